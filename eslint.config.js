@@ -1,0 +1,68 @@
+import angular from 'angular-eslint';
+import tseslint from 'typescript-eslint';
+import eslint from '@eslint/js';
+
+const areas = 'book|price|appointments|quotes|login|account|garage|fleet|promo|partner';
+
+/** Refuses imports from the given folders of src/app. */
+const noImport = (folders, message) => ({
+  '@typescript-eslint/no-restricted-imports': [
+    'error',
+    { patterns: [{ regex: `^(\\.\\./)+(${folders})`, message }] },
+  ],
+});
+
+export default tseslint.config(
+  { ignores: ['dist', '.angular', 'node_modules', 'playwright-report', 'test-results'] },
+  {
+    files: ['**/*.ts'],
+    extends: [eslint.configs.recommended, ...tseslint.configs.strict, ...tseslint.configs.stylistic],
+    rules: {
+      '@typescript-eslint/consistent-type-definitions': ['error', 'interface'],
+      '@typescript-eslint/no-extraneous-class': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
+      'no-console': 'error',
+      eqeqeq: ['error', 'always'],
+    },
+  },
+  {
+    files: ['src/**/*.ts'],
+    extends: [...angular.configs.tsRecommended],
+    processor: angular.processInlineTemplates,
+    rules: {
+      '@angular-eslint/component-selector': [
+        'error',
+        { type: 'element', prefix: 'app', style: 'kebab-case' },
+      ],
+      '@angular-eslint/directive-selector': [
+        'error',
+        { type: 'attribute', prefix: ['app', 'hide', 'vidadi'], style: 'camelCase' },
+      ],
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            "ClassDeclaration[decorators.0.expression.callee.name='Component'] > ClassBody > PropertyDefinition[readonly=false][accessibility!='private'][static=false]",
+          message: 'What a template can read is readonly: a signal, an input or a constant.',
+        },
+      ],
+    },
+  },
+  {
+    files: ['src/**/*.html'],
+    extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
+  },
+  {
+    files: ['src/app/{core,platform}/**/*.ts'],
+    rules: noImport(`${areas}|shell|shared/`, 'What every screen stands on knows no screen.'),
+  },
+  {
+    files: ['src/app/shared/**/*.ts'],
+    rules: noImport(`${areas}|shell/`, 'Shared pieces know no area.'),
+  },
+  {
+    files: [`src/app/{${areas.replaceAll('|', ',')}}/**/*.ts`],
+    rules: noImport(`(${areas})/.+/|shell/`, 'Another area is reached through its own top folder only.'),
+  },
+  { files: ['sandbox/**/*.ts', 'scripts/**/*.ts'], rules: { 'no-console': 'off' } },
+);

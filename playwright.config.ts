@@ -1,0 +1,28 @@
+import { defineConfig } from '@playwright/test';
+import chromium from '@sparticuz/chromium';
+
+const port = process.env['E2E_PORT'] ?? '4310';
+// The package's browser runs on Linux; other systems have their own Chrome.
+const browser =
+  process.platform === 'linux' ? { executablePath: await chromium.executablePath() } : { channel: 'chrome' };
+
+export default defineConfig({
+  testDir: 'e2e',
+  fullyParallel: true,
+  workers: process.env['CI'] ? 8 : undefined,
+  forbidOnly: !!process.env['CI'],
+  retries: process.env['CI'] ? 1 : 0,
+  reporter: 'list',
+  use: {
+    baseURL: `http://localhost:${port}`,
+    launchOptions: browser,
+    locale: 'en-US',
+    timezoneId: 'America/Los_Angeles',
+    trace: 'retain-on-failure',
+  },
+  webServer: {
+    command: `node sandbox/main.ts --client ${process.env['E2E_CLIENT'] ?? 'dist/web/browser'} --port ${port}`,
+    url: `http://localhost:${port}`,
+    reuseExistingServer: !process.env['CI'],
+  },
+});

@@ -1,0 +1,57 @@
+import { Deployment } from '../build-settings';
+
+// The sandbox serves everything from the address that the page itself came from.
+const { origin, host } = globalThis.location;
+
+export const deployment: Deployment = {
+  production: false,
+  hmr: false,
+  local: true,
+  analytics: true,
+  http_params: {
+    baseUrl: `${origin}/sandbox/api`,
+    migratedUrl: `${origin}/sandbox/migrated`,
+    authUsername: 'sandbox-client',
+    authPassword: 'sandbox-client',
+  },
+  ws_endpoint: `ws://${host}/sandbox/vehicles`,
+  identity: {
+    userPoolId: 'us-west-2_Sandbox01',
+    userPoolClientId: 'sandboxclient',
+    userPoolEndpoint: `${origin}/sandbox/identity`,
+  },
+  ipGeolocationUrl: `${origin}/sandbox/geolocation`,
+  ipGeolocationKey: 'sandbox',
+  googleMapsKey: 'sandbox',
+  geocodingUrl: `${origin}/sandbox/geocode`,
+  photoBucket: 'sandbox-photos',
+  photoRegion: 'us-west-2',
+  photoEndpoint: `${origin}/sandbox/photos`,
+  sharedLocations: [],
+  supportPhone: '206-555-0100',
+  towingPhone: '206-555-0110',
+  roadsidePhone: '206-555-0120',
+  marketPhones: { seattle: '206-555-0130', phoenix: '602-555-0130' },
+  companyName: 'Vidadi, Inc.',
+  publicSiteUrl: `${origin}/sandbox/site`,
+  jobBoardUrl: `${origin}/sandbox/site/jobs`,
+  fleetDashboardUrl: `${origin}/sandbox/dashboard`,
+  officeAddresses: {
+    phoenix: '100 Saguaro Street, Phoenix, AZ 85004',
+    seattle: '100 Alder Street, Seattle, WA 98104',
+  },
+  socialLinks: {
+    facebook: `${origin}/sandbox/site/facebook`,
+    instagram: `${origin}/sandbox/site/instagram`,
+    twitter: `${origin}/sandbox/site/twitter`,
+  },
+  storeLinks: {
+    googlePlay: `${origin}/sandbox/site/google-play`,
+    appStore: `${origin}/sandbox/site/app-store`,
+  },
+  merchantBadge: { imageUrl: 'images/merchant-badge.svg', linkUrl: `${origin}/sandbox/site/merchant` },
+  technicianLinks: [
+    ['dana', 'dana-whitfield'],
+    ['marcus', 'marcus-odell'],
+  ],
+};

@@ -1,0 +1,7 @@
+import { realServices } from '../app/platform/real-services';
+import { BuildSettings } from './build-settings';
+import { deployment } from './deployment/qm_dev';
+import { qm } from './editions';
+import { appVersion } from './version';
+
+export const settings: BuildSettings = { ...deployment, ...qm, appVersion, outside: realServices };
