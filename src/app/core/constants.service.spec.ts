@@ -1,0 +1,47 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { provideAnalytics } from '../platform/analytics/analytics';
+import { ConstantsService } from './constants.service';
+
+describe('ConstantsService', () => {
+  const constantsService = () => TestBed.inject(ConstantsService);
+
+  async function load(reply: object): Promise<boolean> {
+    const loaded = firstValueFrom(constantsService().init());
+    TestBed.inject(HttpTestingController)
+      .expectOne((request) => request.url.endsWith('/user/getapplicationconstants'))
+      .flush(reply);
+    return loaded;
+  }
+
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(), provideHttpClientTesting(), provideRouter([]), provideAnalytics()],
+    }),
+  );
+
+  it('lays what the backend sends over the defaults', async () => {
+    const schedulingWindows = [
+      { market: 'Default', pre: 1, post: 1 },
+      { market: 'seattle', pre: 0, post: 2 },
+    ];
+    expect(constantsService().getSchedulingWindow('seattle')).toEqual({});
+    const productIds = { ADD_ON_OC: 4 };
+    expect(await load({ responseCode: 101, zipLength: null, productIds, schedulingWindows })).toBe(true);
+
+    expect(constantsService().ZIPCODE_LENGTH).toBe(5);
+    expect(constantsService().getAppConstants().paymentInTheBookingFlow).toBe(true);
+    expect(constantsService().isProductAddOnOC(4)).toBe(true);
+    expect(constantsService().isProductAddOnOC(undefined)).toBe(false);
+    expect(constantsService().getSchedulingWindow('SEA').post).toBe(2);
+    expect(constantsService().getSchedulingWindow('phoenix').pre).toBe(1);
+  });
+
+  it('runs on the defaults when the backend refuses', async () => {
+    expect(await load({ responseCode: 200, zipLength: 9 })).toBe(false);
+    expect(constantsService().ZIPCODE_LENGTH).toBe(5);
+  });
+});

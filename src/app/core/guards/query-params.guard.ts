@@ -1,0 +1,159 @@
+import { inject, Service } from '@angular/core';
+import { CanActivateFn, RedirectCommand, Router, UrlTree } from '@angular/router';
+import { Angulartics2GoogleTagManager } from 'angulartics2';
+import { AuthService } from '../session/auth.service';
+import { withoutSecrets } from '../tracking/secret-free-address';
+import { UserService } from '../user/user.service';
+import { UtilitiesService } from '../utilities/utilities.service';
+
+/** The fields of a visitor's record that a link can fill. */
+const contactFields = [
+  ['referralsource', 'referralSource'],
+  ['firstname', 'firstName'],
+  ['lastname', 'lastName'],
+  ['zip', 'zip'],
+  ['phone', 'phone'],
+] as const;
+
+const vehicleFields = [
+  'vin',
+  'year',
+  'make',
+  'model',
+  'trim',
+  'engine',
+  'transmission',
+  'drivetrain',
+] as const;
+
+/** Where a campaign value is kept, and the parameters that bring it, the first one given winning. */
+const campaignParams: readonly (readonly [key: string, ...params: string[]])[] = [
+  ['utm_source', 'source', 'utm_source'],
+  ['utm_medium', 'utm_medium'],
+  ['utm_term', 'utm_term'],
+  ['utm_campaign', 'campaign', 'utm_campaign'],
+  ['utm_content', 'utm_content'],
+  ['utm_term', 'keyword'],
+  ['gclid', 'gclid'],
+  ['fbclid', 'fbclid'],
+  ['adgroup', 'adgroup'],
+  ['adposition', 'adposition'],
+  ['network', 'network'],
+  ['matchtype', 'matchtype'],
+  ['device', 'device'],
+  ['creative', 'creative'],
+  ['partner', 'partner'],
+];
+
+/** Old links name a service by a number. */
+const servicePages: Readonly<Partial<Record<string, string>>> = {
+  1: '/services/brake-pad-replacement',
+  2: '/mobile-mechanic',
+  3: '/fleet-management',
+  4: '/services/no-start',
+  7: '/services/oil-change',
+  8: '/services/alternator-replacement',
+  9: '/services/water-pump-replacement',
+  10: '/services/diagnostic',
+  14: '/services/starter-replacement',
+  15: '/services/battery-replacement',
+  16: '/services/ac-recharge',
+  19: '/services/valve-cover-gasket-replacement',
+};
+
+/** Pages that links with a numbered service never led to: they open as they are. */
+const pagesWithoutServiceLinks = /^\/(promo|p|riviva)(?=[/?#]|$)/;
+
+type LinkParams = Map<string, string>;
+
+/** Whether the address that this page load began with has been taken in. */
+@Service()
+class Arrival {
+  takenIn = false;
+}
+
+/** Takes in what a link says about where its visitor comes from, who it is and what the visitor wants. */
+export const queryParamsGuard: CanActivateFn = (route, { url }) => {
+  const router = inject(Router);
+  const utilitiesService = inject(UtilitiesService);
+  const address = router.parseUrl(url);
+
+  // A guard that sends the visitor on lets the router begin anew, with an address that may have lost what
+  // the link said. Taking that in would blank what has just been kept.
+  const arrival = inject(Arrival);
+  const isWrapperRoute = route.url.length === 0;
+  if (isWrapperRoute && arrival.takenIn) return true;
+  if (Object.keys(address.queryParams).join() === 'passThrough') return true;
+
+  const { queryParamMap } = router.parseUrl(withoutSecrets(url));
+  const params: LinkParams = new Map(queryParamMap.keys.map((name) => [name, queryParamMap.get(name) ?? '']));
+  inject(Angulartics2GoogleTagManager).pushLayer(Object.fromEntries(params));
+
+  const email = params.get('email');
+  if (email !== undefined) {
+    utilitiesService.setLocal('email', email);
+    return withoutEmail(address);
+  }
+
+  if (!inject(AuthService).loggedIn()) prefillVisitor(params);
+  keepVehicle(params);
+  keepCampaign(params);
+  const rest: Readonly<Partial<Record<string, string>>> = Object.fromEntries(
+    Array.from(params, ([name, value]) => [lettersAndDigits(name), lettersAndDigits(value)]),
+  );
+  utilitiesService.setLocal('extraParams', JSON.stringify(rest));
+  arrival.takenIn ||= isWrapperRoute;
+
+  const service = rest['service'];
+  if (service === undefined || pagesWithoutServiceLinks.test(url)) return true;
+  utilitiesService.setLocal('service', service);
+  const page = servicePages[service];
+  if (page === undefined) return true;
+  return new RedirectCommand(router.createUrlTree([page], { queryParams: rest }), { replaceUrl: true });
+};
+
+function withoutEmail({ root, queryParams, fragment }: UrlTree): UrlTree {
+  const others = Object.entries(queryParams).filter(([name]) => name.toLowerCase() !== 'email');
+  return new UrlTree(root, Object.fromEntries(others), fragment);
+}
+
+function prefillVisitor(params: LinkParams): void {
+  const userService = inject(UserService);
+  const utilitiesService = inject(UtilitiesService);
+  const user = userService.getCurrentUserData();
+  const prefilled: Partial<Record<(typeof contactFields)[number][1], string>> = {};
+  for (const [param, field] of contactFields) {
+    const value = take(params, param);
+    if (value === undefined) continue;
+    if (param === 'referralsource') utilitiesService.setLocal('referral_source', value);
+    if (utilitiesService.isEmpty(user[field])) prefilled[field] = value;
+  }
+  userService.updateUserData({ ...user, ...prefilled });
+}
+
+function keepVehicle(params: LinkParams): void {
+  const given = vehicleFields.filter((field) => params.has(field));
+  const vehicle = Object.fromEntries(given.map((field) => [field, take(params, field)]));
+  inject(UtilitiesService).setLocal('urlVehicle', JSON.stringify(vehicle));
+}
+
+function keepCampaign(params: LinkParams): void {
+  const utilitiesService = inject(UtilitiesService);
+  for (const [key, ...names] of campaignParams) {
+    const name = names.find((candidate) => params.has(candidate));
+    const value = name && take(params, name);
+    if (value !== undefined) utilitiesService.setLocal(key, value);
+  }
+  const market = take(params, 'market');
+  if (market !== undefined) inject(UserService).setMarket(market);
+}
+
+function take(params: LinkParams, name: string): string | undefined {
+  const value = params.get(name);
+  params.delete(name);
+  return value;
+}
+
+function lettersAndDigits(text: string): string {
+  return text.replace(/[^a-z0-9]/gi, '');
+}

@@ -1,0 +1,31 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import type { ApiResponse } from '../requests/api-response';
+import { BaseRequestService } from '../requests/base-request.service';
+
+/** A stretch in which a technician is free, in local wall-clock texts. */
+export interface FreeSlot {
+  readonly startDate: string;
+  readonly endDate: string;
+}
+
+export interface AvailabilityRequest {
+  /** The period asked about, in local wall-clock texts. */
+  readonly start?: string;
+  readonly end?: string;
+  readonly market?: string;
+  readonly leadTime?: number | string;
+  readonly bookingHours?: number | string;
+}
+
+export interface AvailabilityReply extends ApiResponse {
+  readonly availability?: readonly FreeSlot[];
+}
+
+/** The backend's operations on jobs. */
+@Service()
+export class JobService extends BaseRequestService {
+  getAvailability(request: AvailabilityRequest): Observable<AvailabilityReply> {
+    return this.direct('/job/getavailability', request, 'client');
+  }
+}

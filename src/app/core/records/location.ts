@@ -1,0 +1,27 @@
+/** The place where a vehicle stands while it is serviced. */
+export interface Location {
+  readonly id?: number;
+  readonly userId?: number;
+  readonly address?: string;
+  readonly city?: string;
+  readonly state?: string;
+  readonly zip?: string;
+  readonly country?: string;
+  readonly latitude?: number;
+  readonly longitude?: number;
+  /** The name of its location type. */
+  readonly label?: string;
+  /** The name of its parking type. */
+  readonly type?: string;
+  readonly notes?: string;
+  readonly keyDetails?: string;
+  readonly phone?: string;
+  readonly countryCode?: string;
+  /** The customer confirmed an address that the backend cannot validate. */
+  readonly override?: boolean;
+  readonly shared?: boolean;
+  readonly market?: string;
+  readonly organizationId?: number;
+  readonly regionId?: number;
+  readonly hubId?: number;
+}

@@ -1,0 +1,59 @@
+import type { Location } from './location';
+import type { PaymentMethod } from './payment-method';
+import type { UserRole } from './user-role';
+import type { Vehicle } from './vehicle';
+
+export interface Contact {
+  readonly id: number;
+  readonly displayName: string;
+  readonly firstName?: string;
+  readonly lastName?: string;
+  readonly email?: string;
+  readonly phone?: string;
+}
+
+/** The signed-in user as the backend keeps it. An empty record means that nobody is signed in. */
+export interface UserData {
+  readonly id?: number;
+  readonly firstName?: string;
+  readonly lastName?: string;
+  readonly email?: string;
+  readonly phone?: string;
+  readonly phoneE164?: string;
+  readonly countryCode?: string;
+  readonly zip?: string;
+  readonly state?: string;
+  readonly market?: string;
+  readonly company?: string;
+  readonly avatarUrl?: string;
+  readonly fleet?: boolean;
+  readonly master?: boolean;
+  readonly masterUserId?: number;
+  readonly organizationId?: number;
+  readonly regionId?: number;
+  readonly hubId?: number;
+  readonly orgType?: number;
+  readonly orgConfig?: Readonly<Record<string, string>>;
+  readonly roles?: readonly UserRole[];
+  readonly sharedAccount?: boolean;
+  readonly partnerId?: number;
+  readonly prospectId?: number;
+  readonly customerType?: string;
+  readonly status?: number;
+  readonly membershipCode?: number;
+  readonly memberId?: number;
+  readonly signupDate?: string;
+  readonly vehicles?: readonly Vehicle[];
+  readonly locations?: readonly Location[];
+  readonly contacts?: readonly Contact[];
+  readonly paymentMethods?: readonly PaymentMethod[];
+  readonly referralSource?: string;
+
+  // What the client adds to the backend's record.
+  readonly provider?: boolean;
+  readonly prevaloMember?: boolean;
+  /** An administrator's token is stored: accounts can be switched. */
+  readonly overlord?: boolean;
+  /** The full name of the account that an administrator switched to. */
+  readonly currentAccountName?: string;
+}

@@ -1,0 +1,36 @@
+/** A vehicle as every screen and request carries it. An id of 0 means that it is not saved. */
+export interface Vehicle {
+  readonly id?: number;
+  readonly userId?: number;
+  readonly prospectId?: number;
+  /** The owner's own name for the vehicle. */
+  readonly label?: string;
+  readonly year?: number | string;
+  readonly makeId?: number;
+  readonly make?: string;
+  readonly modelId?: number;
+  readonly model?: string;
+  readonly trimId?: number;
+  readonly trim?: string;
+  readonly engineId?: number;
+  readonly engine?: string;
+  /** 1 automatic, 2 manual. */
+  readonly transmission?: number;
+  /** 1 front, 2 rear, 3 all wheels. */
+  readonly drivetrain?: number;
+  readonly vin?: string;
+  readonly license?: string;
+  /** The state that issued the plate. */
+  readonly state?: string;
+  readonly mileage?: number;
+  readonly inactive?: boolean;
+  readonly organizationId?: number;
+  readonly regionId?: number;
+  readonly hubId?: number;
+  readonly type?: string | number;
+  readonly fuelType?: string | number;
+  /** Further details: JSON text from the backend, the parsed record in the signed-in user's vehicles. */
+  readonly extraInfo?: string | Readonly<Record<string, unknown>>;
+  readonly photo?: { readonly folder: string; readonly identifier: string };
+  readonly updateDate?: string;
+}

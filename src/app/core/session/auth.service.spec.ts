@@ -1,0 +1,252 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
+import { CredentialStore } from '../../platform/credentials/credential-store';
+import { IdentityResult, IdentityService } from '../../platform/identity/identity-service';
+import { UtilitiesService } from '../utilities/utilities.service';
+import { AuthService } from './auth.service';
+import { tokenOf } from './session.testing';
+import type { TokenClaims } from './token-claims';
+
+const credentials = { username: 'Casey@Example.com', password: 'secret' };
+const customer = { 'custom:is_user': 'true', 'custom:vidadi_user_id': '7', given_name: 'Casey' } as const;
+
+function identityResult(claims: TokenClaims): IdentityResult {
+  return {
+    signInUserSession: {
+      idToken: { jwtToken: tokenOf(claims) },
+      accessToken: { jwtToken: tokenOf({ userid: 7, kind: 'access' }) },
+    },
+  };
+}
+
+describe('AuthService', () => {
+  const identity = {
+    hasSession: vi.fn(() => true),
+    currentSession: vi.fn(),
+    signIn: vi.fn(),
+    completeNewPassword: vi.fn(),
+    signOut: vi.fn((): Promise<void> => Promise.resolve()),
+  };
+  let store: CredentialStore;
+  let utilities: UtilitiesService;
+  let backend: HttpTestingController;
+
+  /** Created late, so that a test can prepare what an earlier visit left behind. */
+  const authService = () => TestBed.inject(AuthService);
+
+  beforeEach(() => {
+    localStorage.clear();
+    vi.clearAllMocks();
+    identity.hasSession.mockReturnValue(true);
+    identity.signOut.mockImplementation(() => Promise.resolve());
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        { provide: IdentityService, useValue: identity },
+      ],
+    });
+    store = TestBed.inject(CredentialStore);
+    utilities = TestBed.inject(UtilitiesService);
+    backend = TestBed.inject(HttpTestingController);
+  });
+
+  const answerLogin = async (reply: object, path = '/user/login') => {
+    await vi.waitFor(() => backend.expectOne((request) => request.url.endsWith(path)).flush(reply));
+  };
+
+  describe('identity sign-in', () => {
+    it('opens a session in place of a token session', async () => {
+      authService().updateLogin(tokenOf({ userid: 1 }));
+      identity.signIn.mockResolvedValue(identityResult({ ...customer, overlord: true }));
+
+      await authService().loginWithSso(credentials);
+
+      expect(identity.signIn).toHaveBeenCalledWith('casey@example.com', 'secret');
+      expect(authService().getUserIdFromToken()).toBe(7);
+      expect(authService().isTokenSession()).toBe(false);
+      expect(authService().getAuthHeaders().headers.get('cognito_sso')).toBe('true');
+      expect(store.get('overlordToken')).toBe(store.get('token'));
+      expect(utilities.getLocal('loginName')).toBe('Casey');
+      expect(await firstValueFrom(authService().loggedInObservable())).toBe(true);
+    });
+
+    it('refuses an account that is no customer, and ends its identity session', async () => {
+      identity.signIn.mockResolvedValue(identityResult({ ...customer, 'custom:is_user': 'false' }));
+
+      expect((await authService().loginWithSso(credentials)).responseCode).toBe(-10);
+
+      expect(identity.signOut).toHaveBeenCalled();
+      expect(store.get('idToken')).toBeNull();
+      expect(authService().loggedIn()).toBe(false);
+    });
+
+    it('answers what the identity service refuses with', async () => {
+      const refusal = { name: 'NotAuthorizedException', message: 'Incorrect username or password.' };
+      identity.signIn.mockRejectedValue(refusal);
+      expect(await authService().loginWithSso(credentials)).toBe(refusal);
+    });
+
+    it('waits for a sign-out that is still running', async () => {
+      const { promise, resolve: signedOut } = Promise.withResolvers<undefined>();
+      identity.signOut.mockReturnValue(promise);
+      identity.signIn.mockResolvedValue(identityResult(customer));
+      void authService().logout();
+
+      const signIn = authService().loginWithSso(credentials);
+      await Promise.resolve();
+      expect(identity.signIn).not.toHaveBeenCalled();
+      signedOut(undefined);
+      await signIn;
+      expect(authService().loggedIn()).toBe(true);
+    });
+
+    it('gives no administrator rights with a new password', async () => {
+      identity.completeNewPassword.mockResolvedValue(identityResult({ ...customer, overlord: true }));
+      await authService().completeNewPassword({ newPassword: 'Better#1' });
+      expect(authService().loggedIn()).toBe(true);
+      expect(store.get('overlordToken')).toBeNull();
+    });
+  });
+
+  describe('backend login', () => {
+    it('opens a token session', async () => {
+      const login = firstValueFrom(authService().loginWithVidadi(credentials));
+      await answerLogin({ responseCode: 100, token: tokenOf({ userid: 5 }), loginName: 'Lee' });
+      await login;
+      expect(authService().getUserIdFromToken()).toBe(5);
+      expect(authService().getAuthHeaders().headers.has('cognito_sso')).toBe(false);
+    });
+
+    it('refuses administrators', async () => {
+      const login = firstValueFrom(authService().loginWithVidadi(credentials));
+      await answerLogin({ responseCode: 100, token: tokenOf({ userid: 5, admin: true }) });
+      expect((await login).responseCode).toBe(-10);
+      expect(authService().loggedIn()).toBe(false);
+    });
+  });
+
+  it('switches into another account and tells that the user changed', async () => {
+    identity.signIn.mockResolvedValue(identityResult({ ...customer, overlord: true }));
+    await authService().loginWithSso(credentials);
+    const changed = vi.fn();
+    authService().userChanges.subscribe(changed);
+
+    const switched = firstValueFrom(authService().switchAccount({ userId: 9 }));
+    await answerLogin({ responseCode: 100, token: tokenOf({ userid: 9 }) }, '/user/switchaccount');
+    await switched;
+
+    expect(changed).toHaveBeenCalledWith('here');
+    expect(authService().getUserIdFromToken()).toBe(9);
+    expect(authService().isOwnAccount()).toBe(false);
+  });
+
+  it('keeps nothing of the former user when it takes a backend token', async () => {
+    utilities.setLocal('market', 'seattle');
+    store.set('overlordToken', 'administrator');
+    await authService().loginWithToken(tokenOf({ userid: 3 }));
+    expect(authService().getUserIdFromToken()).toBe(3);
+    expect(utilities.getLocal('market')).toBeNull();
+    expect(store.get('overlordToken')).toBeNull();
+    expect(identity.signOut).toHaveBeenCalled();
+  });
+
+  describe('link tokens', () => {
+    it.each([
+      ['nobody is signed in', null, true],
+      ['the session has expired', { userid: 7, exp: 1 }, true],
+      ['the session is temporary', { userid: 7, aud: 'link' }, true],
+      ['somebody else is signed in', { userid: 8 }, true],
+      ['the same user is signed in', { userid: 7 }, false],
+    ])('when %s', async (_, session, replaced) => {
+      if (session) authService().updateLogin(tokenOf(session));
+      const linkToken = tokenOf({ userid: 7, link: true });
+      expect(await authService().replaceCurrentToken(linkToken)).toBe(replaced);
+      expect(store.get('token') === linkToken).toBe(replaced);
+      expect(identity.signOut).toHaveBeenCalledTimes(replaced ? 1 : 0);
+    });
+  });
+
+  describe('renewal', () => {
+    const renewed = {
+      accessToken: tokenOf({ userid: 7, renewed: 1 }),
+      idToken: tokenOf({ ...customer, renewed: 1 }),
+    };
+
+    it('renews both tokens of an identity session', async () => {
+      identity.signIn.mockResolvedValue(identityResult(customer));
+      await authService().loginWithSso(credentials);
+      identity.currentSession.mockResolvedValue(renewed);
+
+      expect(await authService().freshAuthorization('Bearer old')).toBe(`Bearer ${renewed.accessToken}`);
+      expect(await authService().freshAuthorization('Basic client')).toBe('Basic client');
+      expect(store.get('idToken')).toBe(renewed.idToken);
+    });
+
+    it('leaves a token session alone, but renews the administrator behind it', async () => {
+      authService().updateLogin(tokenOf({ userid: 9 }));
+      store.set('overlordToken', 'administrator');
+      identity.currentSession.mockResolvedValue(renewed);
+      const { headers } = authService().getAuthHeaders();
+      const own = headers.get('Authorization') ?? '';
+
+      expect(await authService().freshAuthorization(own)).toBe(own);
+      expect(await authService().freshAuthorization('Bearer administrator')).toBe(
+        `Bearer ${renewed.accessToken}`,
+      );
+      expect(authService().getUserIdFromToken()).toBe(9);
+    });
+
+    it('does not bring back a session that ended while it was asked for', async () => {
+      identity.signIn.mockResolvedValue(identityResult(customer));
+      await authService().loginWithSso(credentials);
+      const { promise, resolve: answer } = Promise.withResolvers<typeof renewed>();
+      identity.currentSession.mockReturnValue(promise);
+
+      const asked = authService().getAccessToken();
+      await authService().logout();
+      answer(renewed);
+
+      expect(await asked).toBe('');
+      expect(authService().loggedIn()).toBe(false);
+    });
+  });
+
+  it('signs out whatever the identity service answers, and keeps what belongs to the device', async () => {
+    identity.signIn.mockResolvedValue(identityResult(customer));
+    await authService().loginWithSso(credentials);
+    utilities.setLocal('persistentKey', 'device');
+    utilities.setLocal('userData', '{}');
+    identity.signOut.mockRejectedValue(new Error('offline'));
+
+    await authService().logout();
+
+    expect(authService().loggedIn()).toBe(false);
+    expect(store.get('token')).toBeNull();
+    expect(utilities.getLocal('persistentKey')).toBe('device');
+    expect(utilities.getLocal('userData')).toBeNull();
+  });
+
+  it('drops an expired token of its own, but no session because of an expired link', () => {
+    authService().updateLogin(tokenOf({ userid: 7 }));
+    expect(authService().tokenNotExpired(tokenOf({ userid: 7, exp: 1 }))).toBe(false);
+    expect(authService().loggedIn()).toBe(true);
+
+    authService().updateLogin(tokenOf({ userid: 7, exp: 1 }));
+    expect(authService().loggedIn()).toBe(false);
+    expect(store.get('token')).toBe('');
+  });
+
+  it('reads names beyond ASCII, and takes what it cannot read for no token', () => {
+    expect(authService().getEmailFromToken(tokenOf({ email: 'zoë@example.com' }))).toBe('zoë@example.com');
+    for (const broken of ['', 'no-dots', 'a.%%%.c', 'a.bnVsbA.c'])
+      expect(authService().getUserIdFromToken(broken)).toBeNull();
+  });
+
+  it('sends users of a migrated organisation to their own backend', () => {
+    utilities.setLocal('userData', JSON.stringify({ organizationId: 4 }));
+    expect(authService().getBackendUrl('/user/getuser')).toContain('/migrated/');
+  });
+});

@@ -1,0 +1,28 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, Observable } from 'rxjs';
+import type { UserRole } from '../records/user-role';
+import { UtilitiesService } from '../utilities/utilities.service';
+
+/** The role in which a user of an organisation works. */
+@Service()
+export class RoleService {
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly role = new BehaviorSubject<UserRole | null>(this.storedRole());
+
+  getUserRole(): Observable<UserRole | null> {
+    return this.role.asObservable();
+  }
+
+  setUserRole(role: UserRole | null, persist = true): void {
+    if (persist) this.utilitiesService.setLocal('selectedUserRole', JSON.stringify(role));
+    this.role.next(role);
+  }
+
+  private storedRole(): UserRole | null {
+    try {
+      return JSON.parse(this.utilitiesService.getLocal('selectedUserRole') ?? 'null') as UserRole | null;
+    } catch {
+      return null;
+    }
+  }
+}

@@ -1,0 +1,43 @@
+import type { IdentityError, IdentityResult } from '../../platform/identity/identity-service';
+import type { ApiResponse } from '../requests/api-response';
+
+export interface LoginCredentials {
+  readonly username: string;
+  readonly password: string;
+}
+
+/** The reply of the backend's own login and of an account switch. */
+export interface BackendLoginReply extends ApiResponse {
+  readonly token?: string;
+  readonly loginName?: string;
+  readonly overlord?: boolean;
+}
+
+/**
+ * How a sign-in ended: the answer of whichever service was asked, or its refusal. It is never thrown, so
+ * the caller reads its fields.
+ */
+export type SignInResult = Partial<BackendLoginReply & IdentityResult & IdentityError>;
+
+/** The account may not use this client. */
+export const NOT_A_CUSTOMER = -10;
+
+/** Exchanges the token of a link for a session. */
+export interface TokenAuthRequest {
+  readonly token: string;
+  /** "reset" for password links, "vidadi" for links that sign in. */
+  readonly tokenType: 'reset' | 'vidadi';
+}
+
+/** `target` is the address that a sign-in link leads to. */
+export interface TokenAuthReply extends BackendLoginReply {
+  readonly target?: string;
+}
+
+export interface SignUpForm {
+  readonly email: string;
+  readonly password: string;
+  readonly firstName: string;
+  readonly lastName: string;
+  readonly user: { readonly e164Number: string };
+}

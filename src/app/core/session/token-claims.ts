@@ -1,0 +1,29 @@
+/** What the client reads from a session token. */
+export interface TokenClaims {
+  /** Seconds since 1970. */
+  readonly exp?: number;
+  readonly 'custom:vidadi_user_id'?: string;
+  readonly userid?: number;
+  readonly sidekick?: number;
+  readonly provider?: boolean;
+  readonly email?: string;
+  readonly sub?: string;
+  /** Marks a temporary token by its mere presence. */
+  readonly aud?: unknown;
+  readonly admin?: boolean;
+  readonly overlord?: boolean;
+  readonly 'custom:is_user'?: string;
+  readonly given_name?: string;
+}
+
+/** The claims of a JSON Web Token, or an empty record when it cannot be read. */
+export function decodeToken(token: string | null | undefined): TokenClaims {
+  try {
+    const payload = (token ?? '').split('.')[1].replaceAll('-', '+').replaceAll('_', '/');
+    const bytes = Uint8Array.from(atob(payload), (character) => character.charCodeAt(0));
+    const claims: unknown = JSON.parse(new TextDecoder().decode(bytes));
+    return claims !== null && typeof claims === 'object' ? claims : {};
+  } catch {
+    return {};
+  }
+}

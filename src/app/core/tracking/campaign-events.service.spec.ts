@@ -1,0 +1,46 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideAnalytics } from '../../platform/analytics/analytics';
+import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
+import { CampaignEvent, CampaignEventsService } from './campaign-events.service';
+
+describe('CampaignEventsService', () => {
+  let backend: HttpTestingController;
+  const campaignEvents = () => TestBed.inject(CampaignEventsService);
+
+  beforeEach(() => {
+    localStorage.clear();
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideRouter([]),
+        provideAnalytics(),
+        { provide: IpGeolocation, useValue: { check: () => Promise.resolve(null) } },
+      ],
+    });
+    backend = TestBed.inject(HttpTestingController);
+  });
+
+  it("credits a visitor's milestone to the landing page, as long as there is one", () => {
+    campaignEvents().partnerId = 3;
+    campaignEvents().logVinEntered('1FTFW1ET5DFC10312');
+    campaignEvents().partnerId = null;
+    campaignEvents().logBookedJob(8);
+
+    const [vin, booked] = backend
+      .match((request) => request.url.endsWith('/job/addcampaignevent'))
+      .map(({ request }) => JSON.parse(request.serializeBody() as string) as CampaignEvent);
+    expect(vin).toMatchObject({ eventName: 'VIN Entered', partnerId: 3, prospectId: 0 });
+    expect(atob(vin.metadata)).toBe('{"vin":"1FTFW1ET5DFC10312"}');
+    expect(vin).not.toHaveProperty('userId');
+    expect(booked.partnerId).toBeNull();
+  });
+
+  it('drops an event that cannot be encoded', () => {
+    campaignEvents().logBookingFlowStep('中');
+    backend.expectNone((request) => request.url.includes('/job/'));
+  });
+});

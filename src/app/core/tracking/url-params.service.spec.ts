@@ -1,0 +1,35 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { Angulartics2 } from 'angulartics2';
+import { provideAnalytics } from '../../platform/analytics/analytics';
+import { UrlParamsService } from './url-params.service';
+
+describe('UrlParamsService', () => {
+  it('adds what is known of the campaign, until an account has come of it', () => {
+    localStorage.clear();
+    for (const [key, value] of Object.entries({
+      utm_source: 'news',
+      keyword: 'brakes',
+      utm_id: '5',
+      device: 'null',
+    }))
+      localStorage.setItem(key, value);
+    TestBed.configureTestingModule({ providers: [provideRouter([]), provideAnalytics()] });
+    const pushed: unknown[] = [];
+    TestBed.inject(Angulartics2).eventTrack.subscribe((event) => pushed.push(event));
+    const urlParams = TestBed.inject(UrlParamsService);
+    const prospect = { email: 'lee@example.com', referrer: 'page', channel: 'page' };
+
+    expect(urlParams.addTrackingParams(prospect)).toEqual({
+      email: 'lee@example.com',
+      referrer: 'news',
+      channel: 'page',
+      keyword: 'brakes',
+      utmId: '5',
+    });
+    expect(pushed).toMatchObject([{ properties: { gtmCustom: { utmSource: 'news', utmId: '5' } } }]);
+
+    urlParams.clearTrackingParams();
+    expect(urlParams.addTrackingParams(prospect)).toEqual({ ...prospect, utmId: '5' });
+  });
+});

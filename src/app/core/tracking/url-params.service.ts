@@ -1,0 +1,105 @@
+import { inject, Service } from '@angular/core';
+import { Angulartics2 } from 'angulartics2';
+import { UtilitiesService } from '../utilities/utilities.service';
+
+/** What brought a visitor here, as a prospect's record tells it to the backend. */
+export interface TrackingParams {
+  readonly channel?: string;
+  readonly campaign?: string;
+  readonly referrer?: string;
+  readonly keyword?: string;
+  readonly content?: string;
+  readonly utmId?: string;
+  readonly adGroup?: string;
+  readonly network?: string;
+  readonly matchType?: string;
+  readonly creative?: string;
+  readonly adPosition?: string;
+  readonly service?: string;
+  readonly market?: string;
+  readonly deviceCode?: string;
+  readonly gclId?: string;
+  readonly fbclId?: string;
+  readonly referralSource?: string;
+}
+
+/** Once an account has come of a visit, the visit's own keys are blank again. */
+const keysOfVisit = [
+  'utm_medium',
+  'utm_campaign',
+  'utm_source',
+  'utm_term',
+  'keyword',
+  'utm_content',
+  'adgroup',
+  'network',
+  'matchtype',
+  'creative',
+  'adposition',
+  'service',
+  'device',
+  'gclid',
+  'fbclid',
+  'referral_source',
+];
+
+/** The campaign values that a link brought and that are kept until the visitor has an account. */
+@Service()
+export class UrlParamsService {
+  private readonly analytics = inject(Angulartics2);
+  private readonly utilitiesService = inject(UtilitiesService);
+
+  /** The record with every campaign value that is known. */
+  addTrackingParams<Prospect extends object>(prospect: Prospect): Prospect & TrackingParams {
+    const tagManagerRecord = withoutGaps({
+      utmMedium: this.stored('utm_medium'),
+      utmCampaign: this.stored('utm_campaign'),
+      utmSource: this.stored('utm_source'),
+      utmTerm: this.stored('utm_term'),
+      utmContent: this.stored('utm_content'),
+      utmId: this.stored('utm_id'),
+    });
+    this.analytics.eventTrack.next({
+      action: 'saveReferralInfo',
+      properties: { category: 'before page load', label: 'success', gtmCustom: tagManagerRecord },
+    });
+
+    const { utmMedium, utmCampaign, utmSource, utmTerm, utmContent, utmId } = tagManagerRecord;
+    return {
+      ...prospect,
+      ...withoutGaps({
+        channel: utmMedium,
+        campaign: utmCampaign,
+        referrer: utmSource,
+        keyword: utmTerm ?? this.stored('keyword'),
+        content: utmContent,
+        utmId,
+        adGroup: this.stored('adgroup'),
+        network: this.stored('network'),
+        matchType: this.stored('matchtype'),
+        creative: this.stored('creative'),
+        adPosition: this.stored('adposition'),
+        service: this.stored('service'),
+        market: this.stored('market'),
+        deviceCode: this.stored('device'),
+        gclId: this.stored('gclid'),
+        fbclId: this.stored('fbclid'),
+        referralSource: this.stored('referral_source'),
+      }),
+    };
+  }
+
+  clearTrackingParams(): void {
+    for (const key of keysOfVisit) this.utilitiesService.setLocal(key, '');
+  }
+
+  private stored(key: string): string | undefined {
+    const value = this.utilitiesService.getLocal(key);
+    return this.utilitiesService.isEmpty(value) ? undefined : value;
+  }
+}
+
+/** The record's fields that have a value, so that laying it over another one blanks nothing there. */
+function withoutGaps<T extends object>(record: T): Partial<T> {
+  return Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as Partial<T>;
+}

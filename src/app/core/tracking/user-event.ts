@@ -1,0 +1,71 @@
+import { consoleLog } from '../utilities/log';
+
+/** An event for the analytics bus. */
+export interface TagManagerEvent {
+  readonly action: string;
+  readonly properties?: {
+    readonly category?: string;
+    readonly label?: string;
+    readonly value?: number | string;
+    readonly currency?: string;
+    readonly content_name?: string;
+    readonly content_category?: string;
+    /** Fields that the tag manager gets beside the others. */
+    readonly gtmCustom?: object;
+  };
+}
+
+/** The visitor's browser, as every user event names it. */
+export interface UserDetails {
+  readonly browser?: string | null;
+  readonly browserVersion?: string | null;
+  readonly oS?: string | null;
+  readonly device?: string | null;
+  readonly agent?: string | null;
+  readonly ipAddress?: string | null;
+}
+
+/** What the backend's log keeps of something that the visitor did or met. */
+export interface UserEvent extends UserDetails {
+  readonly category?: string;
+  readonly type?: number;
+  readonly name?: string;
+  readonly component?: string;
+  readonly responseCode?: number;
+  /** Base64 of the JSON text of what only some events carry. */
+  readonly detail?: string;
+  readonly userId?: number;
+  readonly prospectId?: number;
+  /** Fields of the caller's own. */
+  readonly [field: string]: unknown;
+}
+
+/** A user event before it is completed: `ga` and `internal` become its `detail`. */
+export interface UserEventDraft extends UserEvent {
+  readonly ga?: TagManagerEvent;
+  readonly internal?: {
+    readonly endpoint?: string;
+    readonly endpointParams?: unknown;
+    readonly [field: string]: unknown;
+  };
+}
+
+/** Fields of request bodies that no log may keep. */
+const secretFields = ['nonce', 'password'];
+
+export function eventDetail(
+  ga: UserEventDraft['ga'],
+  internal: UserEventDraft['internal'],
+): string | undefined {
+  try {
+    const record = { ga: ga ?? null, internal: internal ?? null };
+    const text = JSON.stringify(record, (field, value: unknown) =>
+      secretFields.includes(field) ? undefined : value,
+    );
+    const bytes = Array.from(new TextEncoder().encode(text), (byte) => String.fromCharCode(byte));
+    return btoa(bytes.join(''));
+  } catch (error) {
+    consoleLog(error);
+    return undefined;
+  }
+}

@@ -1,0 +1,20 @@
+import { TestBed } from '@angular/core/testing';
+import { NewuserService } from './newuser.service';
+
+describe('NewuserService', () => {
+  it('finds the visitor again, and forgets all but the promo codes', () => {
+    localStorage.clear();
+    const newuserService = TestBed.inject(NewuserService);
+    expect(newuserService.getProspectId()).toBeNull();
+    newuserService.setProspectId(123);
+    newuserService.setPromoCodes(['SPRING']);
+    localStorage.setItem('prospect', '{damaged');
+
+    expect(newuserService.getProspectId()).toBe(123);
+    expect(newuserService.getProspect()).toBeNull();
+
+    newuserService.resetAll();
+    expect(newuserService.getProspectId()).toBeNull();
+    expect(newuserService.getPromoCodes()).toEqual(['SPRING']);
+  });
+});

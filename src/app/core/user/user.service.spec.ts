@@ -1,0 +1,184 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { Angulartics2Module } from 'angulartics2';
+import { importProvidersFrom } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
+import { IdentityService } from '../../platform/identity/identity-service';
+import type { UserData } from '../records/user-data';
+import { AuthService } from '../session/auth.service';
+import { RoleService } from '../session/role.service';
+import { tokenOf } from '../session/session.testing';
+import { UtilitiesService } from '../utilities/utilities.service';
+import { UserService } from './user.service';
+
+const role = {
+  id: 1,
+  roleName: 'fleetManager',
+  orgContext: { id: 2, organizationId: 5, regionId: 3, hubId: 0 },
+};
+
+describe('UserService', () => {
+  const identity = {
+    hasSession: () => false,
+    signIn: vi.fn(),
+    signOut: vi.fn(() => Promise.resolve()),
+  };
+  const ipGeolocation = { check: vi.fn() };
+  let backend: HttpTestingController;
+
+  const userService = () => TestBed.inject(UserService);
+  const calls = (path: string) => backend.match((request) => request.url.includes(path));
+
+  async function answer(path: string, reply: object): Promise<unknown> {
+    return vi.waitFor(() => {
+      const call = backend.expectOne((request) => request.url.endsWith(path));
+      call.flush(reply);
+      return call.request.body;
+    });
+  }
+
+  beforeEach(() => {
+    localStorage.clear();
+    vi.clearAllMocks();
+    ipGeolocation.check.mockResolvedValue(null);
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideRouter([{ path: '**', children: [] }]),
+        importProvidersFrom(Angulartics2Module.forRoot({ developerMode: true })),
+        { provide: IdentityService, useValue: identity },
+        { provide: IpGeolocation, useValue: ipGeolocation },
+      ],
+    });
+    backend = TestBed.inject(HttpTestingController);
+  });
+
+  function signedIn(userId = 7): void {
+    TestBed.inject(AuthService).updateLogin(tokenOf({ userid: userId }));
+  }
+
+  it('signs in through the backend those whom the identity service does not know', async () => {
+    identity.signIn.mockRejectedValue({ name: 'UserNotFoundException', message: '' });
+    const login = firstValueFrom(userService().login({ username: 'lee@example.com', password: 'secret' }));
+
+    await answer('/user/login', { responseCode: 100, token: tokenOf({ userid: 5 }) });
+    await answer('/user/getuser', { responseCode: 100, user: { id: 5, firstName: 'Lee' } });
+    await answer('/user/getcontacts', { responseCode: 100, contacts: [{ id: 1, displayName: 'Lee' }] });
+
+    expect((await login).responseCode).toBe(100);
+    expect(userService().getCurrentUserData().firstName).toBe('Lee');
+    expect(await firstValueFrom(userService().getContactList())).toHaveLength(1);
+  });
+
+  it('hands a refused sign-in on at once', async () => {
+    identity.signIn.mockResolvedValue({
+      signInUserSession: { idToken: { jwtToken: tokenOf({}) }, accessToken: { jwtToken: tokenOf({}) } },
+    });
+    const result = await firstValueFrom(userService().login({ username: 'a@b.co', password: 'secret' }));
+    expect(result.responseCode).toBe(-10);
+    expect(calls('/user/getuser')).toHaveLength(0);
+  });
+
+  it('forgets the former user before the next one is asked for', async () => {
+    signedIn();
+    TestBed.inject(RoleService).setUserRole(role);
+    userService().updateContactList([{ id: 1, displayName: 'Former' }]);
+
+    const switched = firstValueFrom(userService().switchAccount({ userId: 9 }));
+    await answer('/user/switchaccount', { responseCode: 100, token: tokenOf({ userid: 9 }) });
+    const asked = await answer('/user/getuser', { responseCode: 100, user: { id: 9 } });
+    await answer('/user/getcontacts', { responseCode: 100 });
+    await switched;
+
+    expect(asked).toEqual({ userId: 9, organizationId: 0, regionId: 0, hubId: 0 });
+    expect(await firstValueFrom(userService().getContactList())).toBeNull();
+  });
+
+  it('completes the record of the signed-in user', async () => {
+    signedIn();
+    const asked = firstValueFrom(userService().getUser());
+    await answer('/user/getuser', {
+      responseCode: 100,
+      user: {
+        id: 7,
+        membershipCode: 1003,
+        organizationId: 4,
+        vehicles: [
+          { id: 1, extraInfo: '{"color":"red"}' },
+          { id: 2, extraInfo: 'broken' },
+        ],
+      },
+    });
+    const user = await asked;
+    expect(user).toMatchObject({ prevaloMember: true, provider: false });
+    expect(user.vehicles).toEqual([{ id: 1, extraInfo: { color: 'red' } }, { id: 2 }]);
+    expect(TestBed.inject(AuthService).userOrganizationId).toBe(4);
+  });
+
+  it('leaves the user as it is when the backend does not know better', async () => {
+    signedIn();
+    userService().updateUserData({ id: 7 });
+    const asked = firstValueFrom(userService().getUser());
+    await answer('/user/getuser', { responseCode: 101, user: { id: 8 } });
+    expect(await asked).toEqual({});
+    expect(userService().getCurrentUserData()).toEqual({ id: 7 });
+  });
+
+  it("writes the selected role's place into the requests that depend on it", async () => {
+    signedIn();
+    TestBed.inject(RoleService).setUserRole(role);
+    userService()
+      .getAllJobs({ hubId: 99, statuses: [1] }, 'test')
+      .subscribe();
+    userService().getVehicles('test', { userId: 3 }).subscribe();
+    expect(await answer('/job/findjobs', { responseCode: 100 })).toEqual({
+      statuses: [1],
+      organizationId: 5,
+      regionId: 3,
+      hubId: 0,
+    });
+    expect(await answer('/user/getvehicles', { responseCode: 100 })).toEqual({ userId: 3 });
+  });
+
+  it('asks for the market only with a valid session', () => {
+    const utilities = TestBed.inject(UtilitiesService);
+    utilities.setLocal('userData', JSON.stringify({ id: 7, market: 'SEA' } satisfies UserData));
+    userService();
+    expect(calls('/job/getmarket')).toHaveLength(0);
+  });
+
+  it.each([
+    ['Seattle', { latitude: 47.608013, longitude: -122.335167 }, 'seattle'],
+    ['the open sea', { latitude: 30, longitude: -150 }, 'out_of_area'],
+  ])('finds the market of a first visit from %s', async (_, position, market) => {
+    ipGeolocation.check.mockResolvedValue({ ip: '203.0.113.9', ...position });
+    userService();
+    await vi.waitFor(async () => expect(await firstValueFrom(userService().market)).toBe(market));
+  });
+
+  it('takes a refusal for no PDF', async () => {
+    signedIn();
+    const invoice = firstValueFrom(userService().getInvoice({ invoiceId: 3 }));
+    const refusal = { responseCode: 203, message: 'Not yours' };
+    await vi.waitFor(() =>
+      backend
+        .expectOne((request) => request.url.endsWith('/transaction/getinvoice'))
+        .flush(new Blob([JSON.stringify(refusal)], { type: 'application/json' })),
+    );
+    await expect(invoice).rejects.toEqual(refusal);
+  });
+
+  it.each([
+    [{ fleet: true }, true],
+    [{ fleet: true, signupDate: '2000-01-01 00:00:00' }, false],
+    [{ fleet: false }, false],
+    [{}, false],
+  ])('tells new fleet users: %j', (user, isNew) => {
+    userService().updateUserData(user);
+    expect(userService().isNewFleetUser()).toBe(isNew);
+  });
+});

@@ -1,0 +1,328 @@
+import { inject, Service } from '@angular/core';
+import { Angulartics2 } from 'angulartics2';
+import { BehaviorSubject, catchError, defer, firstValueFrom, forkJoin, map, Observable, tap } from 'rxjs';
+import { DevicePosition } from '../../platform/geolocation/device-position';
+import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
+import { RESPONSE_CODE } from '../constants/response-code';
+import { AUTH_ERROR, ORGANIZATION_TYPES } from '../constants/status-tables';
+import type { Contact, UserData } from '../records/user-data';
+import type { OrgContext, UserRole } from '../records/user-role';
+import type { Vehicle } from '../records/vehicle';
+import type { ApiResponse } from '../requests/api-response';
+import { RoleService } from '../session/role.service';
+import type { BackendLoginReply, LoginCredentials, SignInResult } from '../session/sign-in-result';
+import { SETTINGS } from '../settings';
+import { nearestMarket } from './nearest-market';
+import { BackendRecord, UserRequests } from './user-requests';
+
+const PREVALO_MEMBERSHIPS = [1002, 1003];
+const THIRTY_DAYS = 2_592_000_000;
+
+/** Who the visitor is: the signed-in user, the contacts and the market. */
+@Service()
+export class UserService extends UserRequests {
+  private readonly roleService = inject(RoleService);
+  private readonly settings = inject(SETTINGS);
+  private readonly analytics = inject(Angulartics2);
+  private readonly ipGeolocation = inject(IpGeolocation);
+  private readonly devicePosition = inject(DevicePosition);
+
+  private readonly userData = new BehaviorSubject<UserData>(this.stored<UserData>('userData') ?? {});
+  private readonly contactList = new BehaviorSubject(this.stored<readonly Contact[]>('contactList'));
+  private readonly currentMarket = new BehaviorSubject('');
+  private readonly marketData = new BehaviorSubject<BackendRecord>({});
+  private readonly loginAs = new BehaviorSubject(false);
+
+  /** The visitor's market: a key of the markets table, its code, or "out_of_area". */
+  readonly market = this.currentMarket.asObservable();
+
+  selectedRoleOrgContext: OrgContext | null = null;
+
+  // Notes that pages leave for each other.
+  unsupportedBrowser: 'SUPPORTED' | 'UNSUPPORTED' | null = null;
+  currentLocationRequested = '';
+  previousLocationRequested = '';
+  loginEmail = '';
+  jobId?: string;
+  userServiceRating?: string;
+
+  constructor() {
+    super();
+    this.roleService
+      .getUserRole()
+      .subscribe((role) => (this.selectedRoleOrgContext = role?.orgContext ?? null));
+    this.authService.userChanges.subscribe((where) => {
+      this.forgetFormerUser();
+      if (where === 'other tab' && this.authService.loggedIn())
+        this.loadUser().subscribe({ error: () => undefined });
+    });
+    void this.detectMarket();
+    // Asked without a session, the backend would send the visitor to the login page.
+    if (this.authService.loggedIn()) this.loadMarketData(this.getCurrentUserData());
+  }
+
+  // State
+
+  getUserData(): Observable<UserData> {
+    return this.userData.asObservable();
+  }
+
+  getCurrentUserData(): UserData {
+    return this.userData.value;
+  }
+
+  updateUserData(user: UserData): void {
+    this.userData.next(user);
+  }
+
+  clearUserData(): void {
+    this.userData.next({});
+    this.utilitiesService.removeLocal('userData');
+  }
+
+  getContactList(): Observable<readonly Contact[] | null> {
+    return this.contactList.asObservable();
+  }
+
+  updateContactList(contacts: readonly Contact[] | null): void {
+    this.contactList.next(contacts);
+  }
+
+  getMarketRecord(): Observable<BackendRecord> {
+    return this.marketData.asObservable();
+  }
+
+  updateMarketRecord(market: BackendRecord): void {
+    this.marketData.next(market);
+  }
+
+  setMarket(market: string): void {
+    this.utilitiesService.setLocal('market', market);
+    this.currentMarket.next(market);
+  }
+
+  /** True while a member of staff is signed in as a customer. */
+  getLoginAs(): Observable<boolean> {
+    return this.loginAs.asObservable();
+  }
+
+  setLoginAs(loginAs: boolean): void {
+    this.loginAs.next(loginAs);
+  }
+
+  isNewFleetUser(): boolean {
+    const { fleet, signupDate } = this.getCurrentUserData();
+    if (!fleet) return false;
+    return (
+      signupDate === undefined ||
+      Date.now() - this.utilitiesService.timestampFromDate(signupDate) <= THIRTY_DAYS
+    );
+  }
+
+  /** The roles that the user may choose from, or undefined when there are none. */
+  getUserRoles(): readonly UserRole[] | undefined {
+    const { roles, fleet, orgType } = this.getCurrentUserData();
+    const organisationUser = orgType === ORGANIZATION_TYPES.FLEET || fleet || orgType === undefined;
+    const hidden = ['master', 'minion', ...(organisationUser ? ['user'] : [])];
+    return roles?.length ? roles.filter(({ roleName }) => !hidden.includes(roleName)) : undefined;
+  }
+
+  // Sign-in and sign-out
+
+  /** Asks the identity service, and the backend's own login for users that it does not know. */
+  login(credentials: LoginCredentials): Observable<SignInResult> {
+    return this.signIn(async () => {
+      this.userData.next({});
+      const result = await this.authService.loginWithSso(credentials);
+      return result.name === AUTH_ERROR.USER_NOT_FOUND
+        ? firstValueFrom(this.authService.loginWithVidadi(credentials))
+        : result;
+    });
+  }
+
+  loginWithVidadi(credentials: LoginCredentials): Observable<BackendLoginReply> {
+    return this.signIn(() => firstValueFrom(this.authService.loginWithVidadi(credentials)));
+  }
+
+  /** Answers the new-password challenge of the last `login`. */
+  completeLogin(data: { newPassword: string }): Observable<SignInResult> {
+    return this.signIn(() => {
+      this.userData.next({});
+      return this.authService.completeNewPassword(data);
+    });
+  }
+
+  switchAccount(account: { userId: number }): Observable<BackendLoginReply> {
+    return this.signIn(() => firstValueFrom(this.authService.switchAccount(account)));
+  }
+
+  loginWithToken(token: string): Observable<string> {
+    return defer(async () => {
+      await this.authService.loginWithToken(token);
+      await firstValueFrom(this.loadUser());
+      return token;
+    });
+  }
+
+  logout(): void {
+    this.forgetFormerUser();
+    void this.authService.logout();
+    this.eventTrackingService.prospectId = 0;
+  }
+
+  // What the backend knows of the signed-in user
+
+  getUser(): Observable<UserData> {
+    const everywhere = { organizationId: 0, regionId: 0, hubId: 0 };
+    return defer(() =>
+      this.direct<ApiResponse & { user: UserData }>(
+        '/user/getuser',
+        this.withRole({ ...this.ofUser(), ...everywhere }),
+      ),
+    ).pipe(
+      map((reply) =>
+        Number(reply?.responseCode) === RESPONSE_CODE.SUCCESS ? this.keepUser(reply.user) : {},
+      ),
+    );
+  }
+
+  getContacts(): Observable<readonly Contact[] | Record<string, never>> {
+    return defer(() =>
+      this.direct<ApiResponse & { contacts?: readonly Contact[] }>(
+        '/user/getcontacts',
+        this.withRole(this.ofUser()),
+      ),
+    ).pipe(
+      map(({ responseCode, contacts }) => {
+        if (responseCode !== RESPONSE_CODE.SUCCESS || !contacts?.length) return {};
+        this.utilitiesService.setLocal('contactList', JSON.stringify(contacts));
+        this.contactList.next(contacts);
+        return contacts;
+      }),
+    );
+  }
+
+  getSidekickUser(sidekickId?: number) {
+    return this.direct<ApiResponse & { sidekicks: readonly UserData[] }>('/user/getsidekicks', {
+      ...this.ofUser(),
+      sidekickId: sidekickId || this.authService.getSidekickIdFromToken(),
+    });
+  }
+
+  override getMarketData(body: { market: string }, component: string) {
+    return super.getMarketData(body, component).pipe(
+      tap(({ responseCode, market }) => {
+        if (responseCode === RESPONSE_CODE.SUCCESS && market) this.marketData.next(market);
+      }),
+    );
+  }
+
+  /**
+   * Every sign-in ends alike: once there is a session, the user and the contacts are loaded before the result
+   * is answered. A refusal, a challenge or an error of the identity service is answered at once.
+   */
+  private signIn<Result extends SignInResult>(open: () => Promise<Result>): Observable<Result> {
+    return defer(async () => {
+      const result = await open();
+      if (hasSession(result)) await firstValueFrom(this.loadUser());
+      return result;
+    }).pipe(catchError((failure: unknown) => this.handleError(failure)));
+  }
+
+  private loadUser() {
+    return forkJoin([this.getUser(), this.getContacts()]);
+  }
+
+  private forgetFormerUser(): void {
+    this.userData.next({});
+    this.roleService.setUserRole(null);
+    this.contactList.next(null);
+    this.utilitiesService.removeLocal('contactList');
+  }
+
+  private keepUser(reply: UserData): UserData {
+    const user: UserData = {
+      ...reply,
+      provider: this.authService.getProviderFromToken(),
+      prevaloMember: PREVALO_MEMBERSHIPS.includes(reply.membershipCode ?? 0),
+      ...(reply.vehicles && { vehicles: reply.vehicles.map((vehicle) => this.withParsedInfo(vehicle)) }),
+    };
+    this.utilitiesService.setLocal('userData', JSON.stringify(user));
+    this.authService.userOrganizationId = user.organizationId ?? 0;
+
+    const published = { ...user, ...this.administration(user) };
+    this.analytics.setUsername.next(String(this.authService.getUserIdFromToken()));
+    this.userData.next(published);
+    this.loadMarketData(published);
+    return published;
+  }
+
+  /** What an administrator sees beside the account: that accounts can be switched, and whose this one is. */
+  private administration(user: UserData): Pick<UserData, 'overlord' | 'currentAccountName'> {
+    const administrator = this.authService.administratorToken();
+    if (
+      administrator !== null &&
+      this.utilitiesService.isEmpty(this.utilitiesService.getLocal('overlordUserData'))
+    )
+      this.utilitiesService.setLocal('overlordUserData', JSON.stringify({ ...user, overlord: true }));
+
+    if (this.authService.isOwnAccount()) {
+      this.utilitiesService.removeLocal('currentAccountName');
+      return administrator === null ? {} : { overlord: true };
+    }
+    const currentAccountName = `${user.firstName} ${user.lastName}`;
+    this.utilitiesService.setLocal('currentAccountName', currentAccountName);
+    return { ...(administrator !== null && { overlord: true }), currentAccountName };
+  }
+
+  private withParsedInfo(vehicle: Vehicle): Vehicle {
+    const { extraInfo, ...rest } = vehicle;
+    if (typeof extraInfo !== 'string' || !extraInfo) return vehicle;
+    try {
+      return { ...rest, extraInfo: JSON.parse(extraInfo) as Readonly<Record<string, unknown>> };
+    } catch (error) {
+      this.utilitiesService.consoleLog(error);
+      return rest;
+    }
+  }
+
+  private loadMarketData({ market }: UserData): void {
+    if (market) this.getMarketData({ market }, '').subscribe({ error: () => undefined });
+  }
+
+  /** The market is decided once for each device; a known one is never replaced by a guess. */
+  private async detectMarket(): Promise<void> {
+    const known = this.utilitiesService.getLocal('market');
+    if (known && !this.utilitiesService.isEmpty(known)) return this.currentMarket.next(known);
+
+    if (this.settings.app)
+      void this.devicePosition
+        .get({ enableHighAccuracy: false, timeout: 5_000, maximumAge: 0 })
+        .then(async (position) => this.setMarket(await nearestMarket(position)))
+        .catch(() => undefined);
+
+    try {
+      const guess = await this.ipGeolocation.check();
+      if (!guess?.ip) return;
+      this.utilitiesService.setLocal('ip', guess.ip);
+      const market = await nearestMarket(guess);
+      if (this.utilitiesService.isEmpty(this.utilitiesService.getLocal('market'))) this.setMarket(market);
+    } catch (error) {
+      this.utilitiesService.consoleLog(error);
+    }
+  }
+
+  private stored<T>(key: string): T | null {
+    try {
+      return JSON.parse(this.utilitiesService.getLocal(key) || 'null') as T | null;
+    } catch (error) {
+      this.utilitiesService.consoleLog(error);
+      return null;
+    }
+  }
+}
+
+function hasSession({ responseCode, token, signInUserSession }: SignInResult): boolean {
+  if (responseCode !== undefined) return Number(responseCode) === RESPONSE_CODE.SUCCESS && !!token;
+  return signInUserSession !== undefined;
+}

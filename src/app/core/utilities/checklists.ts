@@ -1,0 +1,26 @@
+/** An answer on a technician's checklist. */
+export interface ChecklistItem {
+  readonly type?: string;
+  readonly value?: string | number | boolean | null;
+  readonly goodThreshold?: number;
+  readonly badThreshold?: number;
+}
+
+export type ChecklistCategory = 'green' | 'yellow' | 'red' | '';
+
+/** How well the checked part does, as a colour; the empty text when the answer does not say. */
+export function getChecklistItemCategory(item: ChecklistItem): ChecklistCategory {
+  const value = typeof item.value === 'string' ? parseInt(item.value, 10) : Number(item.value);
+  switch (item.type) {
+    case 'goodBadUgly':
+    case 'yesNoNa':
+      return (['green', 'yellow', 'red'] as const)[value - 1] ?? '';
+    case 'range':
+      if (value >= (item.goodThreshold ?? NaN)) return 'green';
+      return value >= (item.badThreshold ?? NaN) ? 'yellow' : 'red';
+    case 'boolean':
+      return (typeof item.value === 'string' ? item.value === 'true' : item.value) ? 'green' : 'red';
+    default:
+      return '';
+  }
+}

@@ -1,0 +1,54 @@
+import { MARKETS } from '../constants/markets';
+
+// Not the codes of the markets table: Orange County has another one there, and three places have no row.
+const marketCodes: Readonly<Record<string, string>> = {
+  dallas: 'DAL',
+  las_vegas: 'LAS',
+  los_angeles: 'LAX',
+  orange_county: 'SNA',
+  phoenix: 'PHX',
+  portland: 'PDX',
+  san_diego: 'SAN',
+  seattle: 'SEA',
+  austin: 'AUS',
+  houston: 'IAH',
+  sacramento: 'SMF',
+  inland_empire: 'ONT',
+  oakland: 'OAK',
+  san_francisco: 'SFO',
+  san_jose: 'SJC',
+  chicago: 'ORD',
+  san_antonio: 'SAT',
+  denver: 'DEN',
+  trenton: 'TTN',
+  cleveland: 'CLE',
+  kansas_city: 'MCI',
+  st_louis: 'STL',
+  philadelphia: 'PHL',
+  washington_dc: 'DCA',
+  detroit: 'DTW',
+  pittsburgh: 'PIT',
+  out_of_area: 'OUT',
+};
+
+/** The key of a market that was stored by its key ("seattle") or by its code ("SEA", "OUT"). */
+export function marketKey(market: string): string {
+  const byCode = Object.keys(marketCodes).find((key) => marketCodes[key] === market);
+  return byCode ?? (convertMarketCodeToString(market) || market);
+}
+
+/** "SEA" gives "seattle". */
+export function convertMarketCodeToString(code: string): string {
+  return MARKETS.find((row) => row.code === code)?.market ?? '';
+}
+
+/** "seattle" gives "SEA". */
+export function convertMarketStringToCode(market: string): string {
+  return marketCodes[marketKey(market)] ?? '';
+}
+
+/** "san_diego" gives "San Diego". */
+export function convertMarketStringToUpperCase(market: string): string {
+  const key = marketKey(market);
+  return MARKETS.find((row) => row.market === key)?.label ?? '';
+}

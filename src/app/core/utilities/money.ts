@@ -1,0 +1,16 @@
+import { isEmpty } from './emptiness';
+
+/** The short symbol of a currency, as in "$" for "USD". */
+export function getCurrencySymbol(code: string | null | undefined): string {
+  if (isEmpty(code)) return '$';
+  try {
+    const format = new Intl.NumberFormat(undefined, {
+      style: 'currency',
+      currency: code,
+      currencyDisplay: 'narrowSymbol',
+    });
+    return format.formatToParts(0).find((part) => part.type === 'currency')?.value ?? code;
+  } catch {
+    return code;
+  }
+}

@@ -1,0 +1,59 @@
+import { JOB_REQUEST_STATUS, SERVICE_CODE } from '../constants/status-tables';
+import { deepCopy } from './records';
+
+interface RequestedService {
+  readonly code?: number;
+  readonly serviceCode?: number;
+  readonly partner?: boolean;
+  readonly notes?: string;
+}
+
+/** What splitting a job request changes in each part. */
+interface RequestPart<Service> {
+  readonly services: readonly Service[];
+  readonly serviceCodes: readonly (number | undefined)[];
+  readonly notes: string;
+  readonly partner: boolean;
+  readonly status: number;
+}
+
+const codesOfServicesWithNotes: readonly (number | undefined)[] = [SERVICE_CODE.CUSTOM, 1789];
+
+/** A partner's part of a job request: one service. */
+export function createNewJobRequestObjectWithService<
+  Request extends object,
+  Service extends RequestedService,
+>(service: Service, jobRequest: Request): Omit<Request, keyof RequestPart<Service>> & RequestPart<Service> {
+  return {
+    ...deepCopy(jobRequest),
+    services: [service],
+    serviceCodes: [service.code],
+    notes: '',
+    partner: true,
+    status: JOB_REQUEST_STATUS.PRICING,
+  };
+}
+
+/** One request for each service that a partner does, and one for all that remain. */
+export function separatePartnerJobRequests<
+  Service extends RequestedService,
+  Request extends { readonly services: readonly Service[] },
+>(jobRequest: Request): (Omit<Request, keyof RequestPart<Service>> & RequestPart<Service>)[] {
+  const requests = jobRequest.services
+    .filter((service) => service.partner)
+    .map((service) => createNewJobRequestObjectWithService(service, jobRequest));
+  const own = jobRequest.services.filter((service) => !service.partner);
+  if (own.length === 0) return requests;
+  const notes = own.filter((service) => codesOfServicesWithNotes.includes(service.serviceCode));
+  return [
+    ...requests,
+    {
+      ...deepCopy(jobRequest),
+      services: own,
+      serviceCodes: own.map((service) => service.code),
+      notes: notes.map((service) => service.notes).join('\n'),
+      partner: false,
+      status: JOB_REQUEST_STATUS.PRICING,
+    },
+  ];
+}

@@ -1,0 +1,86 @@
+import { Service } from '@angular/core';
+import { isEmpty } from './emptiness';
+
+type TextStore = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'>;
+
+/** The phone app reads the client's texts under this prefix, each as JSON. */
+const mirrorPrefix = 'flutter.';
+
+/**
+ * Texts by key that outlive a reload. They are kept in the browser's persistent store, else in the one of
+ * the browser tab, else only as long as the page lives.
+ */
+@Service()
+export class StorageService {
+  private store: TextStore | undefined;
+
+  getLocal(key: string): string | null {
+    this.store ??= usableBrowserStore();
+    return this.store?.getItem(key) ?? null;
+  }
+
+  setLocal(key: string, value: string | number | boolean | null): void {
+    this.write(key, String(value));
+    if (value !== null) this.write(mirrorPrefix + key, JSON.stringify(value));
+  }
+
+  removeLocal(key: string): void {
+    const store = this.chosenStore();
+    store.removeItem(key);
+    store.removeItem(mirrorPrefix + key);
+  }
+
+  clearStorage(): void {
+    this.chosenStore().clear();
+  }
+
+  private write(key: string, text: string): void {
+    const store = this.chosenStore();
+    try {
+      store.setItem(key, text);
+    } catch {
+      // The store is full. The former value may belong to another user, so it must not stay.
+      store.removeItem(key);
+    }
+  }
+
+  private chosenStore(): TextStore {
+    return (this.store ??= usableBrowserStore() ?? new MemoryStore());
+  }
+}
+
+function usableBrowserStore(): TextStore | undefined {
+  // A browser that forbids storage already throws when the store is looked up.
+  return [() => localStorage, () => sessionStorage].find(isUsable)?.();
+}
+
+function isUsable(store: () => TextStore): boolean {
+  try {
+    store().setItem('test', '1');
+    store().removeItem('test');
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+class MemoryStore implements TextStore {
+  private readonly texts = new Map<string, string>();
+
+  getItem(key: string): string | null {
+    const text = this.texts.get(key);
+    return isEmpty(text) ? null : text;
+  }
+
+  setItem(key: string, text: string): void {
+    this.texts.set(key, text);
+  }
+
+  removeItem(key: string): void {
+    this.texts.delete(key);
+  }
+
+  clear(): void {
+    this.texts.clear();
+  }
+}

@@ -1,0 +1,28 @@
+import { EnvironmentProviders, inject, Injectable, makeEnvironmentProviders } from '@angular/core';
+import {
+  AngularRouterTracking,
+  ANGULARTICS2_TOKEN,
+  RouterlessTracking,
+  TrackNavigationEnd,
+} from 'angulartics2';
+import { map, Observable } from 'rxjs';
+import { SETTINGS } from '../../core/settings';
+import { withoutSecrets } from '../../core/tracking/secret-free-address';
+
+/** The analytics bus. Its providers, once started, hand page views and events to the tag manager and the pixel. */
+export function provideAnalytics(): EnvironmentProviders {
+  return makeEnvironmentProviders([
+    {
+      provide: ANGULARTICS2_TOKEN,
+      useFactory: () => ({ settings: { developerMode: !inject(SETTINGS).analytics } }),
+    },
+    { provide: RouterlessTracking, useClass: PageViews },
+  ]);
+}
+
+@Injectable()
+class PageViews extends AngularRouterTracking {
+  override trackLocation(settings: unknown): Observable<TrackNavigationEnd> {
+    return super.trackLocation(settings).pipe(map(({ url }) => ({ url: withoutSecrets(url) })));
+  }
+}
