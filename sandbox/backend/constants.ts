@@ -1,0 +1,37 @@
+import { DEFAULT_PRODUCT_ID } from '../../src/app/core/constants/status-tables.ts';
+import type { Operations } from './operation.ts';
+import { done, forClient } from './operation.ts';
+
+export const productIds = {
+  ...DEFAULT_PRODUCT_ID,
+  BATTERY_REPLACEMENT: 31,
+  ADD_ON_OC: 41,
+  FLEET_ADD_ON_OC: 42,
+  TOWING: 51,
+  RAVEVAV_USED_CAR_INSPECTION: 61,
+  QVB_BATTERY_REPLACEMENT: 62,
+};
+
+export const constants: Operations = {
+  '/user/getapplicationconstants': forClient(() =>
+    done({
+      paymentInTheBookingFlow: true,
+      vinRequired: true,
+      zipLength: 5,
+      fleetFeatures: true,
+      allowProviderSelection: true,
+      supportedCountries: ['United States'],
+      clientEnvironment: 'vidadi',
+      autoLogout: false,
+      productIds,
+      catalogEntryIds: { FLEET_CAR_WONT_START: 301, FLEET_DIAG: 302 },
+      preauthLimit: 50,
+      preauthEnabled: true,
+      preauthFleet: false,
+      schedulingWindows: [
+        { market: 'default', pre: 0, post: 2, fleet: false },
+        { market: 'phoenix', pre: 1, post: 1, fleet: true },
+      ],
+    }),
+  ),
+};

@@ -1,0 +1,57 @@
+import { RESPONSE_CODE } from '../../src/app/core/constants/response-code.ts';
+import { ACCOUNT_STATUS } from '../../src/app/core/constants/status-tables.ts';
+import type { Exchange } from '../exchange.ts';
+import { readBody, send, sendJson } from '../http.ts';
+import { readValidToken } from '../tokens.ts';
+import type { Visitor } from '../visitor.ts';
+import type { Credentials } from './operation.ts';
+import { Pdf } from './operation.ts';
+import { operations } from './operations.ts';
+import { writePdf } from './pdf.ts';
+import type { User } from './records.ts';
+
+const clientCredentials = `Basic ${Buffer.from('sandbox-client:sandbox-client').toString('base64')}`;
+
+/** Who sent the request: the client itself, a user, or nobody whom the backend knows. */
+function caller({ request, visitor }: Exchange): 'client' | User | null {
+  const { authorization = '', cognito_sso: fromIdentity } = request.headers;
+  if (authorization === clientCredentials) return 'client';
+  const claims = readValidToken(authorization.replace('Bearer ', ''));
+  // A link's token and an id token, which both name whom they are for, open nothing here.
+  if (!claims || claims.aud) return null;
+  // The header says whose token it is, and the backend only asks the one that it names.
+  if (fromIdentity === 'true' && claims.iss !== 'identity') return null;
+  return visitor.records.users.get(Number(claims['custom:vidadi_user_id'] ?? claims.userid)) ?? null;
+}
+
+function isAllowed(wanted: Credentials, from: 'client' | User, visitor: Visitor): boolean {
+  if (wanted === 'client' || from === 'client') return wanted === from;
+  return wanted === 'user' || visitor.logins.find(({ userId }) => userId === from.id)?.overlord === true;
+}
+
+/** Answers the backend's paths, for migrated organisations as for all others. */
+export async function answerBackend(exchange: Exchange): Promise<void> {
+  const { request, response, url, visitor } = exchange;
+  const path = url.pathname.replace(/^\/sandbox\/\w+/, '') as `/${string}`;
+  const operation = Object.hasOwn(operations, path) ? operations[path] : undefined;
+  if (!operation) {
+    const message = `The sandbox does not answer ${path} yet. Add it to a file in sandbox/backend.`;
+    console.error(message);
+    return sendJson(response, 404, { responseCode: RESPONSE_CODE.UNEXPECTED_ERROR, message });
+  }
+
+  const from = caller(exchange);
+  if (!from || !isAllowed(operation.credentials, from, visitor)) {
+    const message = `${path} wants the credentials of: ${operation.credentials}`;
+    return sendJson(response, 401, { responseCode: RESPONSE_CODE.ACCESS_DENIED, message });
+  }
+  if (from !== 'client' && from.status === ACCOUNT_STATUS.TEMPORARY && !path.endsWith('/resetlogin')) {
+    const message = 'The account has to be activated first.';
+    return sendJson(response, 420, { responseCode: RESPONSE_CODE.ACCESS_DENIED, message });
+  }
+
+  const body = JSON.parse((await readBody(request)).toString() || '{}') as never;
+  const answer = operation.answer(body, { visitor, records: visitor.records, user: from as User });
+  if (answer instanceof Pdf) return send(response, 200, 'application/pdf', writePdf(answer));
+  sendJson(response, 200, answer);
+}

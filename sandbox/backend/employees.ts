@@ -1,0 +1,56 @@
+import type { Call, Operations, UserCall } from './operation.ts';
+import { done, forUser, refused } from './operation.ts';
+import { areaOf } from './areas.ts';
+import { now } from './dates.ts';
+import type { Scope, User } from './records.ts';
+import { household } from './seeds/users.ts';
+import { ACCOUNT_STATUS, ORGANIZATION_TYPES } from '../../src/app/core/constants/status-tables.ts';
+
+interface NewEmployee {
+  readonly user: Partial<User>;
+  readonly prospectId: number;
+}
+
+/** Makes an employee of a prospect that was recorded just before. */
+function hire({ user, prospectId }: NewEmployee, { records }: Call) {
+  const prospect = records.prospects.get(prospectId);
+  if (!prospect) return refused('MISSING_PARAM', 'Nothing is known about this person.');
+  const fleet = { fleet: true, orgType: ORGANIZATION_TYPES.FLEET };
+  const { firstName, lastName, email, zip, phone } = prospect;
+  const person = { firstName, lastName, email, zip, phone, ...areaOf(zip) };
+  const { id } = records.users.add({ ...household, ...person, ...fleet, ...user, signupDate: now() });
+  return done({ userId: id });
+}
+
+interface Filter extends Scope {
+  readonly includeInactive?: boolean;
+}
+
+function teamOf({ includeInactive, ...scope }: Filter, { records, user }: UserCall): User[] {
+  const working: readonly unknown[] = [ACCOUNT_STATUS.ACTIVE, ACCOUNT_STATUS.TEMPORARY];
+  return records.team(user, scope).filter(({ status }) => includeInactive || working.includes(status));
+}
+
+export const employees: Operations = {
+  '/user/createminion': forUser(hire),
+  '/user/addsubaccount': forUser(hire),
+
+  '/user/getminions': forUser((filter: Filter, call) => {
+    const vehicles = call.records.vehicles.filter(({ inactive }) => !inactive);
+    return done({
+      minions: teamOf(filter, call).map((employee) => ({
+        ...employee,
+        vehicles: vehicles.filter(({ userId }) => userId === employee.id),
+      })),
+    });
+  }),
+
+  '/user/findusers': forUser((filter: Filter, call) => done({ users: teamOf(filter, call) })),
+
+  '/user/updateuserstatus': forUser((body: { userId: number; statusCode: number }, { records, user }) => {
+    const employee = records.team(user, {}).find(({ id }) => id === body.userId);
+    if (!employee) return refused('ACCESS_DENIED', 'This is not one of your employees.');
+    records.users.change(employee.id, { status: body.statusCode });
+    return done();
+  }),
+};

@@ -1,0 +1,12 @@
+import type { Operations } from './operation.ts';
+import { done, forClient, forUser } from './operation.ts';
+
+/** What the client reports. Nothing reads it here, but a wrong path or wrong credentials still show. */
+export const events: Operations = {
+  '/user/userevent': forUser(() => done()),
+  '/user/clientevent': forClient(() => done()),
+  '/job/addcampaignevent': forClient(() => done()),
+  '/job/addcampaigneventauthed': forUser(() => done()),
+  '/user/usernps': forUser(() => done()),
+  '/user/feedback': forUser(() => done()),
+};

@@ -1,0 +1,62 @@
+import type { Operations, UserCall } from './operation.ts';
+import { done, forUser, Pdf, refused } from './operation.ts';
+import type { Invoice, Scope } from './records.ts';
+
+const dollars = (amount: number) => `$${amount.toFixed(2)}`;
+
+const day = (date: string) => date.slice(0, 10);
+
+const balanceOf = ({ jobs }: Invoice) =>
+  Number(jobs.reduce((sum, { balance }) => sum + balance, 0).toFixed(2));
+
+const ownInvoices = ({ records, user }: UserCall) =>
+  records.invoices.filter(({ userId }) => userId === user.id);
+
+const asPdf = (invoice: Invoice) =>
+  new Pdf(`Invoice ${invoice.id}`, [
+    `Date: ${day(invoice.date)}`,
+    ...invoice.jobs.map(({ jobId, vehicleDescription }) => `Job ${jobId}: ${vehicleDescription}`),
+    `Total: ${dollars(invoice.amount)}`,
+    `Balance due: ${dollars(balanceOf(invoice))}`,
+  ]);
+
+interface Payment {
+  readonly amount: number;
+  readonly jobId: number;
+  readonly invoiceId: number;
+}
+
+export const invoices: Operations = {
+  '/transaction/getinvoices': forUser((range: Scope & { startDate: string; endDate: string }, call) => {
+    const { startDate, endDate } = range;
+    const listed = ownInvoices(call)
+      .filter(
+        ({ date }) => (!startDate || day(date) >= day(startDate)) && (!endDate || day(date) <= day(endDate)),
+      )
+      .map(({ jobs, ...invoice }) => ({ ...invoice, balance: balanceOf({ jobs, ...invoice }) }));
+    return done({ invoices: listed, balance: listed.reduce((sum, { balance }) => sum + balance, 0) });
+  }),
+
+  '/transaction/getinvoice': forUser((body: { invoiceId: number | string; retrievePDF?: boolean }, call) => {
+    const invoice = ownInvoices(call).find(({ id }) => id === Number(body.invoiceId));
+    if (!invoice) return refused('INVALID_VALUE', 'There is no such invoice.');
+    return body.retrievePDF === false ? done({ invoiceData: invoice }) : asPdf(invoice);
+  }),
+
+  '/transaction/applypayment': forUser(({ payments }: { payments: readonly Payment[] }, call) => {
+    for (const { amount, jobId, invoiceId } of payments) {
+      const invoice = ownInvoices(call).find(({ id }) => id === invoiceId);
+      if (!invoice) return refused('INVALID_VALUE', 'There is no such invoice.');
+      const jobs = invoice.jobs.map((job) =>
+        job.jobId === jobId ? { ...job, balance: Math.max(0, job.balance - amount) } : job,
+      );
+      call.records.invoices.change(invoiceId, { jobs });
+    }
+    return done();
+  }),
+
+  '/transaction/viewtransactions': forUser(({ jobId }: { jobId?: number }, call) => {
+    const billed = ownInvoices(call).flatMap(({ jobs }) => jobs);
+    return done({ transactions: billed.filter((one) => !jobId || one.jobId === jobId) });
+  }),
+};

@@ -1,0 +1,33 @@
+import type { Operations } from './operation.ts';
+import { done, forUser } from './operation.ts';
+import { communicationOptions } from './seeds/communication-options.ts';
+
+interface Choice {
+  readonly communicationOptionId: number;
+  readonly status: number;
+}
+
+/** How the backend writes a message that is not wanted; the client sends 0. */
+const OFF = 2;
+
+export const notifications: Operations = {
+  '/user/getcommunicationoptions': forUser(() => done({ options: communicationOptions })),
+
+  '/user/getcommunicationpreferences': forUser((_, { records, user }) =>
+    done({ preferences: records.preferences.filter(({ userId }) => userId === user.id) }),
+  ),
+
+  '/user/setcommunicationpreferences': forUser(
+    (body: { preferences: readonly Choice[] }, { records, user }) => {
+      for (const { communicationOptionId, status } of body.preferences) {
+        const choice = { userId: user.id, communicationOptionId, status: status || OFF };
+        const known = records.preferences.find(
+          (one) => one.userId === user.id && one.communicationOptionId === communicationOptionId,
+        );
+        if (known) records.preferences.change(known.id, choice);
+        else records.preferences.add(choice);
+      }
+      return done();
+    },
+  ),
+};

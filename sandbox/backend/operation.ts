@@ -1,0 +1,59 @@
+import { RESPONSE_CODE } from '../../src/app/core/constants/response-code.ts';
+import type { ApiResponse } from '../../src/app/core/requests/api-response.ts';
+import type { Visitor } from '../visitor.ts';
+import type { User } from './records.ts';
+
+/** What a request may carry: the client's own credentials, a user's token or an administrator's. */
+export type Credentials = 'client' | 'user' | 'administrator';
+
+export interface Call {
+  readonly visitor: Visitor;
+  readonly records: Visitor['records'];
+}
+
+export interface UserCall extends Call {
+  /** The user whose token the request carries. */
+  readonly user: User;
+}
+
+/** A file in place of a reply. */
+export class Pdf {
+  readonly title: string;
+  readonly lines: readonly string[];
+
+  constructor(title: string, lines: readonly string[]) {
+    this.title = title;
+    this.lines = lines;
+  }
+}
+
+type Answer = ApiResponse | Pdf;
+
+export interface Operation {
+  readonly credentials: Credentials;
+  readonly answer: (body: never, call: UserCall) => Answer;
+}
+
+/** Operations by their path. */
+export type Operations = Readonly<Record<`/${string}`, Operation>>;
+
+/** For calls made before anybody signed in. */
+export function forClient<Body>(answer: (body: Body, call: Call) => Answer): Operation {
+  return { credentials: 'client', answer };
+}
+
+export function forUser<Body>(answer: (body: Body, call: UserCall) => Answer): Operation {
+  return { credentials: 'user', answer };
+}
+
+export function forAdministrator<Body>(answer: (body: Body, call: UserCall) => Answer): Operation {
+  return { credentials: 'administrator', answer };
+}
+
+export const done = <Fields extends object>(fields?: Fields): ApiResponse & Fields =>
+  ({ responseCode: RESPONSE_CODE.SUCCESS, ...fields }) as ApiResponse & Fields;
+
+export const refused = (code: keyof typeof RESPONSE_CODE, message: string): ApiResponse => ({
+  responseCode: RESPONSE_CODE[code],
+  message,
+});

@@ -1,0 +1,45 @@
+import type { LandingPageDetail } from '../../src/app/core/records/landing-page-detail.ts';
+import type { Operations } from './operation.ts';
+import { done, forClient, forUser, refused } from './operation.ts';
+import type { Prospect } from './records.ts';
+import { landingPages } from './seeds/landing-pages.ts';
+
+/** What visitors leave before they have an account, and what brought them here. */
+export const prospects: Operations = {
+  '/user/newprospect': forClient(
+    (prospect: Omit<Prospect, 'id'> & { prospectId?: number }, { records, visitor }) => {
+      if (visitor.logins.byEmail(prospect.email ?? '')?.userId) {
+        return refused('ACCOUNT_EXISTS', 'An account with this e-mail already exists.');
+      }
+      const known = records.prospects.change(prospect.prospectId ?? 0, prospect);
+      return done({ prospectId: (known ?? records.prospects.add(prospect)).id });
+    },
+  ),
+
+  '/user/addreferral': forClient((_, { records }) =>
+    done({ externalReferralId: records.referrals.add({}).id }),
+  ),
+
+  '/user/getpartnerid': forClient(({ company }: { company: string }) =>
+    company === 'Tyrella' ? done({ partnerId: 1031 }) : refused('INVALID_VALUE', 'No partner has this name.'),
+  ),
+
+  '/user/getlandingpagedetail': forClient(({ url = '' }: { url?: string }) => {
+    const landingPageDetail: LandingPageDetail | undefined = landingPages[url];
+    return done({ landingPageDetail });
+  }),
+
+  '/user/updateadchannel': forUser(() => done()),
+
+  '/user/subscribe': forClient(({ email }: { email?: string }, { records: { subscriptions } }) => {
+    if (email && subscriptions.find((one) => one.email === email)) {
+      return refused('UNEXPECTED_ERROR', 'This e-mail is subscribed already.');
+    }
+    subscriptions.add({ email });
+    return done();
+  }),
+  '/user/unsubscribe': forClient(({ email }: { email?: string }, { records: { subscriptions } }) => {
+    for (const one of subscriptions.filter((other) => other.email === email)) subscriptions.remove(one.id);
+    return done();
+  }),
+};

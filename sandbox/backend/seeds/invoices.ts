@@ -1,0 +1,34 @@
+import { onDay } from '../dates.ts';
+import type { Invoice } from '../records.ts';
+import { jobs } from './jobs.ts';
+
+type Row = readonly [id: number, userId: number, day: number, jobIds: readonly number[], paidShare: number];
+
+const rows: readonly Row[] = [
+  [9001, 1001, -20, [401], 0],
+  [9002, 1001, -80, [402, 403], 0.5],
+  [9003, 1001, -140, [404], 1],
+  [9011, 2001, -14, [502], 0],
+  [9021, 2002, -7, [512], 0],
+];
+
+const cents = (amount: number) => Math.round(amount * 100) / 100;
+
+export function invoices(): readonly Invoice[] {
+  const all = jobs();
+  return rows.map(([id, userId, day, jobIds, paidShare]) => {
+    const billed = all.filter((job) => jobIds.includes(job.id));
+    return {
+      id,
+      userId,
+      date: onDay(day, 12),
+      amount: cents(billed.reduce((sum, { total }) => sum + total, 0)),
+      jobs: billed.map((job) => ({
+        jobId: job.id,
+        balance: cents(job.total * (1 - paidShare)),
+        vehicleDescription: `${job.vehicleYear} ${job.vehicleMake} ${job.vehicleModel}`,
+        vehicleVin: job.vehicleVin ?? '',
+      })),
+    };
+  });
+}

@@ -1,0 +1,114 @@
+import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../../src/app/core/constants/status-tables.ts';
+import { onDay } from '../dates.ts';
+import type { Job, JobRequest, ServiceLine } from '../records.ts';
+import { copies } from '../visits.ts';
+import { locations } from './locations.ts';
+import { users } from './users.ts';
+import { vehicles } from './vehicles.ts';
+
+const catalog = {
+  oil: { name: 'Synthetic Oil Change', serviceCode: 201, productId: 21, price: 129.99 },
+  brakes: { name: 'Front Brake Pads and Rotors', serviceCode: 202, productId: 22, price: 489.5 },
+  battery: { name: 'Battery Replacement', serviceCode: 203, productId: 31, price: 279 },
+  diagnostic: { name: 'Diagnostic Inspection', serviceCode: 140, productId: 10, price: 95 },
+  noise: { name: 'Custom Service', serviceCode: 100, productId: 0, price: 0, notes: 'Rattles over bumps' },
+};
+
+type ServiceKey = keyof typeof catalog;
+
+function visit(id: number, vehicleId: number, locationId: number, keys: readonly ServiceKey[]) {
+  const vehicle = vehicles().find((one) => one.id === vehicleId);
+  const location = locations.find((one) => one.id === locationId);
+  const services: ServiceLine[] = keys.map((key, index) => ({ id: id * 10 + index, ...catalog[key] }));
+  const user = users().find((one) => one.id === vehicle?.userId);
+  return {
+    id,
+    userId: user?.id,
+    contactId: 0,
+    vehicleId,
+    locationId,
+    services,
+    total: services.reduce((sum, { price }) => sum + price, 0),
+    serviceHours: services.length * 1.5,
+    updateDate: onDay(-1, 9),
+    ...copies(user, vehicle, location),
+  };
+}
+
+type JobRow = readonly [
+  id: number,
+  status: keyof typeof JOB_STATUS,
+  day: number,
+  hour: number,
+  vehicleId: number,
+  locationId: number,
+  services: readonly ServiceKey[],
+];
+
+/** More than one page of past jobs, so that a list has something to load. */
+const pastJobs = Array.from({ length: 12 }, (_, index): JobRow => [
+  401 + index,
+  'COMPLETE',
+  -20 - index * 60,
+  10,
+  1 + (index % 2),
+  1,
+  ['oil'],
+]);
+
+const jobRows: readonly JobRow[] = [
+  [301, 'ENROUTE', 0, new Date().getHours(), 1, 1, ['oil']],
+  [302, 'SCHEDULED', 3, 9, 2, 2, ['brakes', 'oil']],
+  [303, 'SCHEDULED', 9, 13, 1, 1, ['diagnostic']],
+  ...pastJobs,
+  [501, 'SCHEDULED', 2, 8, 12, 11, ['oil']],
+  [502, 'COMPLETE', -15, 8, 11, 11, ['brakes']],
+  [511, 'SCHEDULED', 4, 10, 21, 21, ['oil']],
+  [512, 'COMPLETE', -8, 10, 22, 21, ['battery']],
+];
+
+export const jobs = (): readonly Job[] =>
+  jobRows.map(([id, status, day, hour, vehicleId, locationId, services]) => ({
+    ...visit(id, vehicleId, locationId, services),
+    jobRequestId: id + 1000,
+    status: JOB_STATUS[status],
+    startDate: onDay(day, hour),
+    endDate: onDay(day, hour + 2),
+    approved: true,
+    flexTime: false,
+    providerId: 61 + (id % 2),
+    providerFirstName: id % 2 ? 'Marcus' : 'Dana',
+    providerLastName: id % 2 ? 'Odell' : 'Whitfield',
+    paymentMethodId: 1,
+  }));
+
+type RequestRow = readonly [
+  id: number,
+  status: keyof typeof JOB_REQUEST_STATUS,
+  vehicleId: number,
+  locationId: number,
+  services: readonly ServiceKey[],
+  wantedIn?: number,
+];
+
+const requestRows: readonly RequestRow[] = [
+  [601, 'NEW', 2, 1, ['battery'], 5],
+  [602, 'PENDING', 1, 0, ['brakes']],
+  [603, 'PRICING', 1, 0, ['noise']],
+  [611, 'PENDING_APPROVAL', 13, 0, ['brakes', 'oil']],
+  [612, 'PENDING', 12, 0, ['battery']],
+  [621, 'PENDING_APPROVAL', 23, 0, ['brakes']],
+  [622, 'PENDING', 22, 0, ['oil']],
+];
+
+export const jobRequests = (): readonly JobRequest[] =>
+  requestRows.map(([id, status, vehicleId, locationId, services, wantedIn]) => {
+    const place = locations.find((one) => one.id === locationId);
+    const slot = { startDate: onDay(wantedIn ?? 0, 9), endDate: onDay(wantedIn ?? 0, 11), locationId };
+    return {
+      ...visit(id, vehicleId, locationId, services),
+      status: JOB_REQUEST_STATUS[status],
+      createDate: onDay(-1, 9),
+      times: wantedIn ? [{ ...place, ...slot }] : [],
+    };
+  });

@@ -1,0 +1,36 @@
+import { PAYMENT_TYPE } from '../../../src/app/core/constants/status-tables.ts';
+import type { StoredPaymentMethod } from '../records.ts';
+
+const card = (
+  id: number,
+  userId: number,
+  cardType: string,
+  last4: string,
+  cardholder: string,
+): StoredPaymentMethod => ({
+  id,
+  userId,
+  paymentType: PAYMENT_TYPE.CREDITCARD,
+  typeName: 'Credit Card',
+  cardType,
+  last4,
+  cardholder,
+  expMonth: 8,
+  expYear: new Date().getFullYear() + 2,
+  preferred: true,
+  vehicleId: 0,
+  inUse: false,
+  inUseMember: false,
+});
+
+export const paymentMethods = (): readonly StoredPaymentMethod[] => [
+  { ...card(1, 1001, 'Visa', '4242', 'Casey Lindgren'), inUse: true },
+  { ...card(2, 1001, 'MasterCard', '5100', 'Casey Lindgren'), preferred: false },
+  card(11, 2001, 'Visa', '1881', 'Marisol Reyes'),
+  {
+    ...card(21, 2002, 'American Express', '0005', 'Theo Brandt'),
+    organizationId: 501,
+    regionId: 11,
+    hubId: 0,
+  },
+];

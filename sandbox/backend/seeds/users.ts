@@ -1,0 +1,152 @@
+import { ACCOUNT_STATUS, ORGANIZATION_TYPES } from '../../../src/app/core/constants/status-tables.ts';
+import type { UserRole } from '../../../src/app/core/records/user-role.ts';
+import { accounts } from '../../accounts.ts';
+import type { DemoAccount } from '../../accounts.ts';
+import { onDay } from '../dates.ts';
+import type { OwnContact, Sidekick, User } from '../records.ts';
+
+/** What a new account starts with. */
+export const household = {
+  countryCode: 'US',
+  fleet: false,
+  master: false,
+  masterUserId: 0,
+  organizationId: 0,
+  regionId: 0,
+  hubId: 0,
+  orgType: ORGANIZATION_TYPES.HOUSEHOLD,
+  orgConfig: {},
+  roles: [],
+  sharedAccount: false,
+  partnerId: 0,
+  status: ACCOUNT_STATUS.ACTIVE,
+};
+
+type Person = Pick<DemoAccount, 'userId' | 'firstName' | 'lastName' | 'email'>;
+
+const person = ({ userId, firstName, lastName, email }: Person): User => ({
+  ...household,
+  id: userId,
+  firstName,
+  lastName,
+  email,
+  phone: `(206) 555-${userId}`,
+  phoneE164: `+1206555${userId}`,
+  zip: '98101',
+  state: 'WA',
+  market: 'SEA',
+  signupDate: onDay(-400, 9),
+});
+
+const organizationId = 501;
+
+const roles: readonly UserRole[] = [
+  {
+    id: 1,
+    roleName: 'regionManager',
+    orgContext: { id: 1, organizationId, regionId: 11, hubId: 0 },
+    organizationDetails: {
+      organization: { id: organizationId },
+      regions: [{ id: 11, name: 'Puget Sound' }],
+      hubs: [
+        { id: 111, name: 'Ballard', regionId: 11 },
+        { id: 112, name: 'Tukwila', regionId: 11 },
+      ],
+    },
+    roleACL: {
+      approveJobRequest: true,
+      modifyVehicleDetailByManagers: true,
+      modifyVehiclesDetails: true,
+      modifyUserDetails: true,
+      modifyPaymentDetailByManagers: true,
+      findEmployeesDetails: true,
+    },
+  },
+  {
+    id: 2,
+    roleName: 'hubCoordinator',
+    orgContext: { id: 2, organizationId, regionId: 12, hubId: 121 },
+    organizationDetails: {
+      organization: { id: organizationId },
+      regions: [{ id: 12, name: 'Phoenix Valley' }],
+      hubs: [{ id: 121, name: 'Tempe', regionId: 12 }],
+    },
+    roleACL: { findEmployeesDetails: true },
+  },
+];
+
+const fleet = { fleet: true, orgType: ORGANIZATION_TYPES.FLEET };
+
+const employee = (userId: number, firstName: string, lastName: string, more: Partial<User>): User => ({
+  ...person({ userId, firstName, lastName, email: `${firstName}@example.com`.toLowerCase() }),
+  ...fleet,
+  ...more,
+});
+
+const { fleetMaster } = accounts;
+
+export const users = (): readonly User[] => [
+  person(accounts.consumer),
+  { ...person(accounts.newConsumer), signupDate: onDay(0, 8) },
+  {
+    ...person(fleetMaster),
+    ...fleet,
+    master: true,
+    company: 'Reyes Plumbing',
+    sharedAccount: true,
+    orgConfig: { 'vehicle.mileage.optional': 'true' },
+  },
+  {
+    ...person(accounts.fleetEmployee),
+    ...fleet,
+    company: 'Harbor Couriers',
+    organizationId,
+    regionId: 11,
+    roles,
+  },
+  person(accounts.administrator),
+  person(accounts.newPassword),
+  person(accounts.resetPassword),
+  person(accounts.legacy),
+  { ...person(accounts.notActivated), status: ACCOUNT_STATUS.TEMPORARY },
+  employee(2101, 'Dev', 'Anand', { masterUserId: fleetMaster.userId }),
+  employee(2102, 'Lena', 'Fischer', { masterUserId: fleetMaster.userId }),
+  employee(2103, 'Otis', 'Bell', { masterUserId: fleetMaster.userId, status: ACCOUNT_STATUS.SUSPENDED }),
+  employee(2104, 'Grace', 'Yoon', { organizationId, regionId: 11, hubId: 111 }),
+  employee(2105, 'Mateo', 'Cruz', { organizationId, regionId: 12, hubId: 121 }),
+];
+
+const { sidekick } = accounts;
+
+export const sidekicks: readonly Sidekick[] = [
+  {
+    id: sidekick.sidekickId,
+    userId: sidekick.userId,
+    firstName: sidekick.firstName,
+    lastName: sidekick.lastName,
+    email: sidekick.email,
+    phone: '(206) 555-1099',
+    countryCode: 'US',
+  },
+];
+
+export const contacts: readonly OwnContact[] = [
+  {
+    id: 1,
+    userId: fleetMaster.userId,
+    displayName: 'Workshop',
+    firstName: 'Hal',
+    lastName: 'Ritter',
+    email: 'workshop@example.com',
+    phone: '(206) 555-2201',
+  },
+  {
+    id: 2,
+    userId: fleetMaster.userId,
+    displayName: 'Night shift',
+    firstName: 'Bea',
+    lastName: 'Lund',
+    email: 'night@example.com',
+    phone: '(206) 555-2202',
+  },
+];

@@ -1,0 +1,124 @@
+import type { Vehicle } from '../../../src/app/core/records/vehicle.ts';
+import type { Saved } from '../../table.ts';
+import { onDay } from '../dates.ts';
+
+type Row = readonly [
+  id: number,
+  userId: number,
+  name: readonly [year: number, makeId: number, make: string, model: string, trim: string],
+  vin: string,
+  license: string,
+  mileage: number,
+  more?: Partial<Vehicle>,
+];
+
+const harborCouriers = { organizationId: 501 };
+
+const rows: readonly Row[] = [
+  [
+    1,
+    1001,
+    [2018, 57, 'Honda', 'CR-V', 'EX'],
+    '7FARW2H53JE000001',
+    'BKR4471',
+    61240,
+    { label: 'Family car' },
+  ],
+  [2, 1001, [2012, 13, 'Subaru', 'Outback', 'Premium'], '4S4BRCFC0C3000002', 'AXT9024', 128900],
+  [
+    3,
+    1001,
+    [2004, 74, 'Toyota', 'Corolla', 'LE'],
+    '2T1BR32E04C000003',
+    'ABC1203',
+    190400,
+    { inactive: true },
+  ],
+  [
+    11,
+    2001,
+    [2020, 52, 'Ford', 'Transit', 'Base'],
+    '1FTBR1C85LK000011',
+    'C10011A',
+    48200,
+    { label: 'Van 1' },
+  ],
+  [
+    12,
+    2101,
+    [2019, 52, 'Ford', 'Transit', 'Base'],
+    '1FTBR1C85KK000012',
+    'C10012A',
+    71350,
+    { label: 'Van 2' },
+  ],
+  [
+    13,
+    2102,
+    [2021, 46, 'Chevrolet', 'Silverado', 'LT'],
+    '1GCUYDED0MZ000013',
+    'C10013A',
+    30120,
+    { label: 'Truck' },
+  ],
+  [
+    21,
+    2002,
+    [2022, 52, 'Ford', 'E-Transit', 'Base'],
+    '1FTBW9CK0NK000021',
+    'H20021B',
+    22100,
+    { ...harborCouriers, regionId: 11, hubId: 111 },
+  ],
+  [
+    22,
+    2104,
+    [2022, 52, 'Ford', 'E-Transit', 'Base'],
+    '1FTBW9CK0NK000022',
+    'H20022B',
+    25480,
+    { ...harborCouriers, regionId: 11, hubId: 111 },
+  ],
+  [
+    23,
+    2104,
+    [2019, 65, 'Nissan', 'NV200', 'S'],
+    '3N6CM0KN0KK000023',
+    'H20023B',
+    88010,
+    { ...harborCouriers, regionId: 11, hubId: 112 },
+  ],
+  [
+    24,
+    2105,
+    [2020, 65, 'Nissan', 'NV200', 'SV'],
+    '3N6CM0KN0LK000024',
+    'H20024B',
+    64770,
+    { ...harborCouriers, regionId: 12, hubId: 121, state: 'AZ' },
+  ],
+];
+
+export const vehicles = (): readonly Saved<Vehicle>[] =>
+  rows.map(([id, userId, [year, makeId, make, model, trim], vin, license, mileage, more]) => ({
+    id,
+    userId,
+    year,
+    makeId,
+    make,
+    model,
+    trim,
+    transmission: 1,
+    drivetrain: 1,
+    vin,
+    license,
+    state: 'WA',
+    mileage,
+    inactive: false,
+    organizationId: 0,
+    regionId: 0,
+    hubId: 0,
+    extraInfo: JSON.stringify({ color: 'Silver', oilCapacity: '4.8 qt' }),
+    updateDate: onDay(-20, 10),
+    ...more,
+  }));

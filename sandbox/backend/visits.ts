@@ -1,0 +1,32 @@
+import type { Location } from '../../src/app/core/records/location.ts';
+import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
+import type { User } from './records.ts';
+
+/** What a job keeps of its customer, vehicle and location, as they were when it was booked. */
+export type VisitCopies = ReturnType<typeof copies>;
+
+export const copies = (user?: User, vehicle?: Vehicle, location?: Location) => ({
+  userFirstName: user?.firstName,
+  userLastName: user?.lastName,
+  userPhone: user?.phone,
+  userEmail: user?.email,
+  fleet: user?.fleet,
+  organizationId: vehicle?.organizationId,
+  regionId: vehicle?.regionId,
+  hubId: vehicle?.hubId,
+  vehicleYear: vehicle?.year,
+  vehicleMake: vehicle?.make,
+  vehicleModel: vehicle?.model,
+  vehicleTrim: vehicle?.trim,
+  vehicleLicense: vehicle?.license,
+  vehicleLabel: vehicle?.label,
+  vehicleVin: vehicle?.vin,
+  address: location?.address,
+  city: location?.city,
+  state: location?.state,
+  zip: location?.zip,
+  market: location?.market,
+  locationType: location?.type,
+  locationNotes: location?.notes,
+  locationKeyDetails: location?.keyDetails,
+});

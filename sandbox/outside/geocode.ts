@@ -1,0 +1,22 @@
+import type { Exchange } from '../exchange.ts';
+import { sendJson } from '../http.ts';
+
+/** Finds every address that has a zip code, somewhere around the middle of Seattle. */
+export function answerGeocode({ response, url }: Exchange): void {
+  const address = url.searchParams.get('address') ?? '';
+  if (url.searchParams.get('key') !== 'sandbox') {
+    return sendJson(response, 200, { status: 'REQUEST_DENIED', results: [] });
+  }
+  if (!/\b\d{5}\b/.test(address)) return sendJson(response, 200, { status: 'ZERO_RESULTS', results: [] });
+
+  // The same address always lies at the same place, two addresses hardly ever do.
+  const spread = [...address.toLowerCase()].reduce(
+    (sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 997,
+    7,
+  );
+  const location = { lat: 47.58 + spread / 15000, lng: -122.35 + (spread % 100) / 1500 };
+  sendJson(response, 200, {
+    status: 'OK',
+    results: [{ formatted_address: address, geometry: { location } }],
+  });
+}

@@ -1,0 +1,28 @@
+import type { Exchange } from '../exchange.ts';
+import { readBody, send } from '../http.ts';
+
+const refuse = ({ response }: Exchange, status: number, code: string) =>
+  send(response, status, 'application/xml', `<Error><Code>${code}</Code></Error>`);
+
+function isSigned({ request, url }: Exchange): boolean {
+  if (request.headers.authorization?.startsWith('AWS4-HMAC-SHA256 ')) return true;
+  const signed = url.searchParams.get('X-Amz-Signature');
+  const [, date = '', time = ''] = /^(\d{8})T(\d{6})Z$/.exec(url.searchParams.get('X-Amz-Date') ?? '') ?? [];
+  const start = Date.parse(
+    `${date.replace(/(....)(..)(..)/, '$1-$2-$3')}T${time.replace(/(..)(..)(..)/, '$1:$2:$3')}Z`,
+  );
+  return !!signed && Date.now() < start + Number(url.searchParams.get('X-Amz-Expires') ?? 86400) * 1000;
+}
+
+/** Keeps what is uploaded, and gives it back for a signed link that has not expired. */
+export async function answerPhotos(exchange: Exchange): Promise<void> {
+  const { request, response, url, visitor } = exchange;
+  if (!isSigned(exchange)) return refuse(exchange, 403, 'AccessDenied');
+  if (request.method === 'PUT') {
+    visitor.photos.set(url.pathname, await readBody(request));
+    return send(response, 200, 'text/plain', '');
+  }
+  const photo = visitor.photos.get(url.pathname);
+  if (!photo) return refuse(exchange, 404, 'NoSuchKey');
+  send(response, 200, 'image/jpeg', photo);
+}

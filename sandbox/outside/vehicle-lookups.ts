@@ -1,0 +1,66 @@
+import type { Server } from 'node:http';
+import type { WebSocket } from 'ws';
+import { WebSocketServer } from 'ws';
+import { readValidToken } from '../tokens.ts';
+import type { Visitors } from '../visitor.ts';
+
+interface Command {
+  readonly action: 'subscribe' | 'unsubscribe' | 'ack';
+  readonly event?: { readonly name: string; readonly params?: Readonly<Record<string, string>> };
+  readonly token?: string | null;
+}
+
+/** The open subscriptions to the results of vehicle look-ups. */
+export class VehicleLookups {
+  readonly #subscriptions = new Map<WebSocket, string>();
+
+  take(socket: WebSocket, { action, event, token }: Command): void {
+    // A keep-alive is there for the connection and wants no answer.
+    if (action === 'ack') return;
+    const signedIn = !!token && readValidToken(token) !== null;
+    if (action === 'subscribe' && signedIn) {
+      // The identifier comes as a parameter, or at the end of the name when the client subscribes again.
+      this.#subscriptions.set(socket, event?.params?.['socketEventIdentifier'] ?? event?.name ?? '');
+      return this.#reply(socket, 'subscribed');
+    }
+    this.#subscriptions.delete(socket);
+    this.#reply(socket, action === 'subscribe' ? 'disconnected' : 'unsubscribed');
+  }
+
+  forget(socket: WebSocket): void {
+    this.#subscriptions.delete(socket);
+  }
+
+  /** Tells the client that a look-up has no further results. */
+  finish(identifier: string): void {
+    for (const [socket, subscribed] of this.#subscriptions) {
+      if (subscribed.endsWith(identifier)) this.take(socket, { action: 'unsubscribe' });
+    }
+  }
+
+  #reply(socket: WebSocket, response: 'subscribed' | 'unsubscribed' | 'disconnected'): void {
+    socket.send(JSON.stringify({ response }));
+  }
+}
+
+export function connectVehicleLookups(server: Server, visitors: Visitors): void {
+  const sockets = new WebSocketServer({ noServer: true });
+  server.on('upgrade', (request, stream, head) => {
+    if (request.url !== '/sandbox/vehicles') {
+      stream.destroy();
+      return;
+    }
+    sockets.handleUpgrade(request, stream, head, (socket) => {
+      const { lookups } = visitors.of(request);
+      socket.on('message', (data) => {
+        try {
+          lookups.take(socket, JSON.parse(String(data)) as Command);
+        } catch {
+          socket.close(1007, 'Not a command');
+        }
+      });
+      socket.on('error', () => socket.terminate());
+      socket.on('close', () => lookups.forget(socket));
+    });
+  });
+}

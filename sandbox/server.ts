@@ -1,0 +1,53 @@
+import { createServer } from 'node:http';
+import type { IncomingMessage, Server, ServerResponse } from 'node:http';
+import { answerBackend } from './backend/door.ts';
+import { clientFiles } from './client-files.ts';
+import type { Exchange } from './exchange.ts';
+import { send, sendJson } from './http.ts';
+import { answerIdentity } from './identity/door.ts';
+import { answerGeocode } from './outside/geocode.ts';
+import { answerGeolocation } from './outside/geolocation.ts';
+import { answerDashboard, answerSite, followLink } from './outside/pages.ts';
+import { answerPhotos } from './outside/photos.ts';
+import { connectVehicleLookups } from './outside/vehicle-lookups.ts';
+import { Visitors } from './visitor.ts';
+
+type Door = (exchange: Exchange) => void | Promise<void>;
+
+const doors: Readonly<Record<string, Door>> = {
+  api: answerBackend,
+  migrated: answerBackend,
+  identity: answerIdentity,
+  geolocation: answerGeolocation,
+  geocode: answerGeocode,
+  photos: answerPhotos,
+  site: answerSite,
+  dashboard: answerDashboard,
+  links: followLink,
+  outbox: ({ response, visitor }) => sendJson(response, 200, visitor.outbox.messages),
+};
+
+/** The client and everything that it talks to, on one port. */
+export function createSandbox(clientFolder: string): Server {
+  const visitors = new Visitors();
+  const answerClient = clientFiles(clientFolder);
+
+  async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const url = new URL(request.url ?? '/', 'http://localhost');
+    const [, first, name = ''] = url.pathname.split('/');
+    const door = first === 'sandbox' ? doors[name] : answerClient;
+    if (!door) return send(response, 404, 'text/plain', `The sandbox has nothing at ${url.pathname}`);
+    await door({ request, response, url, visitor: visitors.of(request) });
+  }
+
+  const server = createServer((request, response) => {
+    answer(request, response).catch((failure: unknown) => {
+      console.error(`${request.method} ${request.url}`, failure);
+      if (!response.headersSent)
+        send(response, 500, 'text/plain', 'The sandbox failed; its output says why.');
+      else response.destroy();
+    });
+  });
+  connectVehicleLookups(server, visitors);
+  return server;
+}

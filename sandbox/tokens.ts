@@ -1,0 +1,79 @@
+import { createHmac, timingSafeEqual } from 'node:crypto';
+
+/** Who made a token: the identity service, or the backend's own login. */
+export type Issuer = 'identity' | 'backend';
+
+export interface Claims {
+  readonly iss: Issuer;
+  readonly exp: number;
+  readonly iat?: number;
+  readonly sub?: string;
+  readonly email?: string;
+  readonly token_use?: 'access' | 'id';
+  readonly userid?: number;
+  readonly aud?: string;
+  readonly sidekick?: number;
+  readonly 'custom:vidadi_user_id'?: string;
+  /** May switch into the accounts that it manages. */
+  readonly overlord?: boolean;
+  /** A member of staff, whom the client turns away. */
+  readonly admin?: boolean;
+  readonly [claim: string]: unknown;
+}
+
+// Fixed, so that a session outlives a restart and tests can make tokens of their own.
+// It opens nothing but made-up records on the developer's machine.
+const key = 'sandbox';
+
+const signature = (text: string) => createHmac('sha256', key).update(text).digest();
+
+const segment = (record: object) => Buffer.from(JSON.stringify(record)).toString('base64url');
+
+export const seconds = () => Math.floor(Date.now() / 1000);
+
+export function signToken(claims: Claims): string {
+  const text = `${segment({ alg: 'HS256', typ: 'JWT' })}.${segment(claims)}`;
+  return `${text}.${signature(text).toString('base64url')}`;
+}
+
+/** The claims of a token that this sandbox made, expired or not. */
+export function readToken(token: string): Claims | null {
+  const [header = '', payload = '', mark = ''] = token.split('.');
+  const expected = signature(`${header}.${payload}`);
+  const given = Buffer.from(mark, 'base64url');
+  if (given.length !== expected.length || !timingSafeEqual(given, expected)) return null;
+  return JSON.parse(Buffer.from(payload, 'base64url').toString()) as Claims;
+}
+
+export function readValidToken(token: string): Claims | null {
+  const claims = readToken(token);
+  return claims && claims.exp > seconds() ? claims : null;
+}
+
+const day = 24 * 3600;
+
+export interface TokenOwner {
+  readonly userId: number;
+  readonly email: string;
+  readonly sidekickId?: number;
+  readonly overlord?: boolean;
+  readonly staff?: boolean;
+}
+
+/** The backend's own session token, for sessions that did not begin at the identity service. */
+export const sessionToken = ({ userId, email, sidekickId, overlord, staff }: TokenOwner): string =>
+  signToken({
+    iss: 'backend',
+    userid: userId,
+    sub: email,
+    email,
+    iat: seconds(),
+    exp: seconds() + day,
+    sidekick: sidekickId,
+    overlord,
+    admin: staff,
+  });
+
+/** What a link carries that lets somebody choose a password. */
+export const passwordToken = (email: string, lifetime = day): string =>
+  signToken({ iss: 'backend', aud: 'reset', sub: email, email, exp: seconds() + lifetime });
