@@ -8,6 +8,7 @@ import { answerIdentity } from './identity/door.ts';
 import { answerGeocode } from './outside/geocode.ts';
 import { answerGeolocation } from './outside/geolocation.ts';
 import { answerDashboard, answerSite, followLink } from './outside/pages.ts';
+import { answerPhoneApp } from './outside/phone-app.ts';
 import { answerPhotos } from './outside/photos.ts';
 import { connectVehicleLookups } from './outside/vehicle-lookups.ts';
 import { Visitors } from './visitor.ts';
@@ -35,7 +36,7 @@ export function createSandbox(clientFolder: string): Server {
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const url = new URL(request.url ?? '/', 'http://localhost');
     const [, first, name = ''] = url.pathname.split('/');
-    const door = first === 'sandbox' ? doors[name] : answerClient;
+    const door = first === 'sandbox' ? doors[name] : first === 'cordova.js' ? answerPhoneApp : answerClient;
     if (!door) return send(response, 404, 'text/plain', `The sandbox has nothing at ${url.pathname}`);
     await door({ request, response, url, visitor: visitors.of(request) });
   }

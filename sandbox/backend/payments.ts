@@ -11,12 +11,7 @@ interface NewCard extends Scope {
   readonly preferred?: boolean;
 }
 
-const brands: Readonly<Record<string, string>> = {
-  amex: 'American Express',
-  discover: 'Discover',
-  mastercard: 'MasterCard',
-  visa: 'Visa',
-};
+const cardTypes: Readonly<Record<string, number>> = { visa: 1, mastercard: 2, discover: 3, amex: 4 };
 
 /** Cards that are refused, by their last four digits. */
 const refusals = {
@@ -46,7 +41,7 @@ function addCard({ nonce, cardholder, preferred, ...body }: NewCard, call: UserC
     hubId,
     paymentType: PAYMENT_TYPE.CREDITCARD,
     typeName: 'Credit Card',
-    cardType: brands[brand] ?? 'Card',
+    cardType: cardTypes[brand],
     last4,
     cardholder,
     expMonth,

@@ -4,7 +4,7 @@ import type { StoredPaymentMethod } from '../records.ts';
 const card = (
   id: number,
   userId: number,
-  cardType: string,
+  cardType: number,
   last4: string,
   cardholder: string,
 ): StoredPaymentMethod => ({
@@ -24,11 +24,11 @@ const card = (
 });
 
 export const paymentMethods = (): readonly StoredPaymentMethod[] => [
-  { ...card(1, 1001, 'Visa', '4242', 'Casey Lindgren'), inUse: true },
-  { ...card(2, 1001, 'MasterCard', '5100', 'Casey Lindgren'), preferred: false },
-  card(11, 2001, 'Visa', '1881', 'Marisol Reyes'),
+  { ...card(1, 1001, 1, '4242', 'Casey Lindgren'), inUse: true },
+  { ...card(2, 1001, 2, '5100', 'Casey Lindgren'), preferred: false },
+  card(11, 2001, 1, '1881', 'Marisol Reyes'),
   {
-    ...card(21, 2002, 'American Express', '0005', 'Theo Brandt'),
+    ...card(21, 2002, 4, '0005', 'Theo Brandt'),
     organizationId: 501,
     regionId: 11,
     hubId: 0,

@@ -1,0 +1,43 @@
+import type { BraintreeError } from 'braintree-web';
+import { create as createClient } from 'braintree-web/client';
+import { create as createHostedFields, HostedFields } from 'braintree-web/hosted-fields';
+import { CardFieldKey, CardFieldPlaces, CardFields, CardGateway, CardGatewayError } from './card-gateway';
+
+export class BraintreeGateway implements CardGateway {
+  async createFields(clientToken: string, places: CardFieldPlaces): Promise<CardFields> {
+    const client = await createClient({ authorization: clientToken }).catch(() => {
+      throw new CardGatewayError('client');
+    });
+    const fields = await createHostedFields({ client, fields: places, styles: fieldStyles() }).catch(() => {
+      throw new CardGatewayError('fields');
+    });
+    return new BraintreeFields(fields);
+  }
+}
+
+class BraintreeFields implements CardFields {
+  constructor(private readonly fields: HostedFields) {}
+
+  async tokenize(): Promise<{ nonce: string }> {
+    try {
+      return await this.fields.tokenize();
+    } catch (error) {
+      const { code, details } = error as BraintreeError;
+      if (code !== 'HOSTED_FIELDS_FIELDS_INVALID') throw new CardGatewayError('other');
+      throw new CardGatewayError('invalid', details.invalidFieldKeys as CardFieldKey[]);
+    }
+  }
+
+  remove(): Promise<void> {
+    return this.fields.teardown();
+  }
+}
+
+/** The gateway's frames do not see the page's style sheets. */
+function fieldStyles() {
+  const page = getComputedStyle(document.documentElement);
+  return {
+    input: { 'font-size': '16px' },
+    '.valid': { color: page.getPropertyValue('--vidadi-success').trim() },
+  };
+}

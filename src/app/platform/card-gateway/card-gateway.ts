@@ -1,0 +1,37 @@
+export type CardFieldKey = 'number' | 'expirationMonth' | 'expirationYear' | 'cvv' | 'postalCode';
+
+/** Where a field goes (a selector of an element on the page) and what it says while it is empty. */
+export interface CardFieldPlace {
+  readonly container: string;
+  readonly placeholder: string;
+}
+
+export type CardFieldPlaces = Readonly<Record<CardFieldKey, CardFieldPlace>>;
+
+/**
+ * The payment gateway. The card is typed into frames that belong to the gateway, so its number never
+ * passes through this page; what comes out is a nonce that the backend can use once.
+ */
+export interface CardGateway {
+  /**
+   * Fills the containers; each must have a height of its own. While people type, a container carries the class
+   * "braintree-hosted-fields-valid", "-invalid" or "-focused". Fails with a `CardGatewayError`.
+   */
+  createFields(clientToken: string, places: CardFieldPlaces): Promise<CardFields>;
+}
+
+export interface CardFields {
+  /** Fails with a `CardGatewayError`. */
+  tokenize(): Promise<{ readonly nonce: string }>;
+  /** Empties the containers, so that new fields can be put there. */
+  remove(): Promise<void>;
+}
+
+export class CardGatewayError extends Error {
+  constructor(
+    readonly reason: 'client' | 'fields' | 'invalid' | 'other',
+    readonly invalidFieldKeys: readonly CardFieldKey[] = [],
+  ) {
+    super(`card gateway: ${reason}`);
+  }
+}

@@ -1,0 +1,77 @@
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
+import { CredentialStore, loadCredentials } from './credential-store';
+
+/** As much of the browser's database as the protecting key needs, which the test browser lacks. */
+function databaseOfKeys() {
+  const keys = new Map<string, CryptoKey>();
+  const answer = <Result>(result: Result) => {
+    const request = { result, onsuccess: () => undefined };
+    queueMicrotask(() => request.onsuccess());
+    return request;
+  };
+  const objectStore = () => ({
+    get: (name: string) => answer(keys.get(name)),
+    put: (key: CryptoKey, name: string) => keys.set(name, key),
+  });
+  const transaction = () => {
+    const running = { objectStore, oncomplete: () => undefined };
+    setTimeout(() => running.oncomplete());
+    return running;
+  };
+  return { open: () => answer({ transaction, close: () => undefined }) };
+}
+
+describe('CredentialStore', () => {
+  let store: CredentialStore;
+
+  beforeAll(() => vi.stubGlobal('indexedDB', databaseOfKeys()));
+  afterAll(() => vi.unstubAllGlobals());
+
+  beforeEach(async () => {
+    localStorage.clear();
+    await reload();
+  });
+
+  async function reload(): Promise<void> {
+    TestBed.resetTestingModule();
+    await loadCredentials();
+    store = TestBed.inject(CredentialStore);
+  }
+
+  it('keeps credentials over a reload without showing them', async () => {
+    store.set('token', 'secret');
+    await store.settled();
+    expect(Object.values(localStorage).join()).not.toMatch(/secret|^$/);
+
+    await reload();
+    expect(store.get('token')).toBe('secret');
+  });
+
+  it('does not bring back what was removed while it was being written', async () => {
+    store.set('token', 'secret');
+    const writing = store.settled();
+    store.remove('token');
+    await writing;
+    await reload();
+    expect(store.get('token')).toBeNull();
+  });
+
+  it('follows the other tabs in and out', async () => {
+    store.set('token', 'secret');
+    await store.settled();
+    const record = localStorage.getItem('credentials') ?? '';
+
+    const signedOut = firstValueFrom(store.changes);
+    localStorage.clear();
+    window.dispatchEvent(new StorageEvent('storage', { key: null }));
+    await signedOut;
+    expect(store.get('token')).toBeNull();
+
+    const signedIn = firstValueFrom(store.changes);
+    localStorage.setItem('credentials', record);
+    window.dispatchEvent(new StorageEvent('storage', { key: 'credentials' }));
+    await signedIn;
+    expect(store.get('token')).toBe('secret');
+  });
+});

@@ -1,0 +1,73 @@
+/**
+ * Turns texts into ones that only this browser can read. The key stays in the browser's own database and
+ * cannot be exported, not even by this page.
+ */
+
+const ALGORITHM = 'AES-GCM';
+const NONCE_BYTES = 12;
+
+let browserKey: Promise<CryptoKey> | undefined;
+
+/** Fails where the browser has no cryptography or no database, as in some private windows. */
+export async function protectText(text: string): Promise<string> {
+  const key = await (browserKey ??= openKey());
+  const nonce = crypto.getRandomValues(new Uint8Array(NONCE_BYTES));
+  const secret = await crypto.subtle.encrypt(
+    { name: ALGORITHM, iv: nonce },
+    key,
+    new TextEncoder().encode(text),
+  );
+  return toBase64(nonce) + toBase64(new Uint8Array(secret));
+}
+
+/** Fails for a text that was protected with another key. */
+export async function revealText(protectedText: string): Promise<string> {
+  const key = await (browserKey ??= openKey());
+  const bytes = Uint8Array.from(atob(protectedText), (character) => character.charCodeAt(0));
+  const text = await crypto.subtle.decrypt(
+    { name: ALGORITHM, iv: bytes.subarray(0, NONCE_BYTES) },
+    key,
+    bytes.subarray(NONCE_BYTES),
+  );
+  return new TextDecoder().decode(text);
+}
+
+async function openKey(): Promise<CryptoKey> {
+  const newKey = await crypto.subtle.generateKey({ name: ALGORITHM, length: 256 }, false, [
+    'encrypt',
+    'decrypt',
+  ]);
+  const database = await openDatabase();
+  try {
+    return await keepFirstKey(database, newKey);
+  } finally {
+    database.close();
+  }
+}
+
+function openDatabase(): Promise<IDBDatabase> {
+  return new Promise((resolve, reject) => {
+    const opening = indexedDB.open('credentials', 1);
+    opening.onupgradeneeded = () => opening.result.createObjectStore('keys');
+    opening.onsuccess = () => resolve(opening.result);
+    opening.onerror = () => reject(opening.error);
+  });
+}
+
+/** One transaction looks and writes, so that two tabs that start together end up with the same key. */
+function keepFirstKey(database: IDBDatabase, newKey: CryptoKey): Promise<CryptoKey> {
+  return new Promise((resolve, reject) => {
+    const transaction = database.transaction('keys', 'readwrite');
+    const keys = transaction.objectStore('keys');
+    const reading: IDBRequest<CryptoKey | undefined> = keys.get('browser');
+    reading.onsuccess = () => {
+      if (!reading.result) keys.put(newKey, 'browser');
+    };
+    transaction.oncomplete = () => resolve(reading.result ?? newKey);
+    transaction.onabort = () => reject(transaction.error);
+  });
+}
+
+function toBase64(bytes: Uint8Array): string {
+  return btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
+}

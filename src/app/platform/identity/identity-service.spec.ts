@@ -1,0 +1,134 @@
+import { TestBed } from '@angular/core/testing';
+import { SETTINGS } from '../../core/settings';
+import { CredentialStore } from '../credentials/credential-store';
+import { IdentityService } from './identity-service';
+
+function token(claims: object): string {
+  return ['{"alg":"RS256"}', JSON.stringify(claims), 'signature'].map((part) => btoa(part)).join('.');
+}
+
+function session(user: string) {
+  const now = Math.floor(Date.now() / 1000);
+  const claims = { sub: user, 'cognito:username': user, iat: now, exp: now + 3600, origin_jti: user };
+  return {
+    AuthenticationResult: {
+      AccessToken: token({ ...claims, token_use: 'access' }),
+      IdToken: token({ ...claims, token_use: 'id' }),
+      RefreshToken: `refresh-${user}`,
+      ExpiresIn: 3600,
+    },
+  };
+}
+
+const passwordQuestion = {
+  ChallengeName: 'PASSWORD_VERIFIER',
+  ChallengeParameters: {
+    USERNAME: 'dana',
+    USER_ID_FOR_SRP: 'dana',
+    SALT: 'a1b2c3',
+    SRP_B: '1234567890abcdef',
+    SECRET_BLOCK: btoa('secret'),
+  },
+};
+
+describe('IdentityService', () => {
+  let identity: IdentityService;
+  let credentials: CredentialStore;
+  let calls: string[];
+
+  /** What the identity service answers to each operation, in turn; an error has a `__type`. */
+  function serviceAnswers(answers: Readonly<Record<string, readonly object[]>>): void {
+    const left = new Map(Object.entries(answers).map(([operation, replies]) => [operation, [...replies]]));
+    calls = [];
+    vi.stubGlobal('fetch', async (_: URL, { headers }: { headers: Record<string, string> }) => {
+      const operation = headers['x-amz-target']?.split('.')[1] ?? '';
+      calls.push(operation);
+      const reply = left.get(operation)?.shift() ?? {};
+      return new Response(JSON.stringify(reply), { status: '__type' in reply ? 400 : 200 });
+    });
+  }
+
+  beforeEach(() => {
+    const pool = {
+      userPoolId: 'us-west-2_Test',
+      userPoolClientId: 'client',
+    };
+    TestBed.configureTestingModule({ providers: [{ provide: SETTINGS, useValue: { identity: pool } }] });
+    identity = TestBed.inject(IdentityService);
+    credentials = TestBed.inject(CredentialStore);
+  });
+
+  afterEach(() => {
+    vi.unstubAllGlobals();
+    vi.useRealTimers();
+  });
+
+  it('signs in, keeps the session in the credential store, and ends it at the next sign-in', async () => {
+    const marcus = session('marcus');
+    serviceAnswers({
+      InitiateAuth: [passwordQuestion, passwordQuestion],
+      RespondToAuthChallenge: [session('dana'), marcus],
+    });
+    await identity.signIn('dana', 'secret');
+    expect(identity.hasSession()).toBe(true);
+    expect(localStorage).toHaveLength(0);
+
+    const result = await identity.signIn('marcus', 'secret');
+    expect(calls).toContain('RevokeToken');
+    expect(result.signInUserSession?.accessToken.jwtToken).toBe(marcus.AuthenticationResult.AccessToken);
+
+    await identity.signOut();
+    expect(identity.hasSession()).toBe(false);
+    expect(credentials.get('CognitoIdentityServiceProvider.client.dana.refreshToken')).toBeNull();
+  });
+
+  it('leads through the choice of a new password', async () => {
+    serviceAnswers({
+      InitiateAuth: [passwordQuestion],
+      RespondToAuthChallenge: [
+        { ChallengeName: 'NEW_PASSWORD_REQUIRED', Session: 'open challenge', ChallengeParameters: {} },
+        session('dana'),
+      ],
+    });
+    await expect(identity.signIn('dana', 'first')).resolves.toEqual({
+      challengeName: 'NEW_PASSWORD_REQUIRED',
+    });
+    expect(Object.values(sessionStorage)).not.toContain('open challenge');
+
+    await expect(identity.completeNewPassword('second')).resolves.toHaveProperty('signInUserSession');
+  });
+
+  it.each(['UserNotFoundException', 'PasswordResetRequiredException', 'UserNotConfirmedException'])(
+    'hands on the refusal %s',
+    async (name) => {
+      serviceAnswers({ InitiateAuth: [{ __type: name, message: 'No.' }] });
+      await expect(identity.signIn('dana', 'secret')).rejects.toMatchObject({
+        name,
+        message: expect.stringMatching(/./),
+      });
+    },
+  );
+
+  it('renews expired tokens until the service ends the session', async () => {
+    const renewed = session('dana of later');
+    serviceAnswers({
+      InitiateAuth: [passwordQuestion],
+      RespondToAuthChallenge: [session('dana')],
+      GetTokensFromRefreshToken: [renewed, { __type: 'NotAuthorizedException', message: 'Revoked' }],
+    });
+    vi.useFakeTimers({ toFake: ['Date'] });
+    await identity.signIn('dana', 'secret');
+
+    vi.setSystemTime(Date.now() + 2 * 3_600_000);
+    await expect(identity.currentSession()).resolves.toMatchObject({
+      accessToken: renewed.AuthenticationResult.AccessToken,
+    });
+    vi.setSystemTime(Date.now() + 2 * 3_600_000);
+    await expect(identity.currentSession()).resolves.toBeNull();
+    expect(identity.hasSession()).toBe(false);
+  });
+
+  it('changes no password without a session', async () => {
+    await expect(identity.changePassword('old', 'new')).rejects.toBe('The user is not authenticated');
+  });
+});

@@ -1,0 +1,27 @@
+export interface PlaceSuggestion {
+  readonly id: string;
+  readonly text: string;
+}
+
+/** A chosen place. A part that the place does not have is the empty text. */
+export interface Place {
+  /** The street line, or the name of a place that has none. */
+  readonly name: string;
+  readonly city: string;
+  readonly state: string;
+  readonly zip: string;
+  readonly country: string;
+  readonly latitude: number;
+  readonly longitude: number;
+  /** Whether it is a street address, and not a town or a landmark. */
+  readonly streetAddress: boolean;
+  /** Whether it is a street without a house number. */
+  readonly bareStreet: boolean;
+}
+
+export interface Places {
+  /** Places of the country (two letters) that complete the typed text; on demand only streets and addresses. */
+  suggest(text: string, country: string, onlyAddresses?: boolean): Promise<readonly PlaceSuggestion[]>;
+  /** The place of a suggestion, or null when nobody knows where it lies. */
+  details(id: string): Promise<Place | null>;
+}

@@ -1,0 +1,64 @@
+import { inject, Service } from '@angular/core';
+import { SETTINGS } from '../../core/settings';
+
+/** Temporary credentials that the backend issues for the photo store. */
+export interface PhotoCredentials {
+  readonly accessKeyId: string;
+  readonly secretAccessKey: string;
+  readonly sessionToken: string;
+  readonly expiration: string;
+}
+
+/** Where a photo lies in the store, as the backend records it. */
+export interface PhotoPlace {
+  readonly folder: string;
+  readonly identifier: string;
+}
+
+/** The store of customers' photos. Its credentials belong to the signed-in user and live in memory only. */
+@Service()
+export class PhotoStore {
+  private readonly settings = inject(SETTINGS);
+  private credentials: PhotoCredentials | null = null;
+
+  /** The credentials last kept, or null when they have expired. */
+  keptCredentials(): PhotoCredentials | null {
+    const valid = this.credentials && Date.parse(this.credentials.expiration) > Date.now();
+    return valid ? this.credentials : null;
+  }
+
+  keepCredentials(credentials: PhotoCredentials): void {
+    this.credentials = credentials;
+  }
+
+  forgetCredentials(): void {
+    this.credentials = null;
+  }
+
+  async upload(photo: Blob, place: PhotoPlace, credentials: PhotoCredentials): Promise<void> {
+    const client = await this.client(credentials);
+    const reply = await client.fetch(this.address(place), { method: 'PUT', body: photo });
+    if (!reply.ok) throw new Error(`The photo store answered ${reply.status}.`);
+  }
+
+  /** An address that shows the photo to whoever has it, for a while. */
+  async readLink(place: PhotoPlace, credentials: PhotoCredentials): Promise<string> {
+    const client = await this.client(credentials);
+    const request = await client.sign(this.address(place), { aws: { signQuery: true } });
+    return request.url;
+  }
+
+  private async client({ accessKeyId, secretAccessKey, sessionToken }: PhotoCredentials) {
+    const { AwsClient } = await import('aws4fetch');
+    const region = this.settings.photoRegion;
+    return new AwsClient({ accessKeyId, secretAccessKey, sessionToken, region, service: 's3', retries: 2 });
+  }
+
+  private address({ folder, identifier }: PhotoPlace): string {
+    const { photoBucket, photoRegion, photoEndpoint } = this.settings;
+    const bucket = photoEndpoint
+      ? `${photoEndpoint}/${photoBucket}`
+      : `https://${photoBucket}.s3.${photoRegion}.amazonaws.com`;
+    return `${bucket}/${folder}/${identifier}.jpeg`;
+  }
+}

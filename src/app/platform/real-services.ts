@@ -1,0 +1,24 @@
+import type { OutsideServices } from './outside-services';
+
+export const realServices: OutsideServices = {
+  async cardGateway() {
+    const { BraintreeGateway } = await import('./card-gateway/braintree-gateway');
+    return new BraintreeGateway();
+  },
+  async places() {
+    const [{ GooglePlaces }] = await Promise.all([import('./maps/google-places'), loadMapService()]);
+    return new GooglePlaces();
+  },
+  async mapWidget() {
+    const [{ GoogleMapComponent }] = await Promise.all([
+      import('./maps/google-map.component'),
+      loadMapService(),
+    ]);
+    return GoogleMapComponent;
+  },
+};
+
+async function loadMapService(): Promise<void> {
+  const { loadGoogleMaps } = await import('./maps/google-maps-script');
+  await loadGoogleMaps();
+}
