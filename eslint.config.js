@@ -36,7 +36,7 @@ export default tseslint.config(
       ],
       '@angular-eslint/directive-selector': [
         'error',
-        { type: 'attribute', prefix: ['app', 'hide', 'vidadi'], style: 'camelCase' },
+        { type: 'attribute', prefix: ['app', 'hide', 'mat', 'vidadi'], style: 'camelCase' },
       ],
       'no-restricted-syntax': [
         'error',

@@ -1,6 +1,8 @@
 import { defineConfig } from '@playwright/test';
 import chromium from '@sparticuz/chromium';
 
+// The backend's times are local ones, so the sandbox lives in the visitor's time zone.
+const timezoneId = 'America/Los_Angeles';
 const port = process.env['E2E_PORT'] ?? '4310';
 // The package's browser runs on Linux; other systems have their own Chrome.
 const browser =
@@ -17,12 +19,13 @@ export default defineConfig({
     baseURL: `http://localhost:${port}`,
     launchOptions: browser,
     locale: 'en-US',
-    timezoneId: 'America/Los_Angeles',
+    timezoneId,
     trace: 'retain-on-failure',
   },
   webServer: {
     command: `node sandbox/main.ts --client ${process.env['E2E_CLIENT'] ?? 'dist/web/browser'} --port ${port}`,
     url: `http://localhost:${port}`,
+    env: { TZ: timezoneId },
     reuseExistingServer: !process.env['CI'],
   },
 });

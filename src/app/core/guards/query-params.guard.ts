@@ -92,7 +92,8 @@ export const queryParamsGuard: CanActivateFn = (route, { url }) => {
   const email = params.get('email');
   if (email !== undefined) {
     utilitiesService.setLocal('email', email);
-    return withoutEmail(address);
+    // Pages that the e-mail itself concerns find it in the state of the navigation.
+    return new RedirectCommand(withoutEmail(address), { state: { email } });
   }
 
   if (!inject(AuthService).loggedIn()) prefillVisitor(params);

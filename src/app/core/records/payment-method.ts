@@ -3,7 +3,8 @@ export interface PaymentMethod {
   readonly id: number;
   readonly userId?: number;
   readonly paymentType?: number;
-  readonly cardType?: string;
+  /** 1 Visa, 2 MasterCard, 3 Discover, 4 American Express. */
+  readonly cardType?: number;
   readonly last4?: string;
   readonly typeName?: string;
   readonly cardholder?: string;

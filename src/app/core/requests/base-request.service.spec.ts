@@ -59,6 +59,12 @@ describe('BaseRequestService', () => {
     );
   });
 
+  it('takes an empty reply for a refusal that says nothing', () => {
+    const asked = ask();
+    asked.call.flush(null);
+    expect(asked.failure).toHaveBeenCalledExactlyOnceWith({});
+  });
+
   it.each([
     [401, '/login'],
     [403, '/login'],

@@ -70,7 +70,10 @@ export abstract class BaseRequestService {
 
   protected post<Reply>(path: string, body: object, credentials: Credentials): Observable<Reply> {
     return defer(() =>
-      this.http.post<Reply>(this.authService.getBackendUrl(path), body, this.headers(credentials)),
+      this.http.post<Reply | null>(this.authService.getBackendUrl(path), body, this.headers(credentials)),
+    ).pipe(
+      // An empty reply is one without a code.
+      map((reply) => reply ?? ({} as Reply)),
     );
   }
 

@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityResult, IdentityService } from '../../platform/identity/identity-service';
+import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { AuthService } from './auth.service';
 import { tokenOf } from './session.testing';
@@ -76,7 +77,7 @@ describe('AuthService', () => {
     it('refuses an account that is no customer, and ends its identity session', async () => {
       identity.signIn.mockResolvedValue(identityResult({ ...customer, 'custom:is_user': 'false' }));
 
-      expect((await authService().loginWithSso(credentials)).responseCode).toBe(-10);
+      expect(await authService().loginWithSso(credentials)).toEqual({ responseCode: -10 });
 
       expect(identity.signOut).toHaveBeenCalled();
       expect(store.get('idToken')).toBeNull();
@@ -101,6 +102,19 @@ describe('AuthService', () => {
       signedOut(undefined);
       await signIn;
       expect(authService().loggedIn()).toBe(true);
+    });
+
+    it('leaves the last word to a sign-out in the meantime', async () => {
+      const { promise, resolve: answer } = Promise.withResolvers<IdentityResult>();
+      identity.signIn.mockReturnValue(promise);
+      const signIn = authService().loginWithSso(credentials);
+      await vi.waitFor(() => expect(identity.signIn).toHaveBeenCalled());
+
+      await authService().logout();
+      answer(identityResult(customer));
+
+      expect(await signIn).toEqual({ responseCode: 200 });
+      expect(authService().loggedIn()).toBe(false);
     });
 
     it('gives no administrator rights with a new password', async () => {
@@ -128,6 +142,15 @@ describe('AuthService', () => {
     });
   });
 
+  it('reports a session that the device does not keep whole', async () => {
+    const setLocal = vi.spyOn(utilities, 'setLocal').mockReturnValue();
+    const login = firstValueFrom(authService().loginWithVidadi(credentials));
+    await answerLogin({ responseCode: 100, token: tokenOf({ userid: 5 }) });
+    expect((await login).responseCode).toBe(200);
+    expect(store.get('token')).toBeNull();
+    setLocal.mockRestore();
+  });
+
   it('switches into another account and tells that the user changed', async () => {
     identity.signIn.mockResolvedValue(identityResult({ ...customer, overlord: true }));
     await authService().loginWithSso(credentials);
@@ -141,6 +164,9 @@ describe('AuthService', () => {
     expect(changed).toHaveBeenCalledWith('here');
     expect(authService().getUserIdFromToken()).toBe(9);
     expect(authService().isOwnAccount()).toBe(false);
+    // The identity service would change the administrator's.
+    const passwords = { oldPassword: 'secret', password: 'Better#1' };
+    await expect(authService().changePassword(passwords)).rejects.toBe('The user is not authenticated');
   });
 
   it('keeps nothing of the former user when it takes a backend token', async () => {
@@ -167,6 +193,23 @@ describe('AuthService', () => {
       expect(store.get('token') === linkToken).toBe(replaced);
       expect(identity.signOut).toHaveBeenCalledTimes(replaced ? 1 : 0);
     });
+
+    it('leave nothing of somebody else who was signed in', async () => {
+      identity.signIn.mockResolvedValue(identityResult({ ...customer, overlord: true }));
+      await authService().loginWithSso(credentials);
+      utilities.setLocal('contactList', '[{"id":1}]');
+      utilities.setLocal('selectedUserRole', '{"id":1}');
+      const photoStore = TestBed.inject(PhotoStore);
+      const expiration = new Date(Date.now() + 60_000).toISOString();
+      photoStore.keepCredentials({ accessKeyId: '', secretAccessKey: '', sessionToken: '', expiration });
+
+      await authService().replaceCurrentToken(tokenOf({ userid: 8 }));
+
+      for (const key of ['loginName', 'contactList', 'selectedUserRole'])
+        expect(utilities.getLocal(key)).toBeNull();
+      expect(authService().administratorToken()).toBeNull();
+      expect(photoStore.keptCredentials()).toBeNull();
+    });
   });
 
   describe('renewal', () => {
@@ -183,6 +226,26 @@ describe('AuthService', () => {
       expect(await authService().freshAuthorization('Bearer old')).toBe(`Bearer ${renewed.accessToken}`);
       expect(await authService().freshAuthorization('Basic client')).toBe('Basic client');
       expect(store.get('idToken')).toBe(renewed.idToken);
+    });
+
+    it('lets nobody be signed out because the tokens have aged, until the service ends the session', async () => {
+      store.set('idToken', tokenOf({ ...customer, exp: 1 }));
+      expect(authService().loggedIn()).toBe(true);
+
+      identity.currentSession.mockResolvedValue(null);
+      identity.hasSession.mockReturnValue(false);
+      await authService().getAccessToken();
+      expect(await firstValueFrom(authService().loggedInObservable())).toBe(false);
+    });
+
+    it('never takes the tokens of somebody else', async () => {
+      identity.signIn.mockResolvedValue(identityResult({ ...customer, sub: 'casey' }));
+      await authService().loginWithSso(credentials);
+      const former = tokenOf({ sub: 'lee', userid: 8 });
+      identity.currentSession.mockResolvedValue({ accessToken: former, idToken: former });
+
+      expect(await authService().freshAuthorization('Bearer own')).toBe('Bearer own');
+      expect(authService().getUserIdFromToken()).toBe(7);
     });
 
     it('leaves a token session alone, but renews the administrator behind it', async () => {

@@ -1,8 +1,8 @@
 import { HttpClient, HttpHeaders } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import { catchError, defer, Observable, switchMap, throwError } from 'rxjs';
-import { IdentityResult, IdentityService } from '../../platform/identity/identity-service';
+import { catchError, defer, Observable, skip, switchMap, throwError } from 'rxjs';
+import type { IdentityResult } from '../../platform/identity/identity-service';
 import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { AUTH_ERROR } from '../constants/status-tables';
@@ -19,7 +19,7 @@ import {
   TokenAuthReply,
   TokenAuthRequest,
 } from './sign-in-result';
-import { decodeToken } from './token-claims';
+import { decodeToken, haveSameOwner } from './token-claims';
 
 interface RequestOptions {
   readonly headers: HttpHeaders;
@@ -31,7 +31,6 @@ export class AuthService extends Session {
   private readonly http = inject(HttpClient);
   private readonly router = inject(Router);
   private readonly settings = inject(SETTINGS);
-  private readonly identity = inject(IdentityService);
   private readonly photoStore = inject(PhotoStore);
 
   /** Users of a migrated organisation (an id above 0) have a backend of their own. */
@@ -41,17 +40,22 @@ export class AuthService extends Session {
 
   constructor() {
     super();
-    this.userChanges.subscribe(() => (this.userOrganizationId = 0));
+    this.loggedInObservable()
+      .pipe(skip(1))
+      .subscribe((loggedIn) => {
+        this.photoStore.forgetCredentials();
+        if (!loggedIn) this.userOrganizationId = 0;
+      });
   }
 
   // Sign-in
 
   async loginWithSso({ username, password }: LoginCredentials): Promise<SignInResult> {
-    await this.beginSignIn();
+    const stillWanted = await this.beginSignIn();
     try {
       const result = await this.identity.signIn(username.toLowerCase(), password);
       if (result.challengeName === AUTH_ERROR.NEW_PASSWORD_REQUIRED) return result;
-      return await this.acceptIdentitySession(result, true);
+      return await this.acceptIdentitySession(result, stillWanted, true);
     } catch (refusal) {
       return refusal as SignInResult;
     }
@@ -59,9 +63,10 @@ export class AuthService extends Session {
 
   /** Answers the challenge that the last `loginWithSso` met. */
   async completeNewPassword({ newPassword }: { newPassword: string }): Promise<SignInResult> {
+    const stillWanted = this.watchSession();
     try {
       const result = await this.identity.completeNewPassword(newPassword);
-      return await this.acceptIdentitySession(result, false);
+      return await this.acceptIdentitySession(result, stillWanted, false);
     } catch (refusal) {
       return refusal as SignInResult;
     }
@@ -70,21 +75,28 @@ export class AuthService extends Session {
   /** The login of accounts that the identity service does not know yet. */
   loginWithVidadi(credentials: LoginCredentials): Observable<BackendLoginReply> {
     return defer(() => this.beginSignIn()).pipe(
-      switchMap(() => this.post<BackendLoginReply>('/user/login', credentials, this.getBasicAuthHeaders())),
-      switchMap((reply) => this.acceptBackendSession(reply)),
+      switchMap((stillWanted) =>
+        this.post<BackendLoginReply>('/user/login', credentials, this.getBasicAuthHeaders()).pipe(
+          switchMap((reply) => this.acceptBackendSession(reply, stillWanted)),
+        ),
+      ),
     );
   }
 
   /** Takes an administrator into an account that they manage. */
   switchAccount(account: { userId: number }): Observable<BackendLoginReply> {
-    return defer(() =>
-      this.post<BackendLoginReply>('/user/switchaccount', account, this.getAuthHeadersForOverlord()),
-    ).pipe(switchMap((reply) => this.acceptBackendSession(reply)));
+    return defer(() => {
+      const stillWanted = this.watchSession();
+      const headers = this.getAuthHeadersForOverlord();
+      return this.post<BackendLoginReply>('/user/switchaccount', account, headers).pipe(
+        switchMap((reply) => this.acceptBackendSession(reply, stillWanted)),
+      );
+    });
   }
 
   /** Signs in with a token of the backend's, and keeps nothing of whoever used this device before. */
   async loginWithToken(token: string): Promise<void> {
-    await this.logout([]);
+    void this.logout([]);
     this.openTokenSession(token);
     await this.kept();
   }
@@ -100,12 +112,11 @@ export class AuthService extends Session {
   /** Takes the session of a link, unless the same user is signed in already. Answers whether it did. */
   async replaceCurrentToken(token: string): Promise<boolean> {
     const keeps =
-      this.sessionToken() !== '' &&
-      this.tokenNotExpired() &&
+      this.loggedIn() &&
       !this.isTemporaryToken() &&
       this.getUserIdFromToken() === this.getUserIdFromToken(token);
     if (keeps) return false;
-    await this.endIdentitySession();
+    void this.endIdentitySession();
     this.dropSession();
     this.updateLogin(token);
     await this.kept();
@@ -117,8 +128,6 @@ export class AuthService extends Session {
   /** Always ends the session here, at once, whatever the identity service answers. */
   logout(kept?: readonly string[]): Promise<void> {
     this.endSession(kept);
-    this.userOrganizationId = 0;
-    this.photoStore.forgetCredentials();
     return this.endIdentitySession();
   }
 
@@ -132,14 +141,16 @@ export class AuthService extends Session {
         email: email.toLowerCase(),
         given_name: firstName,
         family_name: lastName,
-        phone_number: user.e164Number,
+        ...(user.e164Number && { phone_number: user.e164Number }),
         'custom:user_entered_email': email,
       },
     });
   }
 
-  changePassword({ oldPassword, password }: { oldPassword: string; password: string }) {
-    return this.identity.changePassword(oldPassword, password);
+  async changePassword({ oldPassword, password }: { oldPassword: string; password: string }): Promise<void> {
+    // The identity service would change the password of the administrator behind it.
+    if (this.isTokenSession()) throw AUTH_ERROR.NOT_AUTHENTICATED;
+    await this.identity.changePassword(oldPassword, password);
   }
 
   forgotPassword(username: string) {
@@ -177,13 +188,15 @@ export class AuthService extends Session {
 
   /** The identity service's current access token, renewed when it has expired; "" where none serves. */
   async getAccessToken(): Promise<string> {
-    if (!this.usesIdentitySession() || !this.identity.hasSession()) return '';
-    const session = this.openSessionNumber();
+    const owner = this.identityOwner();
+    if (!owner) return '';
+    const stillOpen = this.watchSession();
     const tokens = await this.identity.currentSession().catch(() => null);
-    // A session that ended or was replaced in the meantime is not brought back.
-    if (!tokens || session !== this.openSessionNumber()) return '';
-    this.renewIdentityTokens(tokens);
-    return tokens.accessToken;
+    // A session that ended or was replaced in the meantime is not brought back. The library may even hold on to
+    // it: a renewal that was slower than the next sign-in takes the place of the new session there.
+    if (!stillOpen() || (tokens && !haveSameOwner(tokens.accessToken, owner))) return '';
+    this.renewIdentitySession(tokens);
+    return tokens?.accessToken ?? '';
   }
 
   /** The "Authorization" header to send in place of the given one: a Bearer token that may have aged is renewed. */
@@ -201,10 +214,12 @@ export class AuthService extends Session {
     return throwError(() => (routed ? undefined : failureText(failure)));
   }
 
-  private async beginSignIn(): Promise<void> {
+  /** Answers a test for whether the sign-in is still wanted: a sign-out in the meantime has the last word. */
+  private async beginSignIn(): Promise<() => boolean> {
     await this.signingOut;
     this.dropSession();
-    this.photoStore.forgetCredentials();
+    this.followLogin();
+    return this.watchSession();
   }
 
   private endIdentitySession(): Promise<void> {
@@ -215,41 +230,44 @@ export class AuthService extends Session {
     return this.signingOut;
   }
 
-  private async acceptIdentitySession(result: IdentityResult, mayAdminister: boolean): Promise<SignInResult> {
+  private async acceptIdentitySession(
+    result: IdentityResult,
+    stillWanted: () => boolean,
+    mayAdminister: boolean,
+  ): Promise<SignInResult> {
     if (!result.signInUserSession) return result;
     const idToken = result.signInUserSession.idToken.jwtToken;
     const accessToken = result.signInUserSession.accessToken.jwtToken;
-    const claims = decodeToken(idToken);
-    if (claims['custom:is_user'] !== 'true') return this.refuse(result, NOT_A_CUSTOMER);
-    try {
-      if (claims.given_name) this.utilitiesService.setLocal('loginName', claims.given_name);
-      this.openIdentitySession({ idToken, accessToken }, mayAdminister && !!claims.overlord);
-      await this.kept();
-      return result;
-    } catch {
-      return this.refuse(result, RESPONSE_CODE.UNEXPECTED_ERROR);
-    }
+    const { 'custom:is_user': isUser, given_name: loginName, overlord } = decodeToken(idToken);
+    if (isUser !== 'true') return this.refuse(NOT_A_CUSTOMER);
+    if (!stillWanted()) return this.refuse(RESPONSE_CODE.UNEXPECTED_ERROR);
+    if (overlord && mayAdminister) this.keepAdministratorToken(accessToken);
+    this.openIdentitySession({ idToken, accessToken }, loginName);
+    await this.kept();
+    return result;
   }
 
-  private async refuse(result: IdentityResult, responseCode: number): Promise<SignInResult> {
-    await this.endIdentitySession();
-    return { ...result, responseCode };
-  }
-
-  private async acceptBackendSession(reply: BackendLoginReply): Promise<BackendLoginReply> {
+  private async acceptBackendSession(
+    reply: BackendLoginReply,
+    stillWanted: () => boolean,
+  ): Promise<BackendLoginReply> {
     const { token, loginName, overlord } = reply;
     if (Number(reply.responseCode) !== RESPONSE_CODE.SUCCESS || !token) return reply;
-    if (decodeToken(token).admin === true) return { ...reply, responseCode: NOT_A_CUSTOMER };
-    try {
-      if (loginName) this.utilitiesService.setLocal('loginName', loginName);
-      if (overlord) this.keepAdministratorToken(token);
-      this.openTokenSession(token);
-      this.photoStore.forgetCredentials();
-      await this.kept();
-      return reply;
-    } catch {
-      return { ...reply, responseCode: RESPONSE_CODE.UNEXPECTED_ERROR };
-    }
+    if (decodeToken(token).admin === true) return { responseCode: NOT_A_CUSTOMER };
+    if (!stillWanted()) return { responseCode: RESPONSE_CODE.UNEXPECTED_ERROR };
+    if (overlord) this.keepAdministratorToken(token);
+    this.openTokenSession(token, loginName);
+    await this.kept();
+    if (this.loggedIn()) return reply;
+    // The device's store took only a part of it, or the device's clock is far ahead.
+    void this.logout();
+    return { responseCode: RESPONSE_CODE.UNEXPECTED_ERROR };
+  }
+
+  /** Nothing of a refused session is handed on. */
+  private refuse(responseCode: number): SignInResult {
+    void this.endIdentitySession();
+    return { responseCode };
   }
 
   private post<Reply>(path: string, body: object, options: RequestOptions): Observable<Reply> {

@@ -1,9 +1,14 @@
 import { inject } from '@angular/core';
 import { BehaviorSubject, Observable, Subject } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
-import type { IdentityTokens } from '../../platform/identity/identity-service';
+import { IdentityService, IdentityTokens } from '../../platform/identity/identity-service';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { decodeToken, TokenClaims } from './token-claims';
+
+const CREDENTIALS = ['token', 'idToken', 'overlordToken'] as const;
+
+/** What the client stores of a user beside them. */
+const STORED_OF_USER = ['loginName', 'userData', 'contactList', 'selectedUserRole'] as const;
 
 /** What outlives a session. */
 const KEPT_AFTER_LOGOUT = [
@@ -27,12 +32,12 @@ const KEPT_AFTER_LOGOUT = [
  */
 export abstract class Session {
   protected readonly utilitiesService = inject(UtilitiesService);
+  protected readonly identity = inject(IdentityService);
   private readonly credentials = inject(CredentialStore);
 
-  private readonly loginFlag = new BehaviorSubject(this.tokenNotExpired());
+  private readonly loginFlag = new BehaviorSubject(this.loggedIn());
   private readonly userChange = new Subject<'here' | 'other tab'>();
   private currentUserId = this.getUserIdFromToken();
-  /** Counts the sessions of this page, so that a late answer can tell whether its session still stands. */
   private sessionNumber = 0;
 
   /** The session has passed to another user: what is held of the former one must go. */
@@ -42,12 +47,20 @@ export abstract class Session {
     this.credentials.changes.subscribe(() => this.followOtherTab());
   }
 
+  /** Speaks at every sign-in and sign-out, also when one user follows another. */
   loggedInObservable(): Observable<boolean> {
     return this.loginFlag.asObservable();
   }
 
+  /** The tokens of an identity session may have aged: the next request renews them. */
   loggedIn(): boolean {
-    return this.tokenNotExpired();
+    return this.canBeRenewed() || this.tokenNotExpired();
+  }
+
+  /** For answers that arrive late: tells whether the session of this moment is still the open one. */
+  watchSession(): () => boolean {
+    const number = this.sessionNumber;
+    return () => number === this.sessionNumber;
   }
 
   tokenNotExpired(token?: string): boolean {
@@ -104,49 +117,51 @@ export abstract class Session {
     return user === null || user === this.getUserIdFromToken(this.administratorToken() ?? undefined);
   }
 
-  protected openIdentitySession(tokens: IdentityTokens, administrator: boolean): void {
+  protected openIdentitySession(tokens: IdentityTokens, loginName?: string): void {
     this.utilitiesService.removeLocal('loginWithToken');
     this.keepIdentityTokens(tokens);
-    if (administrator) this.credentials.set('overlordToken', tokens.accessToken);
-    this.opened();
+    this.opened(loginName);
   }
 
-  /** Renewed tokens belong to whoever the identity service's session is: this user, or the administrator. */
-  protected renewIdentityTokens(tokens: IdentityTokens): void {
+  /** Takes the identity service's tokens, renewed where they had aged, or null when its session has ended. */
+  protected renewIdentitySession(tokens: IdentityTokens | null): void {
     if (this.isTokenSession()) return;
-    this.keepIdentityTokens(tokens);
-    if (!this.loginFlag.value && this.loggedIn()) this.loginFlag.next(true);
+    if (tokens) this.keepIdentityTokens(tokens);
+    this.followLogin();
   }
 
-  protected openSessionNumber(): number {
-    return this.sessionNumber;
-  }
-
-  protected openTokenSession(token: string): void {
+  protected openTokenSession(token: string, loginName?: string): void {
     this.utilitiesService.setLocal('loginWithToken', true);
     this.credentials.set('token', token);
-    this.opened();
+    this.opened(loginName);
   }
 
   protected keepAdministratorToken(token: string): void {
     this.credentials.set('overlordToken', token);
   }
 
-  /** Whether the identity service's session still serves somebody here. */
-  protected usesIdentitySession(): boolean {
-    return this.isTokenSession() ? !!this.administratorToken() : !!this.credentials.get('idToken');
+  /** A token of whom the identity service's session serves: this user, or the administrator behind a token session. */
+  protected identityOwner(): string | null {
+    return this.isTokenSession() ? this.administratorToken() : this.credentials.get('idToken');
   }
 
-  /** Takes the former session away before another sign-in is tried. */
+  /** Takes the former session away before another one is tried. What belongs to the visit stays. */
   protected dropSession(): void {
     this.sessionNumber++;
-    this.credentials.remove('token');
-    this.utilitiesService.removeLocal('userData');
+    for (const key of CREDENTIALS) this.credentials.remove(key);
+    for (const key of ['userData', 'overlordUserData', 'currentAccountName'])
+      this.utilitiesService.removeLocal(key);
+  }
+
+  /** Brings the login flag in line with the session. */
+  protected followLogin(): void {
+    const loggedIn = this.loggedIn();
+    if (loggedIn !== this.loginFlag.value) this.loginFlag.next(loggedIn);
   }
 
   protected endSession(kept: readonly string[] = KEPT_AFTER_LOGOUT): void {
     this.sessionNumber++;
-    for (const key of ['token', 'idToken', 'overlordToken']) this.credentials.remove(key);
+    for (const key of CREDENTIALS) this.credentials.remove(key);
     const values = kept.map((key) => [key, this.utilitiesService.getLocal(key)] as const);
     this.utilitiesService.clearStorage();
     for (const [key, value] of values) this.utilitiesService.setLocal(key, value);
@@ -168,22 +183,29 @@ export abstract class Session {
     return this.credentials.get(this.isTokenSession() ? 'token' : 'idToken');
   }
 
-  private opened(): void {
-    this.sessionNumber++;
-    const userId = this.getUserIdFromToken();
-    const changed = userId !== this.currentUserId;
-    this.currentUserId = userId;
-    if (changed) this.userChange.next('here');
-    this.loginFlag.next(true);
+  private canBeRenewed(): boolean {
+    return !this.isTokenSession() && this.identityOwner() !== null && this.identity.hasSession();
   }
 
-  /** Another tab signed in or out. */
+  private opened(loginName?: string): void {
+    this.sessionNumber++;
+    const userId = this.getUserIdFromToken();
+    if (userId !== this.currentUserId) {
+      this.currentUserId = userId;
+      for (const key of STORED_OF_USER) this.utilitiesService.removeLocal(key);
+      this.userChange.next('here');
+    }
+    if (loginName) this.utilitiesService.setLocal('loginName', loginName);
+    this.loginFlag.next(this.loggedIn());
+  }
+
+  /** Another tab signed in or out, or renewed the session. */
   private followOtherTab(): void {
     const userId = this.getUserIdFromToken();
-    const loggedIn = this.loggedIn();
-    const changed = userId !== this.currentUserId;
+    if (userId === this.currentUserId) return this.followLogin();
+    this.sessionNumber++;
     this.currentUserId = userId;
-    if (changed) this.userChange.next('other tab');
-    if (loggedIn !== this.loginFlag.value) this.loginFlag.next(loggedIn);
+    this.userChange.next('other tab');
+    this.loginFlag.next(this.loggedIn());
   }
 }

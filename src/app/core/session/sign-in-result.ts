@@ -39,5 +39,5 @@ export interface SignUpForm {
   readonly password: string;
   readonly firstName: string;
   readonly lastName: string;
-  readonly user: { readonly e164Number: string };
+  readonly user: { readonly e164Number: string | null };
 }

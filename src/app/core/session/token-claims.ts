@@ -27,3 +27,8 @@ export function decodeToken(token: string | null | undefined): TokenClaims {
     return {};
   }
 }
+
+/** Whether two of the identity service's tokens belong to the same account. */
+export function haveSameOwner(one: string, other: string): boolean {
+  return decodeToken(one).sub === decodeToken(other).sub;
+}

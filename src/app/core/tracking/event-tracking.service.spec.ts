@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { Angulartics2 } from 'angulartics2';
 import { provideAnalytics } from '../../platform/analytics/analytics';
+import { CredentialStore } from '../../platform/credentials/credential-store';
 import { USER_EVENT_TYPE } from '../constants/user-event-type';
 import { AuthService } from '../session/auth.service';
 import { NewuserService } from '../user/newuser.service';
@@ -40,6 +41,8 @@ describe('EventTrackingService', () => {
   afterEach(() => vi.useRealTimers());
 
   it("sends a visitor's request to the client log, with the page but not its secrets", async () => {
+    const formerUser = tokenOf({ userid: 7, exp: 1 });
+    TestBed.inject(CredentialStore).set('idToken', formerUser);
     await TestBed.inject(Router).navigateByUrl('/loginas?t=SECRET&jobId=12');
     TestBed.inject(NewuserService).setProspectId(42);
     const card = { nonce: 'SECRET', cardholder: 'Zoë 中' };

@@ -113,7 +113,7 @@ export class EventTrackingService {
       ...((ga ?? internal) && { detail: eventDetail(ga, internal) }),
     };
 
-    const userId = this.authService.getUserIdFromToken();
+    const userId = this.authService.loggedIn() && this.authService.getUserIdFromToken();
     if (userId) return this.userEventAuthed({ ...complete, userId });
     const prospectId = this.prospectId > 0 ? this.prospectId : this.newuserService.getProspectId();
     this.userEvent(prospectId ? { ...complete, prospectId } : complete);

@@ -12,12 +12,22 @@ import type { ApiResponse } from '../requests/api-response';
 import { BaseRequestService, Credentials } from '../requests/base-request.service';
 import { inject } from '@angular/core';
 import { readRefusal } from '../utilities/pdf';
+import { promoCodeOutcome } from '../tracking/promo-code-outcome';
 import { UtilitiesService } from '../utilities/utilities.service';
 
 type Reply<Fields = object> = ApiResponse & Readonly<Fields>;
 
 /** A record that its own screens define; the service hands it on as it is. */
 export type BackendRecord = Readonly<Record<string, unknown>>;
+
+interface NamedRecord {
+  readonly id: number;
+  readonly name: string;
+}
+
+interface VehicleModel extends NamedRecord {
+  readonly subModels?: readonly NamedRecord[];
+}
 
 /** What a screen sends. The fields that the service adds are not the screen's to give. */
 export type Body = object;
@@ -114,14 +124,14 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   /** HTTP failures reach the caller as they are: signing up must not end on the login page. */
-  createUser(user: Body): Observable<Reply<{ userId?: number; user?: UserData }>> {
+  createUser(user: Body): Observable<Reply<{ userId?: number; user?: UserData; token?: string }>> {
     return this.post('/user/createuser', user, 'client');
   }
 
   updateUser(user: UserData, store = true) {
     return defer(() => {
       if (store) this.utilitiesService.setLocal('userData', JSON.stringify(user));
-      return this.direct<Reply>('/user/updateuser', user);
+      return this.direct<Reply<{ fetchDate?: string }>>('/user/updateuser', user);
     });
   }
 
@@ -159,7 +169,7 @@ export abstract class UserRequests extends BaseRequestService {
 
   // Locations
 
-  readonly newLocation = this.judged<{ locationId: number }>(
+  readonly newLocation = this.judged<{ locationId: number; address?: Location }>(
     '/user/newlocation',
     USER_EVENT_TYPE.NEW_USER_ADD_LOCATION,
     'client',
@@ -217,7 +227,7 @@ export abstract class UserRequests extends BaseRequestService {
     existingFleetVehicles: readonly Vehicle[];
     failedLookupVehicles: readonly Vehicle[];
   }>('/user/lookupvehicles', USER_EVENT_TYPE.LOOKUP_VEHICLES);
-  readonly getVehicleMakes = this.judged<{ makes: readonly BackendRecord[] }>(
+  readonly getVehicleMakes = this.judged<{ makes: readonly NamedRecord[] }>(
     '/user/getvehiclemakes',
     USER_EVENT_TYPE.GET_VEHICLE_MAKES,
     'client',
@@ -231,18 +241,25 @@ export abstract class UserRequests extends BaseRequestService {
     '/user/addvehicle',
     USER_EVENT_TYPE.ADD_VEHICLE,
   );
-  readonly addVehicles = this.judged('/user/addvehicles', USER_EVENT_TYPE.ADD_VEHICLES);
-  readonly updateVehicle = this.judged('/user/updatevehicle', USER_EVENT_TYPE.UPDATE_VEHICLE);
+  readonly addVehicles = this.judged<{
+    vehicles?: readonly Vehicle[];
+    failedVehicles?: readonly Vehicle[];
+  }>('/user/addvehicles', USER_EVENT_TYPE.ADD_VEHICLES);
+  /** `fetchDate` is the record's new `updateDate`. */
+  readonly updateVehicle = this.judged<{ fetchDate?: string; failedVehicles?: readonly Vehicle[] }>(
+    '/user/updatevehicle',
+    USER_EVENT_TYPE.UPDATE_VEHICLE,
+  );
   readonly updateVehicleStatus = this.judged(
     '/user/updatevehiclestatus',
     USER_EVENT_TYPE.UPDATE_VEHICLE_STATUS,
   );
   readonly transferVehicle = this.judged('/user/transfervehicles', USER_EVENT_TYPE.TRANSFER_VEHICLES);
-  readonly getVehicleModels = this.unjudged<{ models: readonly BackendRecord[] }>(
+  readonly getVehicleModels = this.unjudged<{ models: readonly VehicleModel[] }>(
     '/user/getvehiclemodels',
     'client',
   );
-  readonly getVehicleEngines = this.unjudged<{ engines: readonly BackendRecord[] }>(
+  readonly getVehicleEngines = this.unjudged<{ engines: readonly NamedRecord[] }>(
     '/user/getvehicleengines',
     'client',
   );
@@ -462,11 +479,15 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   private resetLogin(path: string, login: Body) {
-    return this.direct<Reply<{ token?: string }>>(path, login).pipe(
-      tap(({ responseCode, token }) => {
-        if (responseCode === RESPONSE_CODE.SUCCESS && token) this.authService.updateLogin(token);
-      }),
-    );
+    return defer(() => {
+      const stillOpen = this.authService.watchSession();
+      return this.direct<Reply<{ token?: string }>>(path, login).pipe(
+        tap(({ responseCode, token }) => {
+          if (responseCode === RESPONSE_CODE.SUCCESS && token && stillOpen())
+            this.authService.updateLogin(token);
+        }),
+      );
+    });
   }
 
   private visitorKeys() {
@@ -475,16 +496,13 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   private promoCode(path: string, body: Body, component: string, basicAuth: boolean) {
-    const explanations: Partial<Record<number, string>> = {
-      [RESPONSE_CODE.INVALID_VALUE]: 'error - invalid discount code',
-      [RESPONSE_CODE.INELIGIBLE_DISCOUNT]: 'error - ineligible for discount',
-    };
     const eventType = USER_EVENT_TYPE.SAVE_PROMO_CODE;
     return this.request(path, body, component, eventType, basicAuth).pipe(
       catchError((refusal: ApiResponse | string) => {
         const code = typeof refusal === 'string' ? 0 : refusal.responseCode;
-        const label = explanations[code];
-        if (label) this.eventTrackingService.trackErrorEvent(component, label, eventType, path, body, code);
+        const label = promoCodeOutcome(code);
+        if (label !== 'error')
+          this.eventTrackingService.trackErrorEvent(component, label, eventType, path, body, code);
         return throwError(() => refusal);
       }),
     );

@@ -5,6 +5,7 @@ import { provideRouter } from '@angular/router';
 import { Angulartics2Module } from 'angulartics2';
 import { importProvidersFrom } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
 import { IdentityService } from '../../platform/identity/identity-service';
 import type { UserData } from '../records/user-data';
@@ -23,6 +24,7 @@ const role = {
 describe('UserService', () => {
   const identity = {
     hasSession: () => false,
+    currentSession: () => Promise.resolve(null),
     signIn: vi.fn(),
     signOut: vi.fn(() => Promise.resolve()),
   };
@@ -98,6 +100,17 @@ describe('UserService', () => {
     expect(await firstValueFrom(userService().getContactList())).toBeNull();
   });
 
+  it('ignores the answer about a user who has signed out since', async () => {
+    signedIn();
+    const asked = firstValueFrom(userService().getUser());
+    userService().logout();
+    await answer('/user/getuser', { responseCode: 100, user: { id: 7, organizationId: 4 } });
+
+    expect(await asked).toEqual({});
+    expect(userService().getCurrentUserData()).toEqual({});
+    expect(TestBed.inject(UtilitiesService).getLocal('userData')).toBeNull();
+  });
+
   it('completes the record of the signed-in user', async () => {
     signedIn();
     const asked = firstValueFrom(userService().getUser());
@@ -117,6 +130,21 @@ describe('UserService', () => {
     expect(user).toMatchObject({ prevaloMember: true, provider: false });
     expect(user.vehicles).toEqual([{ id: 1, extraInfo: { color: 'red' } }, { id: 2 }]);
     expect(TestBed.inject(AuthService).userOrganizationId).toBe(4);
+  });
+
+  it('tells an administrator whose account is open, also after a reload', async () => {
+    signedIn(9);
+    TestBed.inject(CredentialStore).set('overlordToken', tokenOf({ userid: 3 }));
+    const asked = firstValueFrom(userService().getUser());
+    await answer('/user/getuser', {
+      responseCode: 100,
+      user: { id: 9, firstName: 'Lee', lastName: 'Garner' },
+    });
+
+    const seen = { id: 9, overlord: true, currentAccountName: 'Lee Garner' };
+    expect(await asked).toMatchObject(seen);
+    expect(JSON.parse(localStorage.getItem('userData') ?? '')).toMatchObject(seen);
+    expect(localStorage.getItem('overlordUserData')).toBeNull();
   });
 
   it('leaves the user as it is when the backend does not know better', async () => {
@@ -155,7 +183,7 @@ describe('UserService', () => {
     ['Seattle', { latitude: 47.608013, longitude: -122.335167 }, 'seattle'],
     ['the open sea', { latitude: 30, longitude: -150 }, 'out_of_area'],
   ])('finds the market of a first visit from %s', async (_, position, market) => {
-    ipGeolocation.check.mockResolvedValue({ ip: '203.0.113.9', ...position });
+    ipGeolocation.check.mockResolvedValue({ ip: '203.0.113.9', position });
     userService();
     await vi.waitFor(async () => expect(await firstValueFrom(userService().market)).toBe(market));
   });

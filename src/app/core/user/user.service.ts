@@ -57,8 +57,7 @@ export class UserService extends UserRequests {
         this.loadUser().subscribe({ error: () => undefined });
     });
     void this.detectMarket();
-    // Asked without a session, the backend would send the visitor to the login page.
-    if (this.authService.loggedIn()) this.loadMarketData(this.getCurrentUserData());
+    void this.loadMarketOfLastVisit();
   }
 
   // State
@@ -113,16 +112,13 @@ export class UserService extends UserRequests {
   isNewFleetUser(): boolean {
     const { fleet, signupDate } = this.getCurrentUserData();
     if (!fleet) return false;
-    return (
-      signupDate === undefined ||
-      Date.now() - this.utilitiesService.timestampFromDate(signupDate) <= THIRTY_DAYS
-    );
+    return !signupDate || Date.now() - this.utilitiesService.timestampFromDate(signupDate) <= THIRTY_DAYS;
   }
 
   /** The roles that the user may choose from, or undefined when there are none. */
   getUserRoles(): readonly UserRole[] | undefined {
     const { roles, fleet, orgType } = this.getCurrentUserData();
-    const organisationUser = orgType === ORGANIZATION_TYPES.FLEET || fleet || orgType === undefined;
+    const organisationUser = orgType === ORGANIZATION_TYPES.FLEET || fleet || !orgType;
     const hidden = ['master', 'minion', ...(organisationUser ? ['user'] : [])];
     return roles?.length ? roles.filter(({ roleName }) => !hidden.includes(roleName)) : undefined;
   }
@@ -174,32 +170,30 @@ export class UserService extends UserRequests {
 
   getUser(): Observable<UserData> {
     const everywhere = { organizationId: 0, regionId: 0, hubId: 0 };
-    return defer(() =>
-      this.direct<ApiResponse & { user: UserData }>(
-        '/user/getuser',
-        this.withRole({ ...this.ofUser(), ...everywhere }),
-      ),
-    ).pipe(
-      map((reply) =>
-        Number(reply?.responseCode) === RESPONSE_CODE.SUCCESS ? this.keepUser(reply.user) : {},
-      ),
-    );
+    return defer(() => {
+      const stillOpen = this.authService.watchSession();
+      const body = this.withRole({ ...this.ofUser(), ...everywhere });
+      return this.direct<ApiResponse & { user: UserData }>('/user/getuser', body).pipe(
+        map(({ responseCode, user }) =>
+          Number(responseCode) === RESPONSE_CODE.SUCCESS && stillOpen() ? this.keepUser(user) : {},
+        ),
+      );
+    });
   }
 
   getContacts(): Observable<readonly Contact[] | Record<string, never>> {
-    return defer(() =>
-      this.direct<ApiResponse & { contacts?: readonly Contact[] }>(
-        '/user/getcontacts',
-        this.withRole(this.ofUser()),
-      ),
-    ).pipe(
-      map(({ responseCode, contacts }) => {
-        if (responseCode !== RESPONSE_CODE.SUCCESS || !contacts?.length) return {};
-        this.utilitiesService.setLocal('contactList', JSON.stringify(contacts));
-        this.contactList.next(contacts);
-        return contacts;
-      }),
-    );
+    return defer(() => {
+      const stillOpen = this.authService.watchSession();
+      const body = this.withRole(this.ofUser());
+      return this.direct<ApiResponse & { contacts?: readonly Contact[] }>('/user/getcontacts', body).pipe(
+        map(({ responseCode, contacts }) => {
+          if (responseCode !== RESPONSE_CODE.SUCCESS || !contacts?.length || !stillOpen()) return {};
+          this.utilitiesService.setLocal('contactList', JSON.stringify(contacts));
+          this.contactList.next(contacts);
+          return contacts;
+        }),
+      );
+    });
   }
 
   getSidekickUser(sidekickId?: number) {
@@ -235,9 +229,10 @@ export class UserService extends UserRequests {
 
   private forgetFormerUser(): void {
     this.userData.next({});
-    this.roleService.setUserRole(null);
+    // What is stored is the session's to remove: it may be the next user's already.
+    this.roleService.setUserRole(null, false);
     this.contactList.next(null);
-    this.utilitiesService.removeLocal('contactList');
+    this.loginAs.next(false);
   }
 
   private keepUser(reply: UserData): UserData {
@@ -247,10 +242,9 @@ export class UserService extends UserRequests {
       prevaloMember: PREVALO_MEMBERSHIPS.includes(reply.membershipCode ?? 0),
       ...(reply.vehicles && { vehicles: reply.vehicles.map((vehicle) => this.withParsedInfo(vehicle)) }),
     };
-    this.utilitiesService.setLocal('userData', JSON.stringify(user));
-    this.authService.userOrganizationId = user.organizationId ?? 0;
-
     const published = { ...user, ...this.administration(user) };
+    this.utilitiesService.setLocal('userData', JSON.stringify(published));
+    this.authService.userOrganizationId = user.organizationId ?? 0;
     this.analytics.setUsername.next(String(this.authService.getUserIdFromToken()));
     this.userData.next(published);
     this.loadMarketData(published);
@@ -259,20 +253,16 @@ export class UserService extends UserRequests {
 
   /** What an administrator sees beside the account: that accounts can be switched, and whose this one is. */
   private administration(user: UserData): Pick<UserData, 'overlord' | 'currentAccountName'> {
-    const administrator = this.authService.administratorToken();
-    if (
-      administrator !== null &&
-      this.utilitiesService.isEmpty(this.utilitiesService.getLocal('overlordUserData'))
-    )
-      this.utilitiesService.setLocal('overlordUserData', JSON.stringify({ ...user, overlord: true }));
-
-    if (this.authService.isOwnAccount()) {
-      this.utilitiesService.removeLocal('currentAccountName');
-      return administrator === null ? {} : { overlord: true };
+    const overlord = this.authService.administratorToken() !== null && { overlord: true };
+    if (!this.authService.isOwnAccount()) {
+      const currentAccountName = `${user.firstName} ${user.lastName}`;
+      this.utilitiesService.setLocal('currentAccountName', currentAccountName);
+      return { ...overlord, currentAccountName };
     }
-    const currentAccountName = `${user.firstName} ${user.lastName}`;
-    this.utilitiesService.setLocal('currentAccountName', currentAccountName);
-    return { ...(administrator !== null && { overlord: true }), currentAccountName };
+    this.utilitiesService.removeLocal('currentAccountName');
+    if (overlord && this.utilitiesService.isEmpty(this.utilitiesService.getLocal('overlordUserData')))
+      this.utilitiesService.setLocal('overlordUserData', JSON.stringify({ ...user, ...overlord }));
+    return { ...overlord };
   }
 
   private withParsedInfo(vehicle: Vehicle): Vehicle {
@@ -284,6 +274,12 @@ export class UserService extends UserRequests {
       this.utilitiesService.consoleLog(error);
       return rest;
     }
+  }
+
+  private async loadMarketOfLastVisit(): Promise<void> {
+    // The session may have ended since. Asked without one, the backend would send the visitor to the login page.
+    await this.authService.getAccessToken();
+    if (this.authService.loggedIn()) this.loadMarketData(this.getCurrentUserData());
   }
 
   private loadMarketData({ market }: UserData): void {
@@ -303,9 +299,10 @@ export class UserService extends UserRequests {
 
     try {
       const guess = await this.ipGeolocation.check();
-      if (!guess?.ip) return;
+      if (!guess) return;
       this.utilitiesService.setLocal('ip', guess.ip);
-      const market = await nearestMarket(guess);
+      if (!guess.position) return;
+      const market = await nearestMarket(guess.position);
       if (this.utilitiesService.isEmpty(this.utilitiesService.getLocal('market'))) this.setMarket(market);
     } catch (error) {
       this.utilitiesService.consoleLog(error);

@@ -48,6 +48,26 @@ describe('CredentialStore', () => {
     expect(store.get('token')).toBe('secret');
   });
 
+  it('has kept everything when it says so, whatever is written meanwhile', async () => {
+    store.set('token', 'secret');
+    const settled = store.settled();
+    await Promise.resolve();
+    store.set('idToken', 'secret');
+    await settled;
+    await reload();
+    expect(store.get('token')).toBe('secret');
+  });
+
+  it('looks again when the browser brings the page back as it was', async () => {
+    store.set('token', 'secret');
+    await store.settled();
+    localStorage.clear();
+    const changed = firstValueFrom(store.changes);
+    window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+    await changed;
+    expect(store.get('token')).toBeNull();
+  });
+
   it('does not bring back what was removed while it was being written', async () => {
     store.set('token', 'secret');
     const writing = store.settled();

@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { filter, fromEvent, Observable, Subject } from 'rxjs';
+import { filter, fromEvent, merge, Observable, Subject } from 'rxjs';
 import { protectText, revealText } from './protected-text';
 
 const RECORD = 'credentials';
@@ -23,16 +23,20 @@ export class CredentialStore {
   private writing: Promise<void> = Promise.resolve();
   private readonly changed = new Subject<void>();
 
-  /** Another tab has changed the credentials: it signed in or out, or renewed them. */
+  /** Another tab or page has changed the credentials: it signed in or out, or renewed them. */
   readonly changes: Observable<void> = this.changed.asObservable();
 
   constructor() {
-    fromEvent<StorageEvent>(window, 'storage')
-      .pipe(
-        // Without a key it reports that the whole storage was emptied, as a sign-out does.
-        filter(({ key }) => key === RECORD || key === null),
-        takeUntilDestroyed(),
-      )
+    const otherTabWrote = fromEvent<StorageEvent>(window, 'storage').pipe(
+      // Without a key it reports that the whole storage was emptied, as a sign-out does.
+      filter(({ key }) => key === RECORD || key === null),
+    );
+    // The browser's "back" can bring this page back as it was left, with whoever has signed out since.
+    const broughtBack = fromEvent<PageTransitionEvent>(window, 'pageshow').pipe(
+      filter(({ persisted }) => persisted),
+    );
+    merge(otherTabWrote, broughtBack)
+      .pipe(takeUntilDestroyed())
       .subscribe(() => void this.followOtherTab());
   }
 
@@ -51,8 +55,11 @@ export class CredentialStore {
   }
 
   /** Resolves when everything written so far is kept. */
-  settled(): Promise<void> {
-    return this.writing;
+  async settled(): Promise<void> {
+    const { writing } = this;
+    await writing;
+    // A write that a newer one has overtaken kept nothing itself.
+    if (writing !== this.writing) await this.settled();
   }
 
   private async write(): Promise<void> {

@@ -10,7 +10,7 @@ let browserKey: Promise<CryptoKey> | undefined;
 
 /** Fails where the browser has no cryptography or no database, as in some private windows. */
 export async function protectText(text: string): Promise<string> {
-  const key = await (browserKey ??= openKey());
+  const key = await keyOfBrowser();
   const nonce = crypto.getRandomValues(new Uint8Array(NONCE_BYTES));
   const secret = await crypto.subtle.encrypt(
     { name: ALGORITHM, iv: nonce },
@@ -22,7 +22,7 @@ export async function protectText(text: string): Promise<string> {
 
 /** Fails for a text that was protected with another key. */
 export async function revealText(protectedText: string): Promise<string> {
-  const key = await (browserKey ??= openKey());
+  const key = await keyOfBrowser();
   const bytes = Uint8Array.from(atob(protectedText), (character) => character.charCodeAt(0));
   const text = await crypto.subtle.decrypt(
     { name: ALGORITHM, iv: bytes.subarray(0, NONCE_BYTES) },
@@ -30,6 +30,16 @@ export async function revealText(protectedText: string): Promise<string> {
     bytes.subarray(NONCE_BYTES),
   );
   return new TextDecoder().decode(text);
+}
+
+async function keyOfBrowser(): Promise<CryptoKey> {
+  try {
+    return await (browserKey ??= openKey());
+  } catch (failure) {
+    // The database may only have been busy.
+    browserKey = undefined;
+    throw failure;
+  }
 }
 
 async function openKey(): Promise<CryptoKey> {

@@ -6,8 +6,8 @@ interface Navigator {
 
 interface Window {
   readonly Keyboard?: {
-    shrinkView(shrink: boolean): void;
-    disableScrollingInShrinkView(disable: boolean): void;
+    shrinkView?(shrink: boolean): void;
+    disableScrollingInShrinkView?(disable: boolean): void;
   };
   readonly IonicDeeplink?: {
     route(

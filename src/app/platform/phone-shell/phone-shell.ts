@@ -17,8 +17,9 @@ export class PhoneShell {
 
   /** Makes the keyboard shrink the page instead of covering it. */
   adjustKeyboard(): void {
-    window.Keyboard?.shrinkView(true);
-    window.Keyboard?.disableScrollingInShrinkView(true);
+    // Chrome has a Keyboard of its own, without these.
+    window.Keyboard?.shrinkView?.(true);
+    window.Keyboard?.disableScrollingInShrinkView?.(true);
   }
 
   /** Hands on the path of every link that opens the phone app. */
