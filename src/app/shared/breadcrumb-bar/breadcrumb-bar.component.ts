@@ -1,0 +1,19 @@
+import { booleanAttribute, Component, input, output } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import type { Breadcrumb } from './breadcrumb';
+
+/** The steps of a flow under the page's header. */
+@Component({
+  selector: 'app-breadcrumb-bar',
+  imports: [FaIconComponent],
+  templateUrl: './breadcrumb-bar.component.html',
+  styleUrl: './breadcrumb-bar.component.scss',
+  host: { id: 'bread-crumb-bar', '[class.in-content]': 'crumbInContent()' },
+})
+export class BreadcrumbBarComponent {
+  readonly breadcrumbs = input.required<readonly Breadcrumb[]>();
+  /** Stands where it is placed, and not fixed under the header. */
+  readonly crumbInContent = input(false, { transform: booleanAttribute });
+  /** The fragment of the step to go to. */
+  readonly breadcrumbClick = output<string>();
+}

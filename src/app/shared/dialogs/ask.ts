@@ -1,0 +1,41 @@
+import type { Type } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { VidadiModalDualButtonFooterComponent } from '../modal/vidadi-modal-dual-button-footer.component';
+import { VidadiModalFooterComponent } from '../modal/vidadi-modal-footer.component';
+import type { VidadiModalConfig, VidadiModalService } from '../modal/vidadi-modal.service';
+
+/** The labels of a dialog's buttons. Without a secondary one there is nothing to decide. */
+export interface AnswerButtons {
+  readonly primary: string;
+  readonly secondary?: string;
+}
+
+/**
+ * Opens a dialog that either button closes. Answers true for the primary button, false for the secondary one,
+ * and nothing when the dialog was closed in another way.
+ */
+export async function ask<Content>(
+  modal: VidadiModalService,
+  contentType: Type<Content>,
+  fill: (content: Content) => void,
+  buttons: AnswerButtons,
+  config?: VidadiModalConfig,
+): Promise<boolean | undefined> {
+  const footerType: Type<VidadiModalFooterComponent | VidadiModalDualButtonFooterComponent> =
+    buttons.secondary ? VidadiModalDualButtonFooterComponent : VidadiModalFooterComponent;
+  // Not the first link of the text, which could be a telephone number.
+  const dialog = modal.open(contentType, null, footerType, { autoFocus: '.button-row button', ...config });
+  const { content, footer } = dialog.componentInstance;
+  fill(content);
+
+  if (footer instanceof VidadiModalFooterComponent) {
+    footer.buttonText.set(buttons.primary);
+    footer.buttonClick.subscribe(() => dialog.close(true));
+  } else {
+    footer.primaryButtonText.set(buttons.primary);
+    footer.secondaryButtonText.set(buttons.secondary ?? '');
+    footer.primaryButtonClick.subscribe(() => dialog.close(true));
+    footer.secondaryButtonClick.subscribe(() => dialog.close(false));
+  }
+  return firstValueFrom(dialog.afterClosed());
+}

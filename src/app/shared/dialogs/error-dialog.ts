@@ -1,0 +1,15 @@
+import type { ErrorRecord } from '../errors/error-record';
+import { ErrorsComponent } from '../errors/errors.component';
+import type { VidadiModalConfig, VidadiModalService } from '../modal/vidadi-modal.service';
+import { AnswerButtons, ask } from './ask';
+
+/** Shows an error, or a question that deserves as much attention, over the page. */
+export function openErrorDialog(
+  modal: VidadiModalService,
+  error: ErrorRecord,
+  buttons: AnswerButtons = { primary: 'OK' },
+  config?: VidadiModalConfig,
+): Promise<boolean | undefined> {
+  const fill = (content: ErrorsComponent) => content.error.set(error);
+  return ask(modal, ErrorsComponent, fill, buttons, config);
+}

@@ -1,0 +1,72 @@
+import { Component, inject } from '@angular/core';
+import { MAT_DIALOG_DATA, MatDialog, MatDialogContent, MatDialogRef } from '@angular/material/dialog';
+import { firstValueFrom } from 'rxjs';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { VidadiModalDualButtonFooterComponent } from '../modal/vidadi-modal-dual-button-footer.component';
+
+export interface Warning {
+  /** The question. */
+  readonly warningMessage: string;
+  /** What it is about: an address, a card, a vehicle. */
+  readonly warningContent?: string;
+}
+
+const distanceFromTop = 'calc(env(safe-area-inset-top) + clamp(70px, 13vw, 100px))';
+
+/** Asks before something is done that can't be undone. Answers whether it was confirmed. */
+export async function openWarningModal(dialog: MatDialog, data: Warning): Promise<boolean> {
+  const reference = dialog.open<WarningModalComponent, Warning, boolean>(WarningModalComponent, {
+    data,
+    role: 'alertdialog',
+    ariaLabelledBy: 'warning-message',
+    autoFocus: 'button.accent',
+    disableClose: true,
+    width: '520px',
+    maxHeight: `calc(100dvh - ${distanceFromTop})`,
+    position: { top: distanceFromTop },
+  });
+  return (await firstValueFrom(reference.afterClosed())) ?? false;
+}
+
+@Component({
+  selector: 'app-warning-modal',
+  imports: [MatDialogContent, VidadiModalDualButtonFooterComponent],
+  template: `
+    <mat-dialog-content>
+      <p id="warning-message" class="notice notice-error">
+        <strong>{{ warning.warningMessage }}</strong>
+      </p>
+      @if (warning.warningContent) {
+        <p class="card">{{ warning.warningContent }}</p>
+      }
+    </mat-dialog-content>
+    <app-vidadi-modal-dual-button-footer
+      secondaryButtonText="Cancel"
+      primaryButtonText="Confirm"
+      (secondaryButtonClick)="answer(false)"
+      (primaryButtonClick)="answer(true)"
+    />
+  `,
+  styles: `
+    p {
+      text-align: center;
+    }
+
+    .card {
+      background: var(--mat-sys-surface-container-low);
+      color: var(--mat-sys-on-surface);
+    }
+  `,
+})
+export class WarningModalComponent {
+  private readonly dialogRef = inject<MatDialogRef<WarningModalComponent, boolean>>(MatDialogRef);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  protected readonly warning = inject<Warning>(MAT_DIALOG_DATA);
+
+  protected answer(confirmed: boolean): void {
+    const choice = confirmed ? USER_EVENT_TYPE.CLICK_WARNING_OK : USER_EVENT_TYPE.CLICK_WARNING_CANCEL;
+    this.eventTrackingService.trackClickEvent('warning-modal', 'click', choice);
+    this.dialogRef.close(confirmed);
+  }
+}

@@ -1,0 +1,34 @@
+import { ApplicationRef } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { MatDialog } from '@angular/material/dialog';
+import { openEditVehicleInfoDialog } from './edit-vehicle-info-dialog.component';
+
+describe('openEditVehicleInfoDialog', () => {
+  async function open(isFleet: boolean) {
+    const data = { label: 'Work truck', mileage: 45000, isFleet };
+    const result = openEditVehicleInfoDialog(TestBed.inject(MatDialog), data);
+    await TestBed.inject(ApplicationRef).whenStable();
+    return { result, inputs: document.querySelectorAll('input') };
+  }
+
+  function press(name: string): void {
+    const buttons = [...document.querySelectorAll('button')];
+    buttons.find((button) => (button.ariaLabel ?? button.textContent).trim() === name)?.click();
+  }
+
+  it('answers what was typed, and an emptied label', async () => {
+    const { result, inputs } = await open(true);
+    inputs[1].value = '45,000';
+    inputs[1].dispatchEvent(new Event('input'));
+    press('Clear');
+    press('Save');
+    expect(await result).toEqual({ label: '', mileage: '45,000' });
+  });
+
+  it('offers only the label outside fleets, and answers nothing when cancelled', async () => {
+    const { result, inputs } = await open(false);
+    expect(inputs).toHaveLength(1);
+    press('Cancel');
+    expect(await result).toBeUndefined();
+  });
+});

@@ -1,0 +1,68 @@
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField, FormRoot, maxLength } from '@angular/forms/signals';
+import { MatButtonModule } from '@angular/material/button';
+import { MAT_DIALOG_DATA, MatDialog, MatDialogModule, MatDialogRef } from '@angular/material/dialog';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInputModule } from '@angular/material/input';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faXmark } from '@fortawesome/free-solid-svg-icons';
+import { firstValueFrom } from 'rxjs';
+import { DIALOG_SIZE } from '../../core/constants/status-tables';
+import type { Vehicle } from '../../core/records/vehicle';
+
+export interface EditVehicleInfoData extends Pick<Vehicle, 'label' | 'mileage'> {
+  /** Fleets correct the mileage too. */
+  readonly isFleet: boolean;
+}
+
+/** As they were typed; empty where the user emptied them. */
+export interface EditedVehicleInfo {
+  readonly label: string;
+  readonly mileage: string;
+}
+
+/** Lets a user rename a vehicle. Answers undefined when the user gave up. */
+export function openEditVehicleInfoDialog(
+  dialog: MatDialog,
+  data: EditVehicleInfoData,
+): Promise<EditedVehicleInfo | undefined> {
+  const reference = dialog.open<EditVehicleInfoDialogComponent, EditVehicleInfoData, EditedVehicleInfo>(
+    EditVehicleInfoDialogComponent,
+    { data, width: DIALOG_SIZE.WIDTH.SMALL },
+  );
+  return firstValueFrom(reference.afterClosed());
+}
+
+@Component({
+  selector: 'app-edit-vehicle-info-dialog',
+  imports: [
+    FaIconComponent,
+    FormField,
+    FormRoot,
+    MatButtonModule,
+    MatDialogModule,
+    MatFormFieldModule,
+    MatInputModule,
+  ],
+  templateUrl: './edit-vehicle-info-dialog.component.html',
+  styleUrl: './edit-vehicle-info-dialog.component.scss',
+})
+export class EditVehicleInfoDialogComponent {
+  private readonly dialogRef =
+    inject<MatDialogRef<EditVehicleInfoDialogComponent, EditedVehicleInfo>>(MatDialogRef);
+  private readonly data = inject<EditVehicleInfoData>(MAT_DIALOG_DATA);
+
+  private readonly info = signal({
+    label: this.data.label ?? '',
+    mileage: this.data.mileage ? String(this.data.mileage) : '',
+  });
+  readonly infoForm = form(this.info, (path) => maxLength(path.label, 50), {
+    submission: { ignoreValidators: 'all', action: async () => this.dialogRef.close(this.info()) },
+  });
+  readonly fields = [
+    { name: 'Label', field: this.infoForm.label, inputMode: 'text' },
+    ...(this.data.isFleet ? [{ name: 'Mileage', field: this.infoForm.mileage, inputMode: 'tel' }] : []),
+  ];
+
+  protected readonly faXmark = faXmark;
+}

@@ -1,0 +1,31 @@
+import { Directive, inject, signal } from '@angular/core';
+import { FieldTree, FormRoot } from '@angular/forms/signals';
+import { ErrorStateMatcher } from '@angular/material/core';
+
+/**
+ * Fields of a form show what is wrong with them once somebody has tried to submit it, and not while it is
+ * still being filled in. The first of them gets the focus.
+ */
+@Directive({
+  // eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to every form that can be submitted
+  selector: 'form[formRoot]',
+  providers: [{ provide: ErrorStateMatcher, useExisting: ErrorsAfterSubmitDirective }],
+  host: { '(submit)': 'showErrors()' },
+})
+export class ErrorsAfterSubmitDirective implements ErrorStateMatcher {
+  private readonly root = inject<FormRoot<unknown>>(FormRoot);
+  private readonly submitted = signal(false);
+
+  showErrors(): void {
+    this.submitted.set(true);
+    this.root.fieldTree()().errorSummary()[0]?.fieldTree().focusBoundControl();
+  }
+
+  isErrorState(): boolean {
+    return false;
+  }
+
+  isSignalErrorState(field: FieldTree<unknown> | null): boolean {
+    return this.submitted() && !!field && field().invalid();
+  }
+}

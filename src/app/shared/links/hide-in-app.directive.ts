@@ -1,0 +1,8 @@
+import { Directive, inject } from '@angular/core';
+import { SETTINGS } from '../../core/settings';
+
+/** Takes an element out of the phone app. */
+@Directive({ selector: '[hideInApp]', host: { '[class.display-none]': 'hidden' } })
+export class HideInAppDirective {
+  readonly hidden = inject(SETTINGS).app;
+}

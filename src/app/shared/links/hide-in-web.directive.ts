@@ -1,0 +1,8 @@
+import { Directive, inject } from '@angular/core';
+import { SETTINGS } from '../../core/settings';
+
+/** Shows an element in the phone app only. */
+@Directive({ selector: '[vidadiHideInWeb]', host: { '[class.display-none]': 'hidden' } })
+export class VidadiHideInWebDirective {
+  readonly hidden = !inject(SETTINGS).app;
+}

@@ -1,0 +1,67 @@
+import { NgComponentOutlet } from '@angular/common';
+import { Component, computed, inject, input, OnInit, signal, Type } from '@angular/core';
+import { SETTINGS } from '../../core/settings';
+import type { MapMarker, MapWidget } from '../../platform/maps/map-widget';
+
+/** Where a job takes place, and where its technician is while on the way there. */
+@Component({
+  selector: 'app-my-map',
+  imports: [NgComponentOutlet],
+  template: `
+    @if (failed()) {
+      <p class="notice">The map can't be shown right now.</p>
+    }
+    <ng-container *ngComponentOutlet="widget(); inputs: widgetInputs()" />
+  `,
+  styles: `
+    :host {
+      display: block;
+      height: 100%;
+    }
+  `,
+})
+export class MyMapComponent implements OnInit {
+  private readonly outside = inject(SETTINGS).outside;
+
+  readonly centerLat = input.required<number>();
+  readonly centerLng = input.required<number>();
+  /** The job. */
+  readonly lat = input.required<number>();
+  readonly lng = input.required<number>();
+  /** The technician. */
+  readonly latM = input<number>();
+  readonly lngM = input<number>();
+  readonly titleM = input('');
+  readonly mechanicMarkerVisible = input(false);
+  readonly zoomControl = input(true);
+
+  protected readonly widget = signal<Type<MapWidget> | null>(null);
+  protected readonly failed = signal(false);
+  /** Decided once: a map that people have moved must not jump when the technician appears or arrives. */
+  private readonly mainFitBounds = signal(true);
+
+  private readonly markers = computed<readonly MapMarker[]>(() => {
+    const job = { latitude: this.lat(), longitude: this.lng(), title: 'Service location' };
+    const [latitude, longitude] = [this.latM(), this.lngM()];
+    if (!this.mechanicMarkerVisible() || latitude === undefined || longitude === undefined) return [job];
+    return [job, { latitude, longitude, title: this.titleM(), icon: 'images/vidadi-pin-32x32.png' }];
+  });
+
+  protected readonly widgetInputs = computed(() => ({
+    markers: this.markers(),
+    center: { latitude: this.centerLat(), longitude: this.centerLng() },
+    zoom: 16,
+    zoomControl: this.zoomControl(),
+    fit: this.mainFitBounds(),
+  }));
+
+  async ngOnInit(): Promise<void> {
+    try {
+      const widget = await this.outside.mapWidget();
+      this.mainFitBounds.set(this.mechanicMarkerVisible());
+      this.widget.set(widget);
+    } catch {
+      this.failed.set(true);
+    }
+  }
+}

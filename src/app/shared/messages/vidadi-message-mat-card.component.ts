@@ -1,0 +1,31 @@
+import { Component, input, model, OnInit, output, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faExclamationCircle, IconDefinition } from '@fortawesome/free-solid-svg-icons';
+
+/** A message among the cards of a page, with a button where there is something to do about it. */
+@Component({
+  selector: 'app-vidadi-message-mat-card',
+  imports: [FaIconComponent, MatButton],
+  templateUrl: './vidadi-message-mat-card.component.html',
+  styleUrl: './vidadi-message-mat-card.component.scss',
+  host: { class: 'card' },
+})
+export class VidadiMessageMatCardComponent implements OnInit {
+  readonly header = model<string | null>();
+  readonly message = model<string | null>();
+  readonly buttonText = model<string | null>();
+  /** "approval" makes it the notice of a price that the customer has to approve. */
+  readonly messageType = input<string | null>();
+  readonly sendButtonClick = output();
+
+  protected readonly icon = signal<IconDefinition | null>(null);
+
+  ngOnInit(): void {
+    if (this.messageType() !== 'approval') return;
+    this.icon.set(faExclamationCircle);
+    this.header.set('Quote Approval Required!');
+    this.message.set("There's been a pricing change to your quote. Please approve.");
+    this.buttonText.set('Approval details');
+  }
+}

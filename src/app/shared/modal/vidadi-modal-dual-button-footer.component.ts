@@ -1,0 +1,32 @@
+import { Component, computed, model, output } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { Condition, holds } from './condition';
+
+@Component({
+  selector: 'app-vidadi-modal-dual-button-footer',
+  imports: [MatButton],
+  template: `
+    <button matButton="outlined" type="button" (click)="secondaryButtonClick.emit()">
+      {{ secondaryButtonText() }}
+    </button>
+    <button
+      matButton="filled"
+      type="button"
+      class="accent"
+      [disabled]="disabled()"
+      (click)="primaryButtonClick.emit()"
+    >
+      {{ primaryButtonText() }}
+    </button>
+  `,
+  host: { class: 'button-row' },
+})
+export class VidadiModalDualButtonFooterComponent {
+  readonly secondaryButtonText = model('');
+  readonly primaryButtonText = model('');
+  readonly primaryButtonDisabled = model<Condition>(false);
+  readonly secondaryButtonClick = output();
+  readonly primaryButtonClick = output();
+
+  protected readonly disabled = computed(() => holds(this.primaryButtonDisabled()));
+}

@@ -1,0 +1,74 @@
+import {
+  Component,
+  ComponentRef,
+  createComponent,
+  EnvironmentInjector,
+  inject,
+  Injector,
+  OnInit,
+  signal,
+  Type,
+  viewChild,
+  ViewContainerRef,
+  ViewEncapsulation,
+} from '@angular/core';
+import { MAT_DIALOG_DATA, MatDialogContent } from '@angular/material/dialog';
+
+export interface ModalParts<Content, Header, Footer> {
+  readonly contentType: Type<Content>;
+  readonly headerType: Type<Header> | null;
+  readonly footerType: Type<Footer> | null;
+  /** The element id of the content: it names a dialog that has no header. */
+  readonly contentId: string;
+}
+
+export interface ContentProperties {
+  readonly cssClass?: string | readonly string[] | Readonly<Record<string, boolean>>;
+}
+
+/** The dialog around a header, a content and a footer. Those that it was opened without are null. */
+@Component({
+  selector: 'app-vidadi-modal',
+  imports: [MatDialogContent],
+  template: `
+    <ng-container #header />
+    <mat-dialog-content cdkFocusInitial>
+      <div [id]="contentId" [class]="contentProperties().cssClass"><ng-container #content /></div>
+    </mat-dialog-content>
+    <ng-container #footer />
+  `,
+  styleUrl: './vidadi-modal.component.scss',
+  encapsulation: ViewEncapsulation.None,
+})
+export class VidadiModalComponent<Content, Header = null, Footer = null> implements OnInit {
+  private readonly environmentInjector = inject(EnvironmentInjector);
+  private readonly elementInjector = inject(Injector);
+  private readonly parts = inject<ModalParts<Content, Header, Footer>>(MAT_DIALOG_DATA);
+
+  private readonly headerPlace = viewChild.required('header', { read: ViewContainerRef });
+  private readonly contentPlace = viewChild.required('content', { read: ViewContainerRef });
+  private readonly footerPlace = viewChild.required('footer', { read: ViewContainerRef });
+
+  // Made at once, so that whoever opens the dialog can fill them in before they are first drawn.
+  private readonly headerRef = this.parts.headerType && this.create(this.parts.headerType);
+  private readonly contentRef = this.create(this.parts.contentType);
+  private readonly footerRef = this.parts.footerType && this.create(this.parts.footerType);
+
+  readonly header = (this.headerRef?.instance ?? null) as Header;
+  readonly content = this.contentRef.instance;
+  readonly footer = (this.footerRef?.instance ?? null) as Footer;
+
+  readonly contentProperties = signal<ContentProperties>({});
+  protected readonly contentId = this.parts.contentId;
+
+  ngOnInit(): void {
+    if (this.headerRef) this.headerPlace().insert(this.headerRef.hostView);
+    this.contentPlace().insert(this.contentRef.hostView);
+    if (this.footerRef) this.footerPlace().insert(this.footerRef.hostView);
+  }
+
+  private create<Part>(type: Type<Part>): ComponentRef<Part> {
+    const { environmentInjector, elementInjector } = this;
+    return createComponent(type, { environmentInjector, elementInjector });
+  }
+}

@@ -1,0 +1,76 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ask } from '../dialogs/ask';
+import { VidadiModalDualButtonFooterComponent } from './vidadi-modal-dual-button-footer.component';
+import { VidadiModalHeaderComponent } from './vidadi-modal-header.component';
+import { VidadiModalService } from './vidadi-modal.service';
+
+@Component({ selector: 'app-filled-form', template: `{{ name() }}` })
+class FormComponent {
+  readonly name = signal('');
+
+  isValid(): boolean {
+    return this.name() !== '';
+  }
+}
+
+describe('VidadiModalService', () => {
+  let modal: VidadiModalService;
+  let isNarrow: boolean;
+
+  const button = (text: string) => {
+    const buttons = [...document.querySelectorAll('button')];
+    const found = buttons.find(({ textContent }) => textContent.trim() === text);
+    if (!found) throw new Error(`There is no button ${text}.`);
+    return found;
+  };
+  const drawn = () => TestBed.tick();
+
+  beforeEach(() => {
+    isNarrow = false;
+    vi.stubGlobal('matchMedia', () => ({ matches: isNarrow }));
+    modal = TestBed.inject(VidadiModalService);
+  });
+  afterEach(() => vi.unstubAllGlobals());
+
+  it('lets the footer follow what the content holds', () => {
+    const dialog = modal.open(
+      FormComponent,
+      VidadiModalHeaderComponent,
+      VidadiModalDualButtonFooterComponent,
+    );
+    const { header, content, footer } = dialog.componentInstance;
+    header.title.set('Add Vehicle');
+    footer.secondaryButtonText.set('Back');
+    footer.primaryButtonText.set('Next');
+    footer.primaryButtonDisabled.set(() => !content.isValid());
+    drawn();
+    expect(document.querySelector('h2')?.textContent).toBe('Add Vehicle');
+    expect([button('Back').disabled, button('Next').disabled]).toEqual([false, true]);
+
+    content.name.set('Van 7');
+    drawn();
+    expect(button('Next').disabled).toBe(false);
+  });
+
+  it.each([
+    [false, undefined, { width: '600px', height: '' }],
+    [true, { width: '900px' }, { width: '900px', height: '100%' }],
+  ])('sizes the dialog (narrow window: %s, asked for: %o)', (narrow, config, expected) => {
+    isNarrow = narrow;
+    modal.open(FormComponent, null, null, config);
+    drawn();
+    const panels = document.querySelectorAll<HTMLElement>('.mat-mdc-dialog-panel');
+    expect([...panels].at(-1)?.style).toMatchObject(expected);
+  });
+
+  it.each([
+    ['Remove', true],
+    ['Cancel', false],
+  ])('answers a question: %s', async (pressed, answer) => {
+    const answered = ask(modal, FormComponent, () => undefined, { primary: 'Remove', secondary: 'Cancel' });
+    drawn();
+    button(pressed).click();
+    expect(await answered).toBe(answer);
+  });
+});

@@ -1,0 +1,246 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { firstValueFrom } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { PaymentMethod } from '../../core/records/payment-method';
+import type { ApiResponse } from '../../core/requests/api-response';
+import { SETTINGS } from '../../core/settings';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { isNotEmpty } from '../../core/utilities/emptiness';
+import {
+  CardFieldKey,
+  CardFieldPlaces,
+  CardFields,
+  CardGatewayError,
+} from '../../platform/card-gateway/card-gateway';
+import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
+import type { ErrorRecord } from '../errors/error-record';
+import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
+import { SiteLinkDirective } from '../links/site-link.directive';
+import { paymentAlias } from '../pipes/payment-alias.pipe';
+import { SnackBarService } from '../snack-bar/snack-bar.service';
+import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
+import { SectionHeadingComponent } from '../widgets/section-heading.component';
+
+const CALLER = 'add-payment';
+const NOT_ADDED = 'Error adding payment information. Please try again.';
+
+interface CardField {
+  readonly key: CardFieldKey;
+  readonly placeholder: string;
+  readonly error: string;
+}
+
+const cardFields: readonly CardField[] = [
+  { key: 'number', placeholder: 'Card Number', error: 'Invalid card number' },
+  { key: 'expirationMonth', placeholder: 'Exp. MM', error: 'Invalid month' },
+  { key: 'expirationYear', placeholder: 'Exp. YYYY', error: 'Invalid year' },
+  { key: 'cvv', placeholder: 'CVV', error: 'This field is required' },
+  { key: 'postalCode', placeholder: 'Zip', error: 'Please enter a valid zip' },
+];
+
+const refusedCard: readonly (number | undefined)[] = [
+  RESPONSE_CODE.PAYMENTERROR_CREATEUSER,
+  RESPONSE_CODE.PAYMENTERROR_ADDMETHOD,
+  RESPONSE_CODE.PAYMENTERROR_ADDMETHOD_NUM,
+];
+
+let forms = 0;
+
+/** Adds a card to a user's means of payment. The card is typed into fields of the payment gateway. */
+@Component({
+  selector: 'app-add-payment-method',
+  imports: [
+    ErrorMatCardComponent,
+    ErrorsAfterSubmitDirective,
+    FormField,
+    FormRoot,
+    MatButton,
+    MatFormFieldModule,
+    MatInput,
+    SectionHeadingComponent,
+    SiteLinkDirective,
+    VidadiSpinnerComponent,
+  ],
+  templateUrl: './add-payment-method.component.html',
+  styleUrl: './add-payment-method.component.scss',
+})
+export class AddPaymentMethodComponent {
+  private readonly settings = inject(SETTINGS);
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
+
+  /** Whose card it will be; 0 for the signed-in user. */
+  readonly userId = input(0);
+  readonly selectedPaymentMethod = model<PaymentMethod | null>();
+  readonly busy = model(false);
+  readonly handleSuccessEvent = output();
+  readonly clickBackEvent = output();
+
+  protected readonly browserTooOld = this.userService.unsupportedBrowser === 'UNSUPPORTED';
+  private readonly unsupportedBrowser: ErrorRecord = {
+    message:
+      "Unfortunately your browser version doesn't support the security requirements to collect payment information." +
+      '<br><br>Please upgrade your browser to the most recent version. Or call us at ' +
+      `${this.settings.supportPhone} to give payment over the phone.`,
+  };
+  private readonly failure = signal<ErrorRecord | null>(null);
+  protected readonly error = computed(
+    () => this.failure() ?? (this.browserTooOld ? this.unsupportedBrowser : null),
+  );
+
+  protected readonly merchantBadge = this.settings.merchantBadge;
+  protected readonly cardFields = cardFields;
+  protected readonly hostedFields = signal<CardFields | null>(null);
+  protected readonly invalidFields = signal<readonly CardFieldKey[]>([]);
+  // The form can be on the page twice: the error card on a page with the form opens it in a dialog, too.
+  protected readonly id = `card-form-${++forms}`;
+
+  protected readonly paymentForm = form(
+    signal({ cardholderName: '' }),
+    (path) => {
+      required(path.cardholderName);
+    },
+    { submission: { action: () => this.addPaymentMethod() } },
+  );
+  private readonly mainButton = viewChild('mainButton', { read: ElementRef<HTMLElement> });
+  private readonly errorCard = viewChild(ErrorMatCardComponent, { read: ElementRef<HTMLElement> });
+
+  constructor() {
+    // The gateway looks for its containers on the page.
+    afterNextRender(() => void this.prepareFields());
+    this.destroyRef.onDestroy(() => void this.hostedFields()?.remove());
+  }
+
+  protected async tryAgain(): Promise<void> {
+    await this.prepareFields();
+    if (!this.destroyRef.destroyed) this.returnToForm();
+  }
+
+  protected clickName(): void {
+    this.eventTrackingService.clickForm('name', CALLER);
+  }
+
+  private async prepareFields(): Promise<void> {
+    this.busy.set(true);
+    this.failure.set(null);
+    const failure = await this.createFields();
+    if (this.destroyRef.destroyed) return this.hostedFields()?.remove();
+    this.failure.set(failure);
+    this.busy.set(false);
+  }
+
+  /** Answers why there are no fields, or null when there are. */
+  private async createFields(): Promise<ErrorRecord | null> {
+    const clientToken = await this.requestClientToken();
+    if (!clientToken) return {};
+    const places = cardFields.map(({ key, placeholder }) => {
+      const container = `#${this.id}-${key}`;
+      // The gateway refuses a place in which an attempt that took too long has left its frame.
+      document.querySelector(container)?.replaceChildren();
+      return [key, { container, placeholder }];
+    });
+    try {
+      const gateway = await this.settings.outside.cardGateway();
+      const fields = await gateway.createFields(clientToken, Object.fromEntries(places) as CardFieldPlaces);
+      this.hostedFields.set(fields);
+      return null;
+    } catch (failure) {
+      const noClient = failure instanceof CardGatewayError && failure.reason === 'client';
+      return noClient ? this.unsupportedBrowser : { message: NOT_ADDED };
+    }
+  }
+
+  private async requestClientToken(): Promise<string | undefined> {
+    const body = { userId: this.cardOwner() };
+    const reply = await firstValueFrom(this.userService.getClientToken(body)).catch(() => null);
+    if (reply?.responseCode === RESPONSE_CODE.SUCCESS) return reply.token;
+    const { CREATE_PAYMENT_METHOD } = USER_EVENT_TYPE;
+    const path = '/transaction/getclienttoken';
+    this.eventTrackingService.trackErrorEvent(
+      CALLER,
+      'error',
+      CREATE_PAYMENT_METHOD,
+      path,
+      body,
+      reply?.responseCode,
+    );
+    return undefined;
+  }
+
+  private async addPaymentMethod(): Promise<void> {
+    const fields = this.hostedFields();
+    if (!fields) return;
+    this.failure.set(null);
+    this.invalidFields.set([]);
+    this.busy.set(true);
+    const nonce = await this.tokenize(fields);
+    const method = nonce && (await this.save(nonce));
+    if (this.destroyRef.destroyed) return;
+
+    if (method) this.selectedPaymentMethod.set({ ...method, paymentAlias: paymentAlias(method, true) });
+    this.busy.set(false);
+    if (!method) return this.returnToForm();
+    this.snackBar.show('Payment method added successfully.');
+    this.handleSuccessEvent.emit();
+  }
+
+  private async tokenize(fields: CardFields): Promise<string | null> {
+    try {
+      return (await fields.tokenize()).nonce;
+    } catch (failure) {
+      const { reason, invalidFieldKeys } = failure as CardGatewayError;
+      this.invalidFields.set(reason === 'invalid' ? invalidFieldKeys : cardFields.map(({ key }) => key));
+      return null;
+    }
+  }
+
+  private async save(nonce: string): Promise<PaymentMethod | null> {
+    const cardholder = this.paymentForm.cardholderName().value();
+    const card = { userId: this.cardOwner(), nonce, description: '', preferred: true, cardholder };
+    try {
+      const reply = await firstValueFrom(this.userService.addPaymentMethod(card, CALLER));
+      if (reply.responseCode === RESPONSE_CODE.SUCCESS && isNotEmpty(reply.paymentMethod))
+        return reply.paymentMethod;
+      this.failure.set({ header: 'Oops!', message: NOT_ADDED });
+    } catch (refusal) {
+      const { responseCode } = refusal as Partial<ApiResponse>;
+      this.failure.set(refusedCard.includes(responseCode) ? { message: NOT_ADDED } : {});
+    }
+    return null;
+  }
+
+  private cardOwner(): number | undefined {
+    return this.userId() || this.userService.getCurrentUserData().id;
+  }
+
+  /** The pressed button was hidden while the form was busy, and has lost the focus. */
+  private returnToForm(): void {
+    const show = () => {
+      this.mainButton()?.nativeElement.focus();
+      this.errorCard()?.nativeElement.scrollIntoView({ block: 'center' });
+    };
+    afterNextRender(show, { injector: this.injector });
+  }
+}

@@ -1,0 +1,72 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { form, FormField } from '@angular/forms/signals';
+import { ConstantsService } from '../../core/constants.service';
+import { CellPhoneComponent } from './cell-phone.component';
+import { PhoneData, phoneData, phoneNumberRule } from './phone-number';
+
+const constants = signal<{ supportedCountries?: readonly string[] }>({});
+
+@Component({
+  imports: [CellPhoneComponent, FormField],
+  template: '<app-cell-phone [formField]="phone" />',
+})
+class HostComponent {
+  readonly phone = form(signal<PhoneData | null>(null), phoneNumberRule);
+}
+
+describe('CellPhoneComponent', () => {
+  async function show(supportedCountries: readonly string[] | undefined, stored: PhoneData | null = null) {
+    constants.set({ supportedCountries });
+    TestBed.configureTestingModule({
+      providers: [{ provide: ConstantsService, useValue: { getAppConstants: constants } }],
+    });
+    const fixture = TestBed.createComponent(HostComponent);
+    const phone = fixture.componentInstance.phone();
+    phone.value.set(stored);
+    await fixture.whenStable();
+    const input = (fixture.nativeElement as HTMLElement).querySelector('input');
+    const type = async (text: string) => {
+      if (!input) throw new Error('There is no field.');
+      input.value = text;
+      input.dispatchEvent(new Event('input'));
+      input.dispatchEvent(new Event('blur'));
+      await fixture.whenStable();
+    };
+    return { phone, input, type };
+  }
+
+  it('waits for the countries', async () => {
+    const { input } = await show(undefined);
+    expect(input).toBeNull();
+  });
+
+  it('takes a number of any supported country and drops it when the field is cleared', async () => {
+    const { phone, input, type } = await show(['United States', 'Canada']);
+    await type('6045550123');
+    expect(input?.value).toBe('(604) 555-0123');
+    expect(phone.value()).toEqual(phoneData('+16045550123'));
+    expect(phone.valid()).toBe(true);
+
+    await type('');
+    expect(phone.value()).toBeNull();
+    expect(phone.valid()).toBe(false);
+  });
+
+  it.each(['604 555 0123', '+61 412 345 678', '206 555'])(
+    'refuses %s where only the United States are supported',
+    async (text) => {
+      const { phone, input, type } = await show(['United States']);
+      await type(text);
+      expect(phone.valid()).toBe(false);
+      expect(input?.value).toBe(text);
+    },
+  );
+
+  it('shows a stored number without touching it', async () => {
+    const stored = phoneData('+61412345678');
+    const { phone, input } = await show(['United States', 'Australia'], stored);
+    expect(input?.value).toBe('0412 345 678');
+    expect(phone.value()).toBe(stored);
+  });
+});

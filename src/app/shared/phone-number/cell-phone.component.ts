@@ -1,0 +1,116 @@
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  output,
+  viewChild,
+} from '@angular/core';
+import { FORM_FIELD, FormValueControl, transformedValue } from '@angular/forms/signals';
+import { ErrorStateMatcher } from '@angular/material/core';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInput, MatInputModule } from '@angular/material/input';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCaretDown, faSquareCheck } from '@fortawesome/free-solid-svg-icons';
+import { ConstantsService } from '../../core/constants.service';
+import { isPhoneNumberValid, phoneCountries, PhoneCountry, PhoneData, phoneData } from './phone-number';
+
+/** The typed text and the country in which it is read. */
+interface Entry {
+  readonly text: string;
+  readonly country: PhoneCountry;
+}
+
+/**
+ * A phone number of one of the countries that the service supports. What is projected appears under it while
+ * it is invalid.
+ */
+@Component({
+  selector: 'app-cell-phone',
+  imports: [FaIconComponent, MatFormFieldModule, MatInputModule],
+  templateUrl: './cell-phone.component.html',
+  styleUrl: './cell-phone.component.scss',
+})
+export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
+  private readonly constantsService = inject(ConstantsService);
+  private readonly formField = inject(FORM_FIELD, { optional: true, self: true });
+  private readonly errorStateMatcher = inject(ErrorStateMatcher);
+  private readonly input = viewChild(MatInput);
+
+  readonly value = model<PhoneData | null>(null);
+  readonly label = input('Phone');
+  readonly disabled = input(false);
+  readonly required = input(false);
+  readonly touch = output();
+
+  /** Undefined until the backend has named them. */
+  private readonly supportedCountries = computed(
+    () => this.constantsService.getAppConstants().supportedCountries,
+  );
+  readonly isShown = computed(() => !!this.supportedCountries());
+  readonly countries = computed(() => phoneCountries(this.supportedCountries() ?? []));
+
+  private readonly entry = transformedValue<PhoneData | null, Entry>(this.value, {
+    parse: ({ text, country }) => {
+      const number = phoneData(text, country.code);
+      return { value: number && { ...number, countryCode: country.code } };
+    },
+    format: (value) => {
+      const country = this.supported(value?.countryCode);
+      const text = (country ? value?.nationalNumber : value?.e164Number) ?? '';
+      return { text, country: country ?? this.countries()[0] };
+    },
+  });
+  readonly country = computed(() => this.entry().country);
+  readonly text = linkedSignal(() => this.entry().text);
+  readonly isValid = computed(() => isPhoneNumberValid(this.value()));
+
+  protected readonly faCaretDown = faCaretDown;
+  protected readonly faSquareCheck = faSquareCheck;
+
+  constructor() {
+    // The input inside is no field of the form itself, so it is told when to show the form's error.
+    effect(() => {
+      const input = this.input();
+      const field = this.formField?.field();
+      if (!input || !field) return;
+      input.errorState = !!this.errorStateMatcher.isSignalErrorState?.(field);
+      input.stateChanges.next();
+    });
+  }
+
+  /** The digits may belong to another country than the chosen one. */
+  type(text: string): void {
+    const number = phoneData(text, this.country().code);
+    this.entry.set({ text, country: this.supported(number?.countryCode) ?? this.country() });
+  }
+
+  /** A pasted number may be written too long for the field. */
+  paste(event: ClipboardEvent): void {
+    const number = phoneData(event.clipboardData?.getData('text'), this.country().code);
+    if (!isPhoneNumberValid(number) || !this.supported(number.countryCode)) return;
+    event.preventDefault();
+    this.value.set(number);
+  }
+
+  choose(country: PhoneCountry): void {
+    this.entry.set({ text: this.text(), country });
+  }
+
+  leave(): void {
+    this.touch.emit();
+    const value = this.value();
+    if (isPhoneNumberValid(value) && this.supported(value.countryCode)) this.text.set(value.nationalNumber);
+  }
+
+  focus(): void {
+    this.input()?.focus();
+  }
+
+  private supported(code?: string): PhoneCountry | undefined {
+    return this.countries().find((country) => country.code === code);
+  }
+}

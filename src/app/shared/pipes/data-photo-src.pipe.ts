@@ -1,0 +1,12 @@
+import { Injectable, Pipe, PipeTransform } from '@angular/core';
+
+/** The address of a JPEG picture that is held as Base64 text. */
+export function dataPhotoSrc(base64: string | null | undefined): string {
+  return base64 ? `data:image/jpeg;base64,${base64}` : '';
+}
+
+@Injectable({ providedIn: 'root' })
+@Pipe({ name: 'dataPhotoSrc' })
+export class DataPhotoSrcPipe implements PipeTransform {
+  readonly transform = dataPhotoSrc;
+}

@@ -1,0 +1,15 @@
+import { Injectable, Pipe, PipeTransform } from '@angular/core';
+
+/** One field of every record, as in "Oil change, Brakes". */
+export function listStrings<Key extends string>(
+  list: readonly Readonly<Partial<Record<Key, string | number | null>>>[] | null | undefined,
+  key: Key,
+): string {
+  return (list ?? []).map((record) => record[key] ?? '').join(', ');
+}
+
+@Injectable({ providedIn: 'root' })
+@Pipe({ name: 'listStrings' })
+export class ListStringsPipe implements PipeTransform {
+  readonly transform = listStrings;
+}

@@ -1,0 +1,17 @@
+import { Injectable, Pipe, PipeTransform } from '@angular/core';
+
+/** The text, cut to the given number of characters when it is longer. */
+export function truncateText(text: string | null | undefined, length = 30): string {
+  const characters = [...(text ?? '')];
+  if (characters.length <= length) return characters.join('');
+  return `${characters
+    .slice(0, length - 1)
+    .join('')
+    .trimEnd()}…`;
+}
+
+@Injectable({ providedIn: 'root' })
+@Pipe({ name: 'truncateText' })
+export class TruncateTextPipe implements PipeTransform {
+  readonly transform = truncateText;
+}

@@ -1,0 +1,43 @@
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { CurrencyService } from './currency.service';
+
+/** An amount of money, as in $1,234.50. */
+@Component({
+  selector: 'app-display-price',
+  template: `{{ whole() }}<span class="point">.</span><span class="cents">{{ cents() }}</span>`,
+  styles: `
+    :host {
+      white-space: nowrap;
+    }
+
+    :host(.offset) .point {
+      font-size: 0;
+    }
+
+    :host(.offset) .cents {
+      font-size: 0.5em;
+      line-height: normal;
+      text-decoration: underline;
+      vertical-align: super;
+    }
+  `,
+  host: { '[class.offset]': 'offsetCents()' },
+})
+export class DisplayPriceComponent {
+  private readonly currency = inject(CurrencyService).symbol;
+
+  readonly price = input<number | string | null>();
+  /** Sets the cents small and raised, in place of a decimal point. */
+  readonly offsetCents = input(false, { transform: booleanAttribute });
+
+  // Multiplying brings in errors: 1.005 * 100 is 100.49999999999999.
+  private readonly totalCents = computed(() =>
+    Math.round(Number(((Number(this.price()) || 0) * 100).toFixed(6))),
+  );
+  protected readonly whole = computed(() => {
+    // The decimal point is fixed, so the grouping has to be the one that goes with it.
+    const units = Math.trunc(Math.abs(this.totalCents()) / 100).toLocaleString('en-US');
+    return (this.totalCents() < 0 ? '-' : '') + this.currency() + units;
+  });
+  protected readonly cents = computed(() => String(Math.abs(this.totalCents()) % 100).padStart(2, '0'));
+}

@@ -1,0 +1,64 @@
+import { TestBed } from '@angular/core/testing';
+import { SETTINGS } from '../../core/settings';
+import { PrintService } from './print.service';
+
+describe('PrintService', () => {
+  const report = document.createElement('section');
+  report.innerHTML = '<p>Brakes</p><button class="hide-on-print">Print</button>';
+  let opened: { document: Document; closed: boolean; print: () => void }[];
+
+  function service(app = false): PrintService {
+    TestBed.configureTestingModule({ providers: [{ provide: SETTINGS, useValue: { app } }] });
+    return TestBed.inject(PrintService);
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    opened = [];
+    vi.stubGlobal('open', () => {
+      const printWindow = {
+        document: document.implementation.createHTMLDocument(),
+        closed: false,
+        focus: () => undefined,
+        print: vi.fn(),
+        close: () => (printWindow.closed = true),
+      };
+      opened.push(printWindow);
+      return printWindow;
+    });
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  });
+
+  it.each([
+    ['has loaded', true],
+    ['never arrives', false],
+  ])('prints once for two quick calls when the logo %s', async (_, complete) => {
+    const printer = service();
+    void printer.print(report);
+    void printer.print(report);
+    Object.defineProperty(opened[0].document.images[0], 'complete', { value: complete });
+    await vi.runAllTimersAsync();
+    expect(opened).toHaveLength(1);
+    expect(opened[0].print).toHaveBeenCalledOnce();
+    expect(opened[0].document.body.textContent).toBe('Brakes');
+    expect(report.textContent).toBe('BrakesPrint');
+  });
+
+  it('prints again after its window was closed early', async () => {
+    const printer = service();
+    void printer.print(report);
+    opened[0].closed = true;
+    await vi.runAllTimersAsync();
+    expect(opened[0].print).not.toHaveBeenCalled();
+    void printer.print(report);
+    expect(opened).toHaveLength(2);
+  });
+
+  it('opens nothing in the phone app', () => {
+    void service(true).print(report);
+    expect(opened).toHaveLength(0);
+  });
+});

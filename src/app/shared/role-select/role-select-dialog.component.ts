@@ -1,0 +1,77 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatButtonModule } from '@angular/material/button';
+import { MAT_DIALOG_DATA, MatDialog, MatDialogModule, MatDialogRef } from '@angular/material/dialog';
+import { MatRadioModule } from '@angular/material/radio';
+import { firstValueFrom } from 'rxjs';
+import type { UserRole } from '../../core/records/user-role';
+import { RoleService } from '../../core/session/role.service';
+import { UserService } from '../../core/user/user.service';
+import { SnackBarService } from '../snack-bar/snack-bar.service';
+
+export interface RoleSelectDialogData {
+  /** The user asked for it, and may change their mind. */
+  readonly isChangeRequest: boolean;
+}
+
+/** Lets a user with several roles choose the one to work in. Resolves when the dialog has closed. */
+export async function openRoleSelectDialog(dialog: MatDialog, data: RoleSelectDialogData): Promise<void> {
+  const reference = dialog.open<RoleSelectDialogComponent, RoleSelectDialogData>(RoleSelectDialogComponent, {
+    data,
+  });
+  await firstValueFrom(reference.afterClosed());
+}
+
+@Component({
+  selector: 'app-role-select-dialog',
+  imports: [MatButtonModule, MatDialogModule, MatRadioModule],
+  templateUrl: './role-select-dialog.component.html',
+  styleUrl: './role-select-dialog.component.scss',
+})
+export class RoleSelectDialogComponent {
+  private readonly dialogRef = inject<MatDialogRef<RoleSelectDialogComponent>>(MatDialogRef);
+  private readonly roleService = inject(RoleService);
+  private readonly snackBar = inject(SnackBarService);
+
+  readonly isChangeRequest = inject<RoleSelectDialogData>(MAT_DIALOG_DATA).isChangeRequest;
+  readonly roles = inject(UserService).getUserRoles() ?? [];
+  private readonly currentRole = toSignal(this.roleService.getUserRole(), { requireSync: true });
+  private readonly chosenRole = signal<UserRole | null>(null);
+  /** The listed role that is chosen: a stored one may be an older copy, or no longer among them. */
+  readonly selectedRole = computed(() => {
+    const selected = this.chosenRole() ?? this.currentRole();
+    return this.roles.find((role) => isSameRole(role, selected)) ?? null;
+  });
+
+  readonly options = this.roles.map((role) => ({
+    role,
+    name: camelCaseToString(role.roleName),
+    place: placeOf(role),
+  }));
+
+  choose(role: UserRole): void {
+    this.chosenRole.set(role);
+  }
+
+  selectRole(): void {
+    this.roleService.setUserRole(this.selectedRole());
+    this.dialogRef.close();
+    this.snackBar.show('Your role has been changed.', 3);
+  }
+}
+
+function isSameRole(role: UserRole, other: UserRole | null): boolean {
+  return role.id === other?.id && role.orgContext?.id === other.orgContext?.id;
+}
+
+function placeOf({ orgContext, organizationDetails }: UserRole): string {
+  const hub = orgContext?.hubId > 0 ? `${organizationDetails?.hubs?.[0]?.name ?? ''}/` : '';
+  const region = orgContext?.regionId > 0 ? (organizationDetails?.regions?.[0]?.name ?? '') : '';
+  return hub + region;
+}
+
+/** "fleetManager" reads "Fleet Manager". */
+export function camelCaseToString(text: string): string {
+  const words = text.replace(/[A-Z]/g, ' $&');
+  return words.charAt(0).toUpperCase() + words.slice(1);
+}

@@ -1,0 +1,30 @@
+import { computed, Signal } from '@angular/core';
+
+const LONGEST_LIST = 30;
+
+/** One entry of a selector's list. */
+export interface SearchItem<Item> {
+  readonly value: Item;
+  readonly display: string;
+}
+
+/** The records that a selector offers, and how they read. */
+export abstract class SearchDataSource<Item> {
+  protected abstract readonly records: Signal<readonly Item[] | null | undefined>;
+
+  private readonly items = computed(() =>
+    (this.records() ?? [])
+      .map((value): SearchItem<Item> => ({ value, display: this.displayValue(value) }))
+      .filter(({ display }) => display),
+  );
+
+  abstract displayValue(record: Item): string;
+
+  /** The first entries that contain the text, in capitals or not. */
+  search(text: string): readonly SearchItem<Item>[] {
+    const wanted = text.toLowerCase();
+    return this.items()
+      .filter(({ display }) => display.toLowerCase().includes(wanted))
+      .slice(0, LONGEST_LIST);
+  }
+}

@@ -1,0 +1,38 @@
+import { computed, Directive, input, model, output } from '@angular/core';
+import { FormValueControl, transformedValue } from '@angular/forms/signals';
+import { faMagnifyingGlass, faXmark } from '@fortawesome/free-solid-svg-icons';
+import type { SearchDataSource, SearchItem } from './search-data-source';
+
+/** A field that finds one record by typing part of its name. Its value is null until the text names one. */
+@Directive()
+export abstract class SearchSelectorBase<Item> implements FormValueControl<Item | null> {
+  readonly dataSource = input.required<SearchDataSource<Item>>();
+  readonly value = model<Item | null>(null);
+  readonly placeholder = input('');
+  readonly disabled = input(false);
+  readonly touch = output();
+
+  abstract readonly label: string;
+
+  readonly text = transformedValue<Item | null, string>(this.value, {
+    parse: (text) => {
+      const named = this.dataSource()
+        .search(text)
+        .find(({ display }) => display === text);
+      return { value: named?.value ?? null };
+    },
+    format: (value) => (value ? this.dataSource().displayValue(value) : ''),
+  });
+  readonly list = computed(() => this.dataSource().search(this.text()));
+
+  protected readonly faMagnifyingGlass = faMagnifyingGlass;
+  protected readonly faXmark = faXmark;
+
+  choose({ value }: SearchItem<Item>): void {
+    this.value.set(value);
+  }
+
+  displayWith(item: SearchItem<unknown> | null): string {
+    return item?.display ?? '';
+  }
+}

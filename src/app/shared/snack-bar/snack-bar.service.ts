@@ -1,0 +1,16 @@
+import { inject, Service } from '@angular/core';
+import { MatSnackBar } from '@angular/material/snack-bar';
+import { SnackBarData, SnackBarMessageComponent } from './snack-bar-message.component';
+
+@Service()
+export class SnackBarService {
+  private readonly snackBar = inject(MatSnackBar);
+
+  /** Shows the message for a while, in place of the one before it. */
+  show(message: string, seconds = 4): void {
+    this.snackBar.openFromComponent<SnackBarMessageComponent, SnackBarData>(SnackBarMessageComponent, {
+      data: { message },
+      duration: seconds * 1000,
+    });
+  }
+}

@@ -1,0 +1,46 @@
+import { booleanAttribute, Component, computed, input, model } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faStar as outlinedStar } from '@fortawesome/free-regular-svg-icons';
+import { faStar as solidStar } from '@fortawesome/free-solid-svg-icons';
+
+/** A rating as five stars. As an input element it lets people choose one. */
+@Component({
+  selector: 'app-star-rating',
+  imports: [FaIconComponent],
+  template: `
+    @for (star of stars(); track star.position) {
+      @if (inputElement()) {
+        <button
+          type="button"
+          [attr.aria-label]="star.position === 1 ? '1 star' : star.position + ' stars'"
+          [attr.aria-pressed]="star.position === rating()"
+          (click)="updateRating(star.position)"
+        >
+          <fa-icon [icon]="star.icon" />
+        </button>
+      } @else {
+        <fa-icon [icon]="star.icon" />
+      }
+    }
+  `,
+  styleUrl: './star-rating.component.scss',
+  host: {
+    '[attr.role]': "inputElement() ? 'group' : 'img'",
+    '[attr.aria-label]': "inputElement() ? 'Rating' : (rating() ?? 0) + ' out of 5 stars'",
+  },
+})
+export class StarRatingComponent {
+  readonly rating = model<number | null | undefined>(0);
+  readonly inputElement = input(false, { transform: booleanAttribute });
+
+  protected readonly stars = computed(() =>
+    [1, 2, 3, 4, 5].map((position) => ({
+      position,
+      icon: (this.rating() ?? 0) >= position - 0.5 ? solidStar : outlinedStar,
+    })),
+  );
+
+  updateRating(stars: number): void {
+    this.rating.set(stars);
+  }
+}

@@ -1,0 +1,52 @@
+import { Component, computed, effect, input, linkedSignal } from '@angular/core';
+
+const NEXT_TEXT_AFTER = 3_000;
+
+/** What people read while they wait for something, one text after the other. The last one stays. */
+const waitingTexts = {
+  default: ['Loading...'],
+  pricing: ['Calculating your quote...', 'Looking up part prices...', 'Finalizing quote...', ''],
+  loadingCatalog: ['Loading catalog...'],
+  loadingAddons: ['Loading popular services...'],
+  createJobRequest: ['Submitting job details...'],
+  createUser: ['Creating your account...'],
+  findingServices: ['Finding services...'],
+  submittingZip: ['Submitting zip...'],
+  submittingQuotes: ['Submitting quotes...'],
+  submittingLocation: ['Submitting location...'],
+  submittingServices: ['Submitting services...'],
+  submittingAddOns: ['Submitting add ons...'],
+  submittingApproval: ['Submitting approval...'],
+  submittingDateTime: ['Submitting date & time...'],
+  submittingPayment: ['Submitting payment method...'],
+  fetchingAvailability: ['Fetching availability...'],
+  bulkScheduling: ['Grouping quotes...', 'Fetching availability...'],
+  schedulingAppointmentGroups: ['Scheduling appointment group...'],
+  unschedulingAppointmentGroups: ['Unscheduling appointment group...'],
+  lookingUpVehicles: ['Looking up vehicles...'],
+  submittingVehicle: ['Submitting vehicle...'],
+  submittingVehicles: ['Submitting vehicles...'],
+  loadingVehicles: ['Loading vehicles...'],
+  loadingEmployees: ['Loading employees...'],
+} as const satisfies Readonly<Record<string, readonly string[]>>;
+
+export type WaitingType = keyof typeof waitingTexts;
+
+/** Tells what a busy screen is waiting for. */
+@Component({ selector: 'app-waiting-text', template: `{{ waitingText() }}` })
+export class WaitingTextComponent {
+  readonly waitingType = input<WaitingType | '' | null>();
+
+  private readonly texts = computed<readonly string[]>(() => waitingTexts[this.waitingType() || 'default']);
+  private readonly position = linkedSignal({ source: this.texts, computation: () => 0 });
+  protected readonly waitingText = computed(() => this.texts()[this.position()]);
+
+  constructor() {
+    effect((onCleanup) => {
+      const next = this.position() + 1;
+      if (next === this.texts().length) return;
+      const timer = setTimeout(() => this.position.set(next), NEXT_TEXT_AFTER);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
+}

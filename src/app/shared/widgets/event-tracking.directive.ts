@@ -1,0 +1,19 @@
+import { Directive, inject, input } from '@angular/core';
+import type { UserEventType } from '../../core/constants/user-event-type';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { isNotEmpty } from '../../core/utilities/emptiness';
+
+/** Records every click on its element, unless it has no event type. */
+@Directive({ selector: '[appEventTracking]', host: { '(click)': 'track()' } })
+export class EventTrackingDirective {
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  readonly appEventTracking = input<UserEventType | null>();
+  readonly component = input('');
+
+  track(): void {
+    const eventType = this.appEventTracking();
+    if (isNotEmpty(eventType))
+      this.eventTrackingService.trackClickEvent(this.component(), 'click', eventType);
+  }
+}

@@ -1,0 +1,25 @@
+import { afterNextRender, DestroyRef, Directive, ElementRef, inject } from '@angular/core';
+
+/**
+ * Names the column in every cell of a table, so that the style sheet can show each row as a card of labelled
+ * values where the window is narrow.
+ */
+@Directive({ selector: 'table[matTableResponsive]' })
+export class MatTableResponsiveDirective {
+  private readonly table = inject<ElementRef<HTMLTableElement>>(ElementRef).nativeElement;
+
+  constructor() {
+    const observer = new MutationObserver(() => this.labelCells());
+    inject(DestroyRef).onDestroy(() => observer.disconnect());
+    afterNextRender(() => {
+      this.labelCells();
+      observer.observe(this.table, { childList: true, characterData: true, subtree: true });
+    });
+  }
+
+  private labelCells(): void {
+    const names = Array.from(this.table.tHead?.rows[0]?.cells ?? [], (cell) => cell.textContent.trim());
+    for (const row of this.table.tBodies[0]?.rows ?? [])
+      names.forEach((name, position) => row.cells[position]?.setAttribute('data-column-name', name));
+  }
+}

@@ -1,0 +1,16 @@
+import { Component, input } from '@angular/core';
+
+/** A heading that keeps its distance from the section below it. */
+@Component({
+  selector: 'app-subheader',
+  template: `<h2>{{ text() }}</h2>`,
+  styleUrl: './section-heading.scss',
+  styles: `
+    :host {
+      margin-bottom: var(--vidadi-space);
+    }
+  `,
+})
+export class SectionHeadingComponent {
+  readonly text = input('');
+}

@@ -1,0 +1,12 @@
+import { Component } from '@angular/core';
+
+/** Stands in place of what needs a wide screen. */
+@Component({
+  selector: 'app-small-screen-warning',
+  template: `
+    <h2>Not available for mobile use</h2>
+    <p>This feature is only supported on desktop.</p>
+  `,
+  host: { class: 'empty-state' },
+})
+export class SmallScreenWarningComponent {}

@@ -1,0 +1,11 @@
+import { Component, input } from '@angular/core';
+
+/** A heading close to what it names, as inside a card. */
+@Component({
+  selector: 'app-vidadi-subheader',
+  template: `<h2>{{ subheader() }}</h2>`,
+  styleUrl: './section-heading.scss',
+})
+export class VidadiSubheaderComponent {
+  readonly subheader = input.required<string>();
+}
