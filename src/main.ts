@@ -1,3 +1,4 @@
+/* eslint-disable no-console -- before the client runs, nothing else can say why it does not. */
 import { LOCALE_ID, mergeApplicationConfig } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { loadCredentials } from './app/platform/credentials/credential-store';

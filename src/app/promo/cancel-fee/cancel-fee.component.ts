@@ -1,0 +1,27 @@
+import { Component } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { RouterLink } from '@angular/router';
+import { describePage } from '../../shared/page-description';
+
+/** Tells who has cancelled late what that costs, and offers a new appointment. */
+@Component({
+  selector: 'app-cancel-fee',
+  imports: [MatButton, RouterLink],
+  template: `
+    <section class="page-narrow">
+      <h1>Cancellation fee</h1>
+      <div class="card">
+        <p>You have been charged a $50 cancellation fee. Would you like to book another appointment?</p>
+        <div class="button-row">
+          <a matButton="filled" class="accent" routerLink="/book">Book Appointment</a>
+          <a matButton="outlined" routerLink="/appointments">No Thanks</a>
+        </div>
+      </div>
+    </section>
+  `,
+})
+export class CancelFeeComponent {
+  constructor() {
+    describePage('Vidadi - Cancellation Fee');
+  }
+}

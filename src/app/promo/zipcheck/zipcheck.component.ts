@@ -1,0 +1,143 @@
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField, FormRoot, maxLength, minLength, pattern, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faAngleRight, faCircleExclamation, faLocationDot } from '@fortawesome/free-solid-svg-icons';
+import { firstValueFrom } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { ConstantsService } from '../../core/constants.service';
+import type { ApiResponse } from '../../core/requests/api-response';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { describePage } from '../../shared/page-description';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+
+/** How much of a zip code's area is served, in the words of the page. */
+type Coverage = 'does service' | 'partially services' | 'does not service';
+
+const component = 'zipcheck';
+
+/** Tells anybody whether our technicians come to a zip code. */
+@Component({
+  selector: 'app-zipcheck',
+  imports: [
+    ErrorsAfterSubmitDirective,
+    ErrorsComponent,
+    FaIconComponent,
+    FormField,
+    FormRoot,
+    MatButton,
+    MatFormFieldModule,
+    MatInput,
+    VidadiSpinnerComponent,
+  ],
+  templateUrl: './zipcheck.component.html',
+  styleUrl: './zipcheck.component.scss',
+})
+export class ZipcheckComponent {
+  private readonly userService = inject(UserService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  readonly busy = signal(false);
+  readonly coverage = signal<Coverage | null>(null);
+  readonly error = signal<ErrorRecord | null>(null);
+  /** The check whose answer the page still wants. */
+  private openCheck: { readonly zip: string } | null = null;
+
+  readonly zipcheckForm = form(
+    signal({ zip: '' }),
+    ({ zip }) => {
+      required(zip);
+      pattern(zip, UtilitiesService.ZIP_REGEXP);
+      minLength(zip, () => this.constantsService.ZIPCODE_LENGTH);
+      maxLength(zip, () => this.constantsService.ZIPCODE_LENGTH);
+    },
+    // Not awaited: a form takes no second submission while the first one runs.
+    { submission: { action: async () => void this.onZipcheckFormSubmit() } },
+  );
+
+  protected readonly icons = { check: faAngleRight, invalid: faCircleExclamation, marker: faLocationDot };
+  protected readonly styles: Readonly<Record<Coverage, string>> = {
+    'does service': 'notice-success',
+    'partially services': 'notice-warning',
+    'does not service': 'notice-error',
+  };
+
+  constructor() {
+    describePage('Vidadi - Zip Check');
+  }
+
+  async onZipcheckFormSubmit(): Promise<void> {
+    const check = (this.openCheck = this.zipcheckForm().value());
+    this.busy.set(true);
+    this.coverage.set(null);
+    this.error.set(null);
+
+    const answer = firstValueFrom(this.userService.validateLocation(check, 'ZipcheckComponent'));
+    const reply = await answer.catch((refusal: ApiResponse | string) => refusal);
+    const coverage = coverageOf(reply);
+    this.track(check, coverage, reply);
+    if (check !== this.openCheck) return;
+
+    this.busy.set(false);
+    if (coverage) this.coverage.set(coverage);
+    else {
+      const message = 'We were unable to validate your zip code. Please try again.';
+      this.error.set({ header: 'Oops!', message });
+    }
+  }
+
+  /** An answer about another zip than the one in the field would mislead. */
+  updateZip(): void {
+    this.openCheck = null;
+    this.busy.set(false);
+    this.coverage.set(null);
+  }
+
+  trackClick(): void {
+    this.eventTrackingService.clickForm('zip', component);
+  }
+
+  private track(
+    check: { readonly zip: string },
+    coverage: Coverage | null,
+    reply: ApiResponse | string,
+  ): void {
+    const { OOA_USER_ENTERED_WITH_ZIP_ZIPCHECK, VALIDATE_LOCATION_ZIPCHECK } = USER_EVENT_TYPE;
+    if (coverage === 'does not service') {
+      const { value: type, label } = OOA_USER_ENTERED_WITH_ZIP_ZIPCHECK;
+      this.eventTrackingService.trackEvent({
+        category: 'success',
+        type,
+        name: `${label} ${check.zip}`,
+        component,
+      });
+    }
+    if (!coverage)
+      this.eventTrackingService.trackErrorEvent(
+        component,
+        'error',
+        VALIDATE_LOCATION_ZIPCHECK,
+        '/user/validatelocation',
+        check,
+        typeof reply === 'object' ? reply.responseCode : undefined,
+      );
+  }
+}
+
+/** Null when the reply says nothing about the area. */
+function coverageOf(reply: ApiResponse | string): Coverage | null {
+  if (typeof reply === 'string') return null;
+  const { responseCode, message } = reply;
+  if (responseCode === RESPONSE_CODE.SUCCESS) return 'does service';
+  if (responseCode === RESPONSE_CODE.PARTIAL_SUCCESS) return 'partially services';
+  return responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA && message ? 'does not service' : null;
+}

@@ -1,0 +1,29 @@
+import { HttpInterceptorFn, HttpResponse } from '@angular/common/http';
+import { inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { defer, last, switchMap, tap } from 'rxjs';
+import type { ApiResponse } from '../core/requests/api-response';
+import { AuthService } from '../core/session/auth.service';
+
+/** The backend is down for maintenance; the reply may say until when. */
+const SITE_MAINTENANCE = 2000;
+
+/** Renews the session's token on every request, and shows the maintenance page when the backend asks for it. */
+export const authHeaderInterceptor: HttpInterceptorFn = (request, next) => {
+  const authService = inject(AuthService);
+  const router = inject(Router);
+  const authorization = request.headers.get('Authorization') ?? '';
+
+  return defer(() => authService.freshAuthorization(authorization)).pipe(
+    switchMap((fresh) =>
+      next(fresh === authorization ? request : request.clone({ setHeaders: { Authorization: fresh } })),
+    ),
+    last(),
+    tap((reply) => {
+      if (!(reply instanceof HttpResponse) || reply.status !== 200) return;
+      const body = reply.body as (ApiResponse & { maintenanceEnd?: string }) | null;
+      if (body?.responseCode !== SITE_MAINTENANCE || location.pathname === '/site-maintenance') return;
+      void router.navigateByUrl('/site-maintenance', { state: { endDate: body.maintenanceEnd } });
+    }),
+  );
+};

@@ -1,0 +1,66 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faTimes } from '@fortawesome/free-solid-svg-icons';
+import { firstValueFrom } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { AvailabilityRequest, FreeSlot, JobService } from '../../core/jobs/job.service';
+import { SETTINGS } from '../../core/settings';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { marketKey } from '../../core/utilities/markets';
+import { CurrentPage } from '../current-page';
+import { Visitor } from '../visitor';
+import { decideBanner } from './banner-decision';
+import { BannerService } from './banner.service';
+
+/** The strip that tells when the service is closed, whom to call for towing and when few slots are left. */
+@Component({
+  selector: 'app-banner',
+  imports: [FaIconComponent],
+  templateUrl: './notification-banner.component.html',
+  styleUrl: './notification-banner.component.scss',
+  host: { id: 'bannerContainer' },
+})
+export class NotificationBannerComponent {
+  private readonly settings = inject(SETTINGS);
+  private readonly visitor = inject(Visitor);
+  private readonly currentPage = inject(CurrentPage);
+  private readonly jobService = inject(JobService);
+  private readonly bannerService = inject(BannerService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  readonly atBottom = input(false);
+
+  protected readonly banner = this.bannerService.banner;
+  protected readonly towingPhone = this.settings.towingPhone;
+  protected readonly marketPhone = computed(
+    () => this.settings.marketPhones[marketKey(this.visitor.market())] ?? this.settings.supportPhone,
+  );
+  protected readonly closeIcon = faTimes;
+
+  constructor() {
+    void this.decide();
+  }
+
+  protected close(): void {
+    this.bannerService.closeBanner();
+    this.eventTrackingService.trackClickEvent(
+      'NotificationBannerComponent',
+      'click',
+      USER_EVENT_TYPE.CLOSE_BANNER,
+    );
+  }
+
+  private async decide(): Promise<void> {
+    // Free slots are offered to single customers only.
+    const [path] = this.currentPage.address().split('?');
+    const market = path.includes('/fleet') ? '' : this.visitor.market();
+    const banner = await decideBanner(new Date(), market, (request) => this.freeSlots(request));
+    if (banner) this.bannerService.showBanner(banner);
+  }
+
+  private async freeSlots(request: AvailabilityRequest): Promise<readonly FreeSlot[]> {
+    const reply = await firstValueFrom(this.jobService.getAvailability(request)).catch(() => null);
+    return reply?.responseCode === RESPONSE_CODE.SUCCESS ? (reply.availability ?? []) : [];
+  }
+}

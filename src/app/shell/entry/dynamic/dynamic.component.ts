@@ -1,0 +1,90 @@
+import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, UrlTree } from '@angular/router';
+import { firstValueFrom, from } from 'rxjs';
+import { RESPONSE_CODE } from '../../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
+import type { ApiResponse } from '../../../core/requests/api-response';
+import { AuthService } from '../../../core/session/auth.service';
+import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
+import { promoCodeOutcome } from '../../../core/tracking/promo-code-outcome';
+import { UserService } from '../../../core/user/user.service';
+import { UtilitiesService } from '../../../core/utilities/utilities.service';
+import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
+import { PromoCodes } from '../../start/promo-codes';
+import { addressOfNamedPage, LinkTarget, readTarget } from './link-target';
+
+/** Signs in whoever opens a link of our e-mails, and leads to what the link is about. */
+@Component({
+  selector: 'app-dynamic',
+  imports: [FullPageSpinnerComponent],
+  template: '<app-full-page-spinner>Logging In...</app-full-page-spinner>',
+})
+export class DynamicComponent {
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly authService = inject(AuthService);
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly promoCodes = inject(PromoCodes);
+  private readonly router = inject(Router);
+
+  constructor() {
+    const { paramMap, queryParamMap } = inject(ActivatedRoute).snapshot;
+    from(this.signIn(paramMap.get('token'), queryParamMap.get('v')))
+      .pipe(takeUntilDestroyed())
+      // Going back must lead past the link, not into it again.
+      .subscribe((page) => void this.router.navigateByUrl(page, { replaceUrl: true }));
+  }
+
+  /** Answers the page to open. Every way out has one: nobody is left with the spinner. */
+  private async signIn(token: string | null, value: string | null): Promise<UrlTree | string> {
+    if (!token) return '/login';
+    const request = this.authService.authenticateToken({ token, tokenType: 'vidadi' });
+    const reply = await firstValueFrom(request).catch(() => null);
+    if (!reply) return '/appointments';
+    if (reply.responseCode !== RESPONSE_CODE.SUCCESS || !reply.token) return '/login';
+
+    try {
+      if (await this.authService.replaceCurrentToken(reply.token))
+        await firstValueFrom(this.userService.getUser());
+    } catch (failure) {
+      this.utilitiesService.consoleLog(failure);
+    }
+    return this.follow(readTarget(reply.target ?? '', value));
+  }
+
+  private async follow(target: LinkTarget): Promise<UrlTree | string> {
+    const { destination, params } = target;
+    if (params['promo']) void this.applyPromoCode(params['promo']);
+    if (destination === 'app.nps') return this.recommend(params['jobId'], params['value']);
+    if (destination.startsWith('app.')) return addressOfNamedPage(target);
+    return this.router.createUrlTree([destination || '/appointments'], { queryParams: params });
+  }
+
+  /** Sends the score that the reader of the link chose. */
+  private async recommend(jobId?: string, recommend?: string): Promise<string> {
+    if (!jobId || !recommend) return '/';
+    const score = { userId: this.authService.getUserIdFromToken(), jobId, recommend };
+    await firstValueFrom(this.userService.nps(score)).catch(this.utilitiesService.consoleLog);
+    this.userService.jobId = jobId;
+    this.userService.userServiceRating = recommend;
+    return Number(recommend) > 8 ? '/discounts' : '/feedback';
+  }
+
+  private async applyPromoCode(promoCode: string): Promise<void> {
+    const userId = this.authService.getUserIdFromToken();
+    if (!userId) return this.promoCodes.keep(promoCode);
+
+    const body = { userId, promoCode };
+    const answer = firstValueFrom(this.userService.applyPromoCode(body, 'DynamicComponent'));
+    const reply = await answer.catch((refusal: ApiResponse | string) => refusal);
+    const code = typeof reply === 'object' ? reply.responseCode : undefined;
+    const { value: type, label: name } = USER_EVENT_TYPE.ADD_DISCOUNT;
+    this.eventTrackingService.trackEvent({
+      type,
+      name,
+      ga: { action: 'add discount', properties: { category: 'discounts', label: promoCodeOutcome(code) } },
+      internal: { endpoint: '/transaction/applypromocode', endpointParams: body },
+    });
+  }
+}

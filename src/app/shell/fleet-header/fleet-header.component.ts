@@ -1,0 +1,33 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { RouterLink, RouterLinkActive } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faHome, faTasks, faUser, faWrench } from '@fortawesome/free-solid-svg-icons';
+import { DropDownComponent } from '../header/drop-down.component';
+import { MenuButtonComponent } from '../header/menu-button.component';
+import { Visitor } from '../visitor';
+import { FleetMenuComponent } from './fleet-menu.component';
+
+/** The header of fleet users. */
+@Component({
+  selector: 'app-fleet-header',
+  imports: [
+    DropDownComponent,
+    FaIconComponent,
+    FleetMenuComponent,
+    MenuButtonComponent,
+    RouterLink,
+    RouterLinkActive,
+  ],
+  templateUrl: './fleet-header.component.html',
+  styleUrls: ['../header/header.scss', './fleet-header.component.scss'],
+})
+export class FleetHeaderComponent {
+  protected readonly visitor = inject(Visitor);
+
+  /** A master account, which sets the approval limits. */
+  readonly isMaster = input(false);
+  readonly loginName = input('');
+
+  protected readonly menu = signal(false);
+  protected readonly icons = { home: faHome, management: faTasks, service: faWrench, user: faUser };
+}

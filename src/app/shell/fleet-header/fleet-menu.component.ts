@@ -1,0 +1,74 @@
+import { Location, NgTemplateOutlet } from '@angular/common';
+import { Component, inject, input, linkedSignal, model } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { RouterLink } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import {
+  faBell,
+  faCalendarAlt,
+  faCar,
+  faChevronCircleLeft,
+  faChevronRight,
+  faFileInvoiceDollar,
+  faHome,
+  faSignOutAlt,
+  faTasks,
+  faThumbsUp,
+  faTruckPickup,
+  faUserCircle,
+  faUsers,
+  faWrench,
+} from '@fortawesome/free-solid-svg-icons';
+import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+import { OverlayMenuComponent } from '../overlay-menu/overlay-menu.component';
+
+/** The main list, the service center, the management console and the account. */
+type Submenu = '' | 'sc' | 'mc' | 'ac';
+
+/** The navigation of fleet users where the header has no room for it. */
+@Component({
+  selector: 'app-fleet-menu',
+  imports: [
+    FaIconComponent,
+    MatButton,
+    NgTemplateOutlet,
+    OverlayMenuComponent,
+    RouterLink,
+    SiteLinkDirective,
+  ],
+  templateUrl: './fleet-menu.component.html',
+  styleUrl: './fleet-menu.component.scss',
+})
+export class FleetMenuComponent {
+  readonly isMaster = input(false);
+  readonly open = model(false);
+
+  protected readonly submenu = linkedSignal<boolean, Submenu>({
+    source: this.open,
+    computation: (open, previous) => (open ? '' : (previous?.value ?? '')),
+  });
+
+  /** As a plain address: scheduling starts afresh with a newly loaded page. */
+  protected readonly bookingPage = inject(Location).prepareExternalUrl('/book');
+
+  protected readonly icons = {
+    account: faUserCircle,
+    appointments: faCalendarAlt,
+    back: faChevronCircleLeft,
+    home: faHome,
+    invoices: faFileInvoiceDollar,
+    logOut: faSignOutAlt,
+    management: faTasks,
+    more: faChevronRight,
+    notifications: faBell,
+    roadside: faTruckPickup,
+    service: faWrench,
+    thumbsUp: faThumbsUp,
+    users: faUsers,
+    vehicles: faCar,
+  };
+
+  protected close(): void {
+    this.open.set(false);
+  }
+}

@@ -1,0 +1,31 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faFacebookSquare, faInstagram, faTwitterSquare } from '@fortawesome/free-brands-svg-icons';
+import { SETTINGS } from '../../core/settings';
+import { marketKey } from '../../core/utilities/markets';
+import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
+import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+import { Visitor } from '../visitor';
+
+@Component({
+  selector: 'app-footer',
+  imports: [FaIconComponent, HideInAppDirective, SiteLinkDirective],
+  templateUrl: './footer.component.html',
+  styleUrl: './footer.component.scss',
+})
+export class FooterComponent {
+  protected readonly settings = inject(SETTINGS);
+  protected readonly visitor = inject(Visitor);
+
+  readonly shown = input(true);
+
+  protected readonly officeAddress = computed(
+    () => this.settings.officeAddresses[marketKey(this.visitor.market())],
+  );
+  protected readonly currentYear = new Date().getFullYear();
+  protected readonly profiles = [
+    { name: 'Facebook', icon: faFacebookSquare, address: this.settings.socialLinks.facebook },
+    { name: 'Instagram', icon: faInstagram, address: this.settings.socialLinks.instagram },
+    { name: 'Twitter', icon: faTwitterSquare, address: this.settings.socialLinks.twitter },
+  ];
+}

@@ -1,0 +1,50 @@
+import { inject } from '@angular/core';
+import { CanActivateFn, Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { REFERRER_TYPE_LANDING_PAGE_DETAIL } from '../../book/job-request.service';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { AuthService } from '../../core/session/auth.service';
+import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
+import { UserService } from '../../core/user/user.service';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+
+/** Credits the visit to the landing page that it began on, and opens the booking flow that fits the visitor. */
+export const dynamicFlowGuard: CanActivateFn = async (route) => {
+  // The guard's own redirects carry it, so that it looks a landing page up once for each arrival.
+  if (route.queryParamMap.get('passThrough') === 'true') return true;
+
+  const router = inject(Router);
+  const userService = inject(UserService);
+  const utilitiesService = inject(UtilitiesService);
+  const campaignEventsService = inject(CampaignEventsService);
+  const loggedIn = inject(AuthService).loggedIn();
+  const page = route.paramMap.get('dynamicurl') ?? 'riviva';
+
+  const reply = await firstValueFrom(
+    userService.getLandingPageDetail({ url: page }, 'dynamic-flow-guard'),
+  ).catch(utilitiesService.consoleLog);
+  if (!reply) return router.parseUrl('/');
+  const { responseCode, landingPageDetail: detail } = reply;
+  if (responseCode !== RESPONSE_CODE.SUCCESS || utilitiesService.isEmpty(detail))
+    return router.parseUrl('/book');
+
+  campaignEventsService.landingPage = true;
+  campaignEventsService.landingPageDetail = detail;
+  campaignEventsService.landingPageDetailId = detail.id;
+  campaignEventsService.partnerId = detail.partnerId;
+  utilitiesService.setLocal('referrerId', detail.id ?? null);
+  utilitiesService.setLocal('referrerType', REFERRER_TYPE_LANDING_PAGE_DETAIL);
+
+  if (page === 'dovuzi') return router.createUrlTree(['/book'], { queryParams: route.queryParams });
+  if (page === 'riviva') return router.parseUrl('/book');
+
+  const asNewUser = route.firstChild?.routeConfig?.path === 'newuser';
+  if (asNewUser && !loggedIn) return true;
+  const flow = bookingFlow(loggedIn, asNewUser, detail.singleService);
+  return router.createUrlTree([`/p/${page}/${flow}`], { queryParams: { passThrough: true } });
+};
+
+function bookingFlow(loggedIn: boolean, asNewUser: boolean, singleService = false): string {
+  if (!loggedIn) return singleService ? 's/newuser' : 'newuser';
+  return asNewUser && !singleService ? '' : 's';
+}

@@ -1,0 +1,64 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { of, throwError } from 'rxjs';
+import { JOB_REQUEST_STATUS } from '../../core/constants/status-tables';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { dateFromTimestamp } from '../../core/utilities/dates';
+import { returningUserGuard } from './returning-user.guard';
+
+const { CLAIMED, NEW, PENDING, PRICING } = JOB_REQUEST_STATUS;
+const createDate = dateFromTimestamp(Date.now());
+const yesterday = dateFromTimestamp(Date.now() - 86_400_000);
+
+describe('returningUserGuard', () => {
+  const findJobRequests = vi.fn();
+  const trackErrorEvent = vi.fn();
+
+  /** Opens the client with the link and answers where that ends. */
+  async function arrive(loggedIn = true): Promise<string> {
+    TestBed.configureTestingModule({
+      providers: [
+        provideRouter([
+          { path: 'getmeouttahere', canActivate: [returningUserGuard], children: [] },
+          { path: '**', children: [] },
+        ]),
+        { provide: AuthService, useValue: { loggedIn: () => loggedIn } },
+        { provide: UserService, useValue: { findJobRequests } },
+        { provide: EventTrackingService, useValue: { trackErrorEvent } },
+      ],
+    });
+    const router = TestBed.inject(Router);
+    await router.navigateByUrl('/getmeouttahere');
+    return router.url;
+  }
+
+  it.each<[request: object, page: string]>([
+    [{ status: PRICING, createDate }, '/quotes'],
+    [{ status: PENDING, createDate, times: [] }, '/quotes'],
+    [{ status: PENDING, createDate, times: [{}] }, '/appointments'],
+    [{ status: NEW, createDate }, '/appointments'],
+    [{ status: CLAIMED, createDate }, '/book'],
+    [{ status: PRICING, createDate: yesterday }, '/book'],
+  ])('leads from the newest request %j to %s', async (request, page) => {
+    findJobRequests.mockReturnValue(
+      of({ responseCode: 100, jobRequests: [request, { status: NEW, createDate }] }),
+    );
+    expect(await arrive()).toBe(page);
+  });
+
+  it('opens the booking for who has no request, and when nobody answers', async () => {
+    findJobRequests.mockReturnValue(of({ responseCode: 100, jobRequests: [] }));
+    expect(await arrive()).toBe('/book');
+    expect(trackErrorEvent).toHaveBeenCalledOnce();
+
+    TestBed.resetTestingModule();
+    findJobRequests.mockReturnValue(throwError(() => 'no answer'));
+    expect(await arrive()).toBe('/book');
+  });
+
+  it('ends on a page for a visitor who is not signed in', async () => {
+    expect(await arrive(false)).toBe('/book');
+  });
+});

@@ -1,0 +1,57 @@
+import { inject } from '@angular/core';
+import { CanActivateFn, Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { JOB_REQUEST_STATUS } from '../../core/constants/status-tables';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { dateFromString } from '../../core/utilities/dates';
+
+const component = 'ReturningUserGuard';
+
+interface RequestOfCustomer {
+  readonly status?: number;
+  readonly createDate?: string;
+  readonly times?: readonly unknown[] | null;
+}
+
+/** Takes customers to the request that they sent today, and everybody else to the start of booking. */
+export const returningUserGuard: CanActivateFn = async () => {
+  const router = inject(Router);
+  const eventTrackingService = inject(EventTrackingService);
+  const startOfBooking = router.parseUrl('/book');
+  // A client that was opened with this very link has no page yet that could start anew.
+  const currentPage = router.lastSuccessfulNavigation() && router.url.split('#')[0];
+  if (!inject(AuthService).loggedIn()) return currentPage === null ? startOfBooking : reload();
+
+  const reply = await firstValueFrom(inject(UserService).findJobRequests({}, component)).catch(() => null);
+  if (!reply) return startOfBooking;
+  const [newest] = reply.jobRequests as readonly RequestOfCustomer[];
+  if (reply.responseCode === RESPONSE_CODE.SUCCESS && newest) {
+    const page = pageOf(newest);
+    if (page) return router.parseUrl(page);
+  } else {
+    const { FIND_JOB_REQUESTS } = USER_EVENT_TYPE;
+    const path = '/job/findjobrequests';
+    eventTrackingService.trackErrorEvent(component, 'error', FIND_JOB_REQUESTS, path, {}, reply.responseCode);
+  }
+  return currentPage === '/book/newuser' ? reload() : startOfBooking;
+};
+
+/** Where a request of today is shown. */
+function pageOf({ status, createDate = '', times }: RequestOfCustomer): string | null {
+  const { NEW, PENDING, PENDING_PARTNER, PRICING } = JOB_REQUEST_STATUS;
+  if (dateFromString(createDate).toDateString() !== new Date().toDateString()) return null;
+  const isBeingPriced =
+    status === PRICING || status === PENDING_PARTNER || (status === PENDING && !times?.length);
+  if (isBeingPriced) return '/quotes';
+  return status === NEW || status === PENDING ? '/appointments' : null;
+}
+
+/** Starts the page that shows anew, and with it the booking. */
+function reload(): false {
+  location.reload();
+  return false;
+}

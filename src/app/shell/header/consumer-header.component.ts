@@ -1,0 +1,37 @@
+import { Component, inject, input, model } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { RouterLink, RouterLinkActive } from '@angular/router';
+import { SETTINGS } from '../../core/settings';
+import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+import { CurrentPage } from '../current-page';
+import { Visitor } from '../visitor';
+import { DropDownComponent } from './drop-down.component';
+import { MenuButtonComponent } from './menu-button.component';
+
+/** The header of visitors and consumers. */
+@Component({
+  selector: 'app-consumer-header',
+  imports: [
+    DropDownComponent,
+    MatButton,
+    MenuButtonComponent,
+    RouterLink,
+    RouterLinkActive,
+    SiteLinkDirective,
+  ],
+  templateUrl: './consumer-header.component.html',
+  styleUrls: ['./header.scss', './consumer-header.component.scss'],
+})
+export class ConsumerHeaderComponent {
+  private readonly settings = inject(SETTINGS);
+  protected readonly visitor = inject(Visitor);
+  protected readonly currentPage = inject(CurrentPage);
+
+  readonly shown = input(true);
+  /** The side menu is open. */
+  readonly menu = model(false);
+
+  protected readonly jobBoard = this.settings.jobBoardUrl;
+  /** The public site's home page, which the phone app has no way back from. */
+  protected readonly home = this.settings.app ? null : '/';
+}

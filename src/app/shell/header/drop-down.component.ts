@@ -1,0 +1,47 @@
+import { Component, ElementRef, signal, viewChild } from '@angular/core';
+
+/** An entry of the header that opens a list: while the mouse rests on it, or when it is pressed. */
+@Component({
+  selector: 'app-drop-down',
+  template: `
+    <button #button type="button" [attr.aria-expanded]="open()">
+      <ng-content select="[dropDownLabel]" />
+      <svg viewBox="0 0 10 6" aria-hidden="true"><path d="m1 1 4 4 4-4" /></svg>
+    </button>
+    <div class="list" [hidden]="!open()"><ng-content /></div>
+  `,
+  styleUrl: './drop-down.component.scss',
+  host: {
+    '(pointerenter)': 'hover($event, true)',
+    '(pointerleave)': 'hover($event, false)',
+    '(click)': 'press($event)',
+    '(focusout)': 'leave($event)',
+    '(keydown.escape)': 'escape()',
+  },
+})
+export class DropDownComponent {
+  private readonly button = viewChild.required<ElementRef<HTMLButtonElement>>('button');
+
+  protected readonly open = signal(false);
+
+  protected hover({ pointerType }: PointerEvent, inside: boolean): void {
+    if (pointerType === 'mouse') this.open.set(inside);
+  }
+
+  protected press(event: Event): void {
+    const choseLink = (event.target as Element).closest('a') !== null;
+    // The mouse has opened the list already, by resting on its entry.
+    const byMouse = (event as PointerEvent).pointerType === 'mouse';
+    this.open.update((open) => !choseLink && (byMouse || !open));
+  }
+
+  protected leave({ currentTarget, relatedTarget }: FocusEvent): void {
+    if (relatedTarget && !(currentTarget as Element).contains(relatedTarget as Element)) this.open.set(false);
+  }
+
+  protected escape(): void {
+    if (!this.open()) return;
+    this.button().nativeElement.focus();
+    this.open.set(false);
+  }
+}

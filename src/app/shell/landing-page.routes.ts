@@ -1,0 +1,12 @@
+import type { Routes } from '@angular/router';
+import { bookRoutes } from './areas-to-come.routes';
+import { dynamicFlowGuard } from './guards/dynamic-flow.guard';
+import { rivivaGuard } from './guards/riviva.guard';
+
+/** The booking flows below the address of a co-branded landing page. */
+export const landingPageRoutes: Routes = [
+  { path: '', canActivate: [dynamicFlowGuard], children: bookRoutes },
+];
+
+/** The landing page of the car dealer, which knows the vehicle. */
+export const rivivaRoutes: Routes = [{ path: '', canActivate: [rivivaGuard], children: landingPageRoutes }];

@@ -1,0 +1,57 @@
+import {
+  afterRenderEffect,
+  Component,
+  ElementRef,
+  inject,
+  input,
+  model,
+  ViewEncapsulation,
+} from '@angular/core';
+
+/**
+ * A menu that covers the window under the header. Its entries are links and buttons with an icon before the
+ * text; those that open another panel end with one of the class "chevron".
+ */
+@Component({
+  selector: 'app-overlay-menu',
+  template: '<nav aria-label="Menu"><ng-content /></nav>',
+  styleUrl: './overlay-menu.component.scss',
+  // The entries are the host's, their look is the same in every menu.
+  encapsulation: ViewEncapsulation.None,
+  host: {
+    class: 'on-brand',
+    '[class.open]': 'open()',
+    '[inert]': '!open()',
+    '(focusout)': 'leave($event)',
+    '(keydown.escape)': 'escape()',
+  },
+})
+export class OverlayMenuComponent {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly open = model.required<boolean>();
+  /** The panel that shows, of those that replace each other in place. */
+  readonly panel = input.required<string>();
+
+  constructor() {
+    let former: string | null = null;
+    afterRenderEffect(() => {
+      const shown = this.open() ? this.panel() : null;
+      // The pressed entry is gone with its panel, and the focus would be lost with it.
+      if (former !== null && shown !== null && shown !== former)
+        this.element.querySelector<HTMLElement>('a, button')?.focus();
+      former = shown;
+    });
+  }
+
+  protected escape(): void {
+    document.querySelector<HTMLElement>(`[aria-controls="${this.element.id}"]`)?.focus();
+    this.open.set(false);
+  }
+
+  /** What the keyboard reaches after the last entry lies under the menu. */
+  protected leave({ relatedTarget }: FocusEvent): void {
+    const next = relatedTarget as Element | null;
+    if (next && !this.element.contains(next) && !next.closest('#header')) this.open.set(false);
+  }
+}

@@ -1,0 +1,94 @@
+import { Component, inject, linkedSignal, model } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { MatButton } from '@angular/material/button';
+import { RouterLink } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import {
+  faArrowsRotate,
+  faBell,
+  faBriefcase,
+  faCalendarDays,
+  faCar,
+  faChevronLeft,
+  faChevronRight,
+  faCircleQuestion,
+  faCircleUser,
+  faFileInvoiceDollar,
+  faGift,
+  faPhone,
+  faRightFromBracket,
+  faRightToBracket,
+  faStar,
+  faTruckPickup,
+  faTruckFast,
+  faUserPlus,
+} from '@fortawesome/free-solid-svg-icons';
+import { Angulartics2 } from 'angulartics2';
+import { SETTINGS } from '../../core/settings';
+import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+import { OverlayMenuComponent } from '../overlay-menu/overlay-menu.component';
+import { CurrentPage } from '../current-page';
+import { Visitor } from '../visitor';
+
+type Submenu = '' | 'towing' | 'prevalo' | 'account';
+
+/** The navigation of visitors and consumers where the header has no room for it. */
+@Component({
+  selector: 'app-side-menu',
+  imports: [
+    FaIconComponent,
+    MatButton,
+    NgTemplateOutlet,
+    OverlayMenuComponent,
+    RouterLink,
+    SiteLinkDirective,
+  ],
+  templateUrl: './side-menu.component.html',
+  styleUrl: './side-menu.component.scss',
+})
+export class SideMenuComponent {
+  private readonly settings = inject(SETTINGS);
+  private readonly analytics = inject(Angulartics2);
+  protected readonly visitor = inject(Visitor);
+  protected readonly currentPage = inject(CurrentPage);
+
+  readonly open = model(false);
+
+  /** The list that shows. It opens on the main one, and returns there when somebody signs in or out. */
+  protected readonly submenu = linkedSignal<unknown, Submenu>({
+    source: () => [this.open(), this.visitor.loggedIn()],
+    computation: (_, previous) => (this.open() ? '' : (previous?.value ?? '')),
+  });
+
+  protected readonly roadsidePhone = this.settings.roadsidePhone;
+  protected readonly jobBoard = this.settings.jobBoardUrl;
+  protected readonly icons = {
+    account: faCircleUser,
+    appointments: faCalendarDays,
+    back: faChevronLeft,
+    fleets: faTruckFast,
+    garage: faCar,
+    help: faCircleQuestion,
+    jobs: faBriefcase,
+    login: faRightToBracket,
+    more: faChevronRight,
+    notifications: faBell,
+    phone: faPhone,
+    prevalo: faStar,
+    quotes: faFileInvoiceDollar,
+    rewards: faGift,
+    signOut: faRightFromBracket,
+    signUp: faUserPlus,
+    switchAccount: faArrowsRotate,
+    towing: faTruckPickup,
+  };
+
+  protected close(): void {
+    this.open.set(false);
+  }
+
+  protected startQuote(): void {
+    if (!this.visitor.loggedIn()) this.analytics.eventTrack.next({ action: 'InitiateCheckout' });
+    this.close();
+  }
+}

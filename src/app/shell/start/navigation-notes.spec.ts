@@ -1,0 +1,41 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { followNavigations } from './navigation-notes';
+
+@Component({ template: '' })
+class PageComponent {}
+
+describe('followNavigations', () => {
+  const scrollTo = vi.fn();
+  const userService = { redirectUrl: '', previousLocationRequested: '' };
+
+  beforeEach(() => {
+    window.scrollTo = scrollTo;
+    TestBed.configureTestingModule({
+      providers: [
+        provideRouter([{ path: '**', component: PageComponent }]),
+        { provide: UserService, useValue: userService },
+        { provide: EventTrackingService, useValue: { refreshSessionKey: () => undefined } },
+      ],
+    });
+    TestBed.runInInjectionContext(followNavigations);
+  });
+
+  it('shows a page from its top, and leaves its steps where they are', async () => {
+    const router = TestBed.inject(Router);
+    await router.navigateByUrl('/book#services');
+    await router.navigateByUrl('/book');
+    await vi.waitFor(() => expect(scrollTo).toHaveBeenCalledOnce());
+  });
+
+  it('lets the login page return to the page that asked for an activation', async () => {
+    const router = TestBed.inject(Router);
+    await router.navigateByUrl('/account');
+    await router.navigateByUrl('/activateaccount');
+    await router.navigateByUrl('/activateaccount', { onSameUrlNavigation: 'reload' });
+    expect(userService.redirectUrl).toBe('/account');
+  });
+});

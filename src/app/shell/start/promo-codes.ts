@@ -1,0 +1,69 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, Observable } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { UserData } from '../../core/records/user-data';
+import type { ApiResponse } from '../../core/requests/api-response';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { promoCodeOutcome } from '../../core/tracking/promo-code-outcome';
+import { UserService } from '../../core/user/user.service';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+
+const component = 'app component';
+
+/** The promo codes of links: kept until it is known who gets them. */
+@Service()
+export class PromoCodes {
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  keep(code: string): void {
+    this.store([code]);
+  }
+
+  /** A user's codes go to the account, a visitor's to the key of this device. */
+  redeem(loggedIn: boolean, { id: userId }: UserData): void {
+    // The record of somebody who has just signed in is on its way.
+    if (loggedIn && !userId) return;
+    const codes = this.stored();
+    if (codes.length === 0) return;
+
+    this.store([]);
+    const token = this.eventTrackingService.persistentKey;
+    for (const promoCode of codes)
+      if (loggedIn && userId) {
+        const body = { userId, promoCode };
+        const reply = this.userService.applyPromoCode(body, component);
+        void this.record('/transaction/applypromocode', body, reply);
+      } else {
+        const body = { token, promoCode };
+        const reply = this.userService.savePromoCode(body, component);
+        void this.record('/transaction/savepromocode', body, reply);
+      }
+  }
+
+  private async record(path: string, body: object, answer: Observable<ApiResponse>): Promise<void> {
+    const reply = await firstValueFrom(answer).catch((refusal: ApiResponse | string) => refusal);
+    const code = typeof reply === 'object' ? reply.responseCode : undefined;
+    const { ADD_DISCOUNT } = USER_EVENT_TYPE;
+    const label = promoCodeOutcome(code);
+    if (code === RESPONSE_CODE.SUCCESS)
+      this.eventTrackingService.trackSuccessEvent(component, label, ADD_DISCOUNT, path, body, code);
+    else this.eventTrackingService.trackErrorEvent(component, label, ADD_DISCOUNT, path, body, code);
+  }
+
+  private stored(): readonly string[] {
+    try {
+      const codes: unknown = JSON.parse(this.utilitiesService.getLocal('promoCodes') || '[]');
+      return Array.isArray(codes) ? (codes as string[]) : [];
+    } catch (error) {
+      this.utilitiesService.consoleLog(error);
+      return [];
+    }
+  }
+
+  private store(codes: readonly string[]): void {
+    this.utilitiesService.setLocal('promoCodes', JSON.stringify(codes));
+  }
+}

@@ -1,0 +1,38 @@
+import { computed, inject, Service } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
+import { QUOTE_BUTTON_LABEL } from '../core/constants/status-tables';
+import { AuthService } from '../core/session/auth.service';
+import { UserService } from '../core/user/user.service';
+import { UtilitiesService } from '../core/utilities/utilities.service';
+
+/** Who uses the client, as the header, the menus and the footer show it. */
+@Service()
+export class Visitor {
+  private readonly authService = inject(AuthService);
+  private readonly userService = inject(UserService);
+  private readonly utilitiesService = inject(UtilitiesService);
+
+  readonly loggedIn = toSignal(this.authService.loggedInObservable(), { requireSync: true });
+  readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  readonly market = toSignal(this.userService.market, { requireSync: true });
+
+  /** What only the stores know, read again at every sign-in and sign-out. */
+  private readonly stored = toSignal(
+    this.authService.loggedInObservable().pipe(
+      map(() => ({
+        loginName: this.utilitiesService.getLocal('loginName') ?? '',
+        overlord: this.authService.administratorToken() !== null,
+      })),
+    ),
+    { requireSync: true },
+  );
+
+  readonly loginName = computed(() => this.stored().loginName);
+  readonly isFleetUser = computed(() => this.loggedIn() && this.user().fleet === true);
+  readonly mayUseOtherAccounts = computed(() => this.stored().overlord || this.user().overlord === true);
+  readonly quoteLabel = computed(() =>
+    this.user().fleet ? QUOTE_BUTTON_LABEL.fleetLabel : QUOTE_BUTTON_LABEL.getQuoteLabel,
+  );
+  readonly quotePage = computed(() => (this.loggedIn() ? '/book' : '/book/newuser'));
+}
