@@ -1,0 +1,157 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { form, FormRoot, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { ActivatedRoute, Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { ACCOUNT_STATUS } from '../../core/constants/status-tables';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { ErrorComponent } from '../../shared/errors/error.component';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { describePage } from '../../shared/page-description';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { accountPasswordRule, passwordRule } from '../email-and-password';
+import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
+import { PasswordLink } from '../password-link/password-link';
+
+/** Lets somebody whose account was created for them choose its first password. */
+@Component({
+  selector: 'app-activateaccount',
+  imports: [
+    ErrorComponent,
+    ErrorsAfterSubmitDirective,
+    FormRoot,
+    MatButton,
+    NewPasswordFieldsComponent,
+    VidadiSpinnerComponent,
+  ],
+  providers: [PasswordLink],
+  templateUrl: './activate-account.component.html',
+  styles: `
+    app-error {
+      margin-bottom: var(--vidadi-space);
+    }
+  `,
+})
+export class ActivateAccountComponent {
+  private readonly authService = inject(AuthService);
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly router = inject(Router);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly link = inject(PasswordLink);
+
+  /** Technicians have an account of another kind, which this client does not serve. */
+  private readonly provider = Number(inject(ActivatedRoute).snapshot.queryParamMap.get('p')) === 1;
+  /** Without a link, the account of the current session is the one to activate. */
+  private readonly email = this.authService.getEmailFromToken(this.link.token || undefined);
+
+  readonly busy = signal(false);
+  readonly error = signal(false);
+  readonly success = signal(false);
+  readonly expiredToken = signal(false);
+  readonly resendSuccess = signal(false);
+
+  readonly passwordForm = form(
+    signal({ password: '', passwordConfirm: '' }),
+    (path) => {
+      required(path.password);
+      passwordRule(path.password);
+      required(path.passwordConfirm);
+      accountPasswordRule(path.passwordConfirm, path.password);
+    },
+    { submission: { action: () => this.onSubmit() } },
+  );
+
+  /** No password is sent before this is true. */
+  private mayChoose = false;
+
+  constructor() {
+    describePage('Vidadi - Activate Account');
+    void this.start();
+  }
+
+  async getNewLink(): Promise<void> {
+    this.begin();
+    const request = this.userService.forgotPassword({ email: this.email }, 'ActivateAccountComponent');
+    const reply = await firstValueFrom(request).catch(() => null);
+    this.busy.set(false);
+    this.resendSuccess.set(reply !== null);
+    this.error.set(reply === null);
+  }
+
+  private async start(): Promise<void> {
+    this.begin();
+    this.mayChoose = await this.openLink();
+    this.busy.set(false);
+  }
+
+  private async onSubmit(): Promise<void> {
+    this.begin();
+    this.mayChoose ||= await this.openLink();
+    if (!this.mayChoose) return this.busy.set(false);
+
+    const login = { username: this.email, password: this.passwordForm.password().value() };
+    const request = this.provider
+      ? this.userService.changeProviderPassword(login)
+      : this.userService.changePassword(login);
+    const reply = await firstValueFrom(request.pipe(takeUntilDestroyed(this.destroyRef))).catch(() => null);
+    if (this.destroyRef.destroyed) return;
+    if (reply?.responseCode !== RESPONSE_CODE.SUCCESS) {
+      this.track('error');
+      this.error.set(true);
+      return this.busy.set(false);
+    }
+
+    this.userService.logout();
+    this.track('success');
+    if (this.provider) {
+      this.success.set(true);
+      return this.busy.set(false);
+    }
+    this.snackBar.show('Your account has been activated successfully', 3);
+    await this.router.navigate(['/login']);
+  }
+
+  /** Answers whether a password can be chosen now, and shows why when it can't. */
+  private async openLink(): Promise<boolean> {
+    if (!this.link.token) return true;
+    const answer = await this.link.open();
+    if (this.destroyRef.destroyed) return false;
+    if (answer === 'kept' && this.userService.getCurrentUserData().status === ACCOUNT_STATUS.ACTIVE) {
+      await this.router.navigate(['/appointments']);
+      return false;
+    }
+    this.error.set(answer === 'failed');
+    this.expiredToken.set(
+      answer === 'expired' || (answer !== 'failed' && !this.authService.tokenNotExpired(this.link.token)),
+    );
+    return !this.error() && !this.expiredToken();
+  }
+
+  private begin(): void {
+    this.busy.set(true);
+    this.error.set(false);
+    this.resendSuccess.set(false);
+  }
+
+  private track(outcome: 'success' | 'error'): void {
+    const { value: type, label: name } = USER_EVENT_TYPE.SUBMIT;
+    const [account, endpoint] = this.provider
+      ? ['provider', '/provider/resetlogin']
+      : ['user', '/user/resetlogin'];
+    const label = `${outcome} - new ${account} password`;
+    this.eventTrackingService.trackEvent({
+      type,
+      name,
+      ga: { action: name, properties: { category: 'activate account', label } },
+      internal: { endpoint, endpointParams: { username: this.email } },
+    });
+  }
+}

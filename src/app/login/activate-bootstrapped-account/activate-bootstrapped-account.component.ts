@@ -1,0 +1,84 @@
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { ActivatedRoute } from '@angular/router';
+import { UserService } from '../../core/user/user.service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { describePage } from '../../shared/page-description';
+import { emailRule } from '../email-and-password';
+
+/** Sends the owner of an account that was created in advance the link that activates it. */
+@Component({
+  selector: 'app-activate-bootstrapped-account',
+  imports: [
+    ErrorMatCardComponent,
+    ErrorsAfterSubmitDirective,
+    FormField,
+    FormRoot,
+    MatButton,
+    MatFormFieldModule,
+    MatInput,
+  ],
+  template: `
+    <section class="page-narrow">
+      <h1>Activate Account</h1>
+      @if (error()) {
+        <app-error-mat-card />
+      }
+      <div class="card">
+        <h2>We'll send you an email with a link to activate your account.</h2>
+        @if (success()) {
+          <p class="notice notice-success" role="status">
+            Email sent. Check your email for a link to activate your account.
+          </p>
+        }
+        <form [formRoot]="forgotPasswordForm">
+          <mat-form-field>
+            <mat-label>Email</mat-label>
+            <input matInput type="email" autocomplete="email" [formField]="forgotPasswordForm.email" />
+            <mat-error>Please enter a valid email</mat-error>
+          </mat-form-field>
+          <div class="button-row">
+            <button matButton="filled" class="accent">Send email</button>
+          </div>
+        </form>
+      </div>
+    </section>
+  `,
+})
+export class ActivateBootstrappedAccountComponent {
+  private readonly userService = inject(UserService);
+
+  /** Where the owner comes from, as the link says. */
+  private readonly source = inject(ActivatedRoute).snapshot.queryParamMap.get('source') ?? undefined;
+
+  readonly error = signal(false);
+  readonly success = signal(false);
+
+  readonly forgotPasswordForm = form(
+    signal({ email: '' }),
+    (path) => {
+      required(path.email);
+      emailRule(path.email);
+    },
+    // Nobody waits for the answer: whoever gets no e-mail may press again at once.
+    { submission: { action: async () => this.onSubmit() } },
+  );
+
+  constructor() {
+    describePage('Vidadi - Activate Account');
+  }
+
+  private onSubmit(): void {
+    this.error.set(false);
+    this.success.set(false);
+    const request = { source: this.source, email: this.forgotPasswordForm.email().value() };
+    this.userService.forgotPassword(request, 'ActivateBootstrappedAccountComponent').subscribe({
+      next: () => this.success.set(true),
+      error: () => this.error.set(true),
+    });
+  }
+}

@@ -1,0 +1,216 @@
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { form, FormField, FormRoot, maxLength, pattern, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { ActivatedRoute, Router } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faKey } from '@fortawesome/free-solid-svg-icons';
+import { firstValueFrom, map, startWith } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { AUTH_ERROR } from '../../core/constants/status-tables';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import type { IdentityError } from '../../platform/identity/identity-service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { describePage } from '../../shared/page-description';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { confirmationRule, emailRule, passwordRule } from '../email-and-password';
+import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
+
+const COMPONENT = 'ForgotPasswordComponent';
+const ENDPOINT = 'user/forgotpassword';
+const SECONDS_BETWEEN_CODES = 29;
+
+/** Has a code sent by e-mail, with which somebody who cannot sign in sets a new password. */
+@Component({
+  selector: 'app-forgot-password',
+  imports: [
+    ErrorMatCardComponent,
+    ErrorsAfterSubmitDirective,
+    FaIconComponent,
+    FormField,
+    FormRoot,
+    FullPageSpinnerComponent,
+    MatButton,
+    MatFormFieldModule,
+    MatInput,
+    NewPasswordFieldsComponent,
+    WaitingTextComponent,
+  ],
+  templateUrl: './forgot-password.component.html',
+  styleUrl: './forgot-password.component.scss',
+})
+export class ForgotPasswordComponent {
+  private readonly authService = inject(AuthService);
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly router = inject(Router);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
+  private readonly firstField = viewChild<ElementRef<HTMLElement>>('firstField');
+
+  readonly key = faKey;
+  readonly busy = signal(false);
+  readonly error = signal<ErrorRecord | null>(null);
+  /** A code is on its way. */
+  readonly success = signal(false);
+  /** The code and a new password are asked for, in place of the e-mail. */
+  readonly resetRequired = signal(false);
+  /** Seconds until another code can be had. */
+  readonly counter = signal(0);
+
+  private readonly formData = signal({ email: '' });
+  readonly forgotPasswordForm = form(
+    this.formData,
+    (path) => {
+      required(path.email);
+      emailRule(path.email);
+    },
+    { submission: { action: () => this.onSubmit() } },
+  );
+
+  readonly passwordForm = form(
+    signal({ verificationCode: '', newPassword: '', passwordConfirm: '' }),
+    (path) => {
+      required(path.verificationCode);
+      maxLength(path.verificationCode, 6);
+      pattern(path.verificationCode, /^\d*\.?\d*$/);
+      required(path.newPassword);
+      passwordRule(path.newPassword);
+      required(path.passwordConfirm);
+      confirmationRule(path.passwordConfirm, path.newPassword);
+    },
+    { submission: { action: () => this.onResetPasswordSubmit() } },
+  );
+
+  /** Once a code has been refused, every later error has the same header. */
+  private errorHeader = '';
+
+  constructor() {
+    describePage('Vidadi - Forgot Password');
+    // One timer for each second: never a second countdown beside the first, and none once the page is left.
+    effect((onCleanup) => {
+      const seconds = this.counter();
+      if (seconds === 0) return;
+      const timer = setTimeout(() => this.counter.set(seconds - 1), 1000);
+      onCleanup(() => clearTimeout(timer));
+    });
+    // On a page load the e-mail has been taken off the address, and comes with the navigation.
+    const { state } = this.router.currentNavigation()?.extras ?? {};
+    inject(ActivatedRoute)
+      .queryParamMap.pipe(
+        map((params) => params.get('email')),
+        startWith(state?.['email'] as string | undefined),
+        takeUntilDestroyed(),
+      )
+      .subscribe((email) => {
+        if (email) this.expectCode(email);
+      });
+  }
+
+  async onSubmit(): Promise<void> {
+    if (this.busy()) return;
+    const { email } = this.formData();
+    this.begin();
+    this.success.set(false);
+    const refusal = await refusalOf(this.authService.forgotPassword(email));
+    if (this.destroyRef.destroyed) return;
+    if (refusal?.name === AUTH_ERROR.USER_NOT_FOUND) return this.resetVidadiPassword(email);
+    this.busy.set(false);
+    if (refusal) return this.fail(401, refusal.message);
+    this.expectCode(email);
+  }
+
+  /** The button that was pressed goes with its step, so the first field of the next one takes the focus. */
+  showStep(resetRequired: boolean): void {
+    this.resetRequired.set(resetRequired);
+    afterNextRender(() => this.firstField()?.nativeElement.focus(), { injector: this.injector });
+  }
+
+  /** Accounts that only the backend knows get a link in place of a code. */
+  private async resetVidadiPassword(email: string): Promise<void> {
+    const request = this.userService.forgotPassword({ email }, COMPONENT);
+    const reply = await firstValueFrom(request).catch(() => null);
+    if (this.destroyRef.destroyed) return;
+    this.busy.set(false);
+    if (!reply) return this.fail(401);
+    this.snackBar.show('Email sent. Check your email for a link to reset your password.', 3);
+  }
+
+  private async onResetPasswordSubmit(): Promise<void> {
+    if (this.busy()) return;
+    const { email: username } = this.formData();
+    const { verificationCode, newPassword } = this.passwordForm().value();
+    this.begin();
+    const refusal = await refusalOf(
+      this.authService.forgotPasswordSubmit({ username, verificationCode, newPassword }),
+    );
+    if (this.destroyRef.destroyed) return;
+    this.busy.set(false);
+    if (refusal) {
+      this.errorHeader = 'Oops!';
+      return this.fail(400, refusal.message);
+    }
+    this.eventTrackingService.trackSuccessEvent(
+      COMPONENT,
+      'success',
+      USER_EVENT_TYPE.FORGOT_PASSWORD,
+      ENDPOINT,
+      username,
+      RESPONSE_CODE.SUCCESS,
+    );
+    this.snackBar.show('Password updated successfully', 3);
+    await this.router.navigate(['/login']);
+  }
+
+  private expectCode(email: string): void {
+    this.formData.set({ email });
+    this.showStep(true);
+    this.success.set(true);
+    this.counter.set(SECONDS_BETWEEN_CODES);
+  }
+
+  private begin(): void {
+    this.busy.set(true);
+    this.error.set(null);
+  }
+
+  private fail(responseCode: number, message?: string): void {
+    this.error.set({ header: this.errorHeader, message });
+    this.eventTrackingService.trackErrorEvent(
+      COMPONENT,
+      message || 'error',
+      USER_EVENT_TYPE.FORGOT_PASSWORD,
+      ENDPOINT,
+      this.formData().email,
+      responseCode,
+    );
+  }
+}
+
+/** Null when the identity service has done what it was asked for. */
+function refusalOf(request: Promise<void>): Promise<IdentityError | null> {
+  return request.then(
+    () => null,
+    (refusal: IdentityError) => refusal,
+  );
+}

@@ -1,0 +1,192 @@
+import { Component, DestroyRef, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { MatButtonModule } from '@angular/material/button';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInputModule } from '@angular/material/input';
+import { Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { AUTH_ERROR } from '../../core/constants/status-tables';
+import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
+import { AuthService } from '../../core/session/auth.service';
+import { LoginCredentials, NOT_A_CUSTOMER, SignInResult } from '../../core/session/sign-in-result';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { confirmationRule, emailRule, passwordRule } from '../email-and-password';
+import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
+import { PasswordFieldComponent } from '../new-password/password-field.component';
+
+const EXPIRED = 'Session expire, please try login again';
+
+/** Signs a user in, and leaves it to its host where to go then. */
+@Component({
+  selector: 'app-login',
+  imports: [
+    ErrorMatCardComponent,
+    ErrorsAfterSubmitDirective,
+    FormField,
+    FormRoot,
+    FullPageSpinnerComponent,
+    MatButtonModule,
+    MatFormFieldModule,
+    MatInputModule,
+    NewPasswordFieldsComponent,
+    PasswordFieldComponent,
+    WaitingTextComponent,
+  ],
+  templateUrl: './login.component.html',
+  styleUrl: './login.component.scss',
+})
+export class LoginComponent {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly router = inject(Router);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly loginData = input<LoginCredentials>({ username: '', password: '' });
+  readonly class = input('');
+  readonly success = output();
+  readonly clickSignUp = output();
+
+  readonly busy = signal(false);
+  readonly error = signal<ErrorRecord | null>(null);
+  /** The identity service wants a new password before it lets the user in. */
+  readonly resetRequired = signal(false);
+
+  private readonly credentials = linkedSignal(() => ({ ...this.loginData() }));
+  readonly loginForm = form(
+    this.credentials,
+    (path) => {
+      required(path.username);
+      emailRule(path.username);
+      required(path.password);
+    },
+    { submission: { action: () => this.submitLogin() } },
+  );
+
+  readonly passwordForm = form(
+    signal({ newPassword: '', passwordConfirm: '' }),
+    (path) => {
+      required(path.newPassword);
+      passwordRule(path.newPassword);
+      required(path.passwordConfirm);
+      confirmationRule(path.passwordConfirm, path.newPassword);
+    },
+    { submission: { action: () => this.onResetPasswordSubmit() } },
+  );
+
+  async submitLogin(): Promise<void> {
+    const result = await this.attempt(() => firstValueFrom(this.userService.login(this.credentials())));
+    if (!result) {
+      // An account that is not activated yet is on its way there, and needs the session for it.
+      if (this.userService.currentLocationRequested === '/activateaccount') return;
+      this.userService.logout();
+      return this.fail('Sorry, a problem has occurred. Please try again.');
+    }
+    if (this.destroyRef.destroyed) return;
+    const { responseCode, message, name } = result;
+    if (result.challengeName === AUTH_ERROR.NEW_PASSWORD_REQUIRED) return this.resetRequired.set(true);
+    if (isDenied(responseCode)) return this.deny(responseCode);
+    if (result.signInUserSession || responseCode === RESPONSE_CODE.SUCCESS) {
+      this.success.emit();
+      return this.trackSuccess(USER_EVENT_TYPE.LOGIN, responseCode);
+    }
+    if (name === AUTH_ERROR.PASSWORD_RESET_REUIRED) return this.onPasswordResetRequired();
+    this.fail(message, USER_EVENT_TYPE.LOGIN, responseCode);
+  }
+
+  forgotPassword(): void {
+    this.eventTrackingService.trackClickEvent(
+      'LoginComponent',
+      'click',
+      USER_EVENT_TYPE.CLICK_FORGOT_PASSWORD,
+    );
+    void this.router.navigate(['/forgotpassword']);
+  }
+
+  private async onResetPasswordSubmit(): Promise<void> {
+    const { newPassword } = this.passwordForm().value();
+    const result = await this.attempt(() => firstValueFrom(this.userService.completeLogin({ newPassword })));
+    if (this.destroyRef.destroyed) return;
+    if (isDenied(result?.responseCode)) return this.deny(result?.responseCode);
+    if (!result?.signInUserSession) return this.fail(EXPIRED, USER_EVENT_TYPE.LOGIN, 401);
+    this.success.emit();
+    this.resetRequired.set(false);
+    this.trackSuccess(USER_EVENT_TYPE.FORGOT_PASSWORD, RESPONSE_CODE.SUCCESS);
+    this.snackBar.show('Password updated successfully', 3);
+  }
+
+  /** The account must get a new password by e-mail first. */
+  private async onPasswordResetRequired(): Promise<void> {
+    const { username } = this.credentials();
+    try {
+      await this.authService.forgotPassword(username);
+      await this.router.navigate(['/forgotpassword'], { queryParams: { email: username } });
+    } catch (failure) {
+      this.fail((failure as SignInResult).message, USER_EVENT_TYPE.RESET_PASSWORD_REQUIRED, 401);
+    }
+  }
+
+  /** Null when there was no answer at all. */
+  private async attempt(signIn: () => Promise<SignInResult>): Promise<SignInResult | null> {
+    this.error.set(null);
+    this.busy.set(true);
+    try {
+      return await signIn();
+    } catch {
+      return null;
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  private deny(responseCode?: number): void {
+    this.error.set({ header: 'Oops!', responseCode });
+    this.trackError('error - invalid username or password', USER_EVENT_TYPE.LOGIN, responseCode);
+  }
+
+  private fail(
+    message?: string,
+    eventType = USER_EVENT_TYPE.LOGIN as UserEventType,
+    responseCode?: number,
+  ): void {
+    this.error.set({ header: 'Oops!', message });
+    this.trackError(message || 'error', eventType, responseCode);
+  }
+
+  private trackSuccess(eventType: UserEventType, responseCode?: number): void {
+    const { username } = this.credentials();
+    this.eventTrackingService.trackSuccessEvent(
+      'LoginComponent',
+      'success',
+      eventType,
+      'user/login',
+      username,
+      responseCode,
+    );
+  }
+
+  private trackError(label: string, eventType: UserEventType, responseCode?: number): void {
+    const { username } = this.credentials();
+    this.eventTrackingService.trackErrorEvent(
+      'LoginComponent',
+      label,
+      eventType,
+      'user/login',
+      username,
+      responseCode,
+    );
+  }
+}
+
+function isDenied(responseCode?: number): boolean {
+  return responseCode === RESPONSE_CODE.ACCESS_DENIED || responseCode === NOT_A_CUSTOMER;
+}

@@ -1,0 +1,80 @@
+import { Component, inject } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { Router } from '@angular/router';
+import type { LoginCredentials } from '../../core/session/sign-in-result';
+import { RoleService } from '../../core/session/role.service';
+import { NewuserService } from '../../core/user/newuser.service';
+import { UserService } from '../../core/user/user.service';
+import { describePage } from '../../shared/page-description';
+import { openRoleSelectDialog } from '../../shared/role-select/role-select-dialog.component';
+import { LoginComponent } from '../login-form/login.component';
+import { insideClient } from './inside-client';
+
+/** Signs out whoever was signed in, lets the next one in and sends them to where they belong. */
+@Component({
+  selector: 'app-login-page',
+  imports: [LoginComponent],
+  template: `
+    <section class="page-narrow">
+      <header>
+        <img src="images/vidadi-logo-no-text.svg" alt="Logo" height="35" />
+        <h1>Login</h1>
+      </header>
+      <div class="card">
+        <app-login [loginData]="loginData" (success)="onLoginSuccess()" (clickSignUp)="goToSignUp()" />
+      </div>
+    </section>
+  `,
+  styles: `
+    header {
+      display: flex;
+      align-items: center;
+      gap: var(--vidadi-space-s);
+      margin-bottom: var(--vidadi-space);
+    }
+
+    h1 {
+      margin: 0;
+    }
+  `,
+})
+export class LoginPageComponent {
+  private readonly userService = inject(UserService);
+  private readonly roleService = inject(RoleService);
+  private readonly router = inject(Router);
+  private readonly dialog = inject(MatDialog);
+
+  readonly loginData: LoginCredentials = { username: invitedEmail(inject(NewuserService)), password: '' };
+
+  constructor() {
+    describePage(
+      'Vidadi - Login',
+      'Login to view your appointments, schedule a new service, and manage your account.',
+    );
+    this.userService.logout();
+  }
+
+  async onLoginSuccess(): Promise<void> {
+    const roles = this.userService.getUserRoles() ?? [];
+    if (roles.length === 1) this.roleService.setUserRole(roles[0]);
+    if (roles.length > 1) await openRoleSelectDialog(this.dialog, { isChangeRequest: false });
+    await this.router.navigateByUrl(this.destination());
+  }
+
+  goToSignUp(): void {
+    void this.router.navigate(['/newaccount']);
+  }
+
+  /** A return address serves once: the next user of this page starts from their own first page. */
+  private destination(): string {
+    const returnTo = insideClient(this.userService.redirectUrl);
+    this.userService.redirectUrl = '';
+    return returnTo || (this.userService.getCurrentUserData().fleet ? '/fleet/dashboard' : '/appointments');
+  }
+}
+
+/** The e-mail that a visitor left on a promotion page, which sent them here. */
+function invitedEmail(newuserService: NewuserService): string {
+  const prospect = newuserService.getProspect();
+  return prospect?.fromPromo === true ? (prospect.email ?? '') : '';
+}

@@ -1,0 +1,57 @@
+import { inject } from '@angular/core';
+import { CanActivateFn, Router, Routes } from '@angular/router';
+import { AuthService } from '../core/session/auth.service';
+import { isNotEmpty } from '../core/utilities/emptiness';
+import { LoginPageComponent } from './login-page/login-page.component';
+
+export const loginRoutes: Routes = [{ path: '', component: LoginPageComponent }];
+
+export const forgotPasswordRoutes: Routes = [
+  {
+    path: '',
+    loadComponent: () =>
+      import('./forgot-password/forgot-password.component').then((file) => file.ForgotPasswordComponent),
+  },
+];
+
+/** Whoever has neither a link nor a session signs in first, on the way to the account page. */
+const linkOrSession: CanActivateFn = ({ queryParamMap }) =>
+  isNotEmpty(queryParamMap.get('t')) ||
+  inject(AuthService).loggedIn() ||
+  inject(Router).createUrlTree(['/account']);
+
+export const resetPasswordRoutes: Routes = [
+  {
+    path: '',
+    canActivate: [linkOrSession],
+    loadComponent: () =>
+      import('./reset-password/reset-password.component').then((file) => file.ResetPasswordComponent),
+  },
+];
+
+export const activateAccountRoutes: Routes = [
+  {
+    path: '',
+    loadComponent: () =>
+      import('./activate-account/activate-account.component').then((file) => file.ActivateAccountComponent),
+  },
+];
+
+export const activateBootstrappedAccountRoutes: Routes = [
+  {
+    path: '',
+    loadComponent: () =>
+      import('./activate-bootstrapped-account/activate-bootstrapped-account.component').then(
+        (file) => file.ActivateBootstrappedAccountComponent,
+      ),
+  },
+];
+
+const signupPage = () =>
+  import('./signup/signup-page.component').then(({ SignupPageComponent }) => SignupPageComponent);
+
+// The data also keeps an address's query from choosing the kind of sign-up.
+export const signupRoutes: Routes = [
+  { path: '', loadComponent: signupPage, data: { isFleet: false, salesRep: null } },
+  { path: ':salesRep', loadComponent: signupPage, data: { isFleet: true } },
+];

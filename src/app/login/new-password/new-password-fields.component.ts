@@ -1,0 +1,43 @@
+import { Component, computed, input } from '@angular/core';
+import type { FieldTree } from '@angular/forms/signals';
+import { missingInPassword } from '../email-and-password';
+import { PasswordFieldComponent } from './password-field.component';
+
+/** A new password with hints for what it still lacks, and its confirmation. */
+@Component({
+  selector: 'app-new-password-fields',
+  imports: [PasswordFieldComponent],
+  template: `
+    <app-password-field [field]="password()" [label]="label()">
+      @if (password()().value()) {
+        Password must contain atleast
+        <ul>
+          @for (hint of hints(); track hint) {
+            <li>{{ hint }}</li>
+          }
+        </ul>
+      } @else {
+        Password is required
+      }
+    </app-password-field>
+    <app-password-field [field]="confirmation()" [label]="confirmationLabel()">
+      {{ mismatch() }}
+    </app-password-field>
+  `,
+  host: { class: 'form-row' },
+  styles: `
+    ul {
+      margin: 0;
+      padding-left: var(--vidadi-space);
+    }
+  `,
+})
+export class NewPasswordFieldsComponent {
+  readonly password = input.required<FieldTree<string>>();
+  readonly confirmation = input.required<FieldTree<string>>();
+  readonly label = input('Enter New Password');
+  readonly confirmationLabel = input('Confirm New Password');
+  readonly mismatch = input('Password must match');
+
+  readonly hints = computed(() => missingInPassword(this.password()().value()));
+}

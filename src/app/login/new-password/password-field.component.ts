@@ -1,0 +1,50 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { FieldTree, FormField } from '@angular/forms/signals';
+import { MatButtonModule } from '@angular/material/button';
+import { ErrorStateMatcher } from '@angular/material/core';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInputModule } from '@angular/material/input';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faEye, faEyeSlash } from '@fortawesome/free-solid-svg-icons';
+
+/** One password, hidden until its button shows it. What is projected appears under it while it is invalid. */
+@Component({
+  selector: 'app-password-field',
+  imports: [FaIconComponent, FormField, MatButtonModule, MatFormFieldModule, MatInputModule],
+  template: `
+    <mat-form-field>
+      <mat-label>{{ label() }}</mat-label>
+      <input
+        matInput
+        [type]="shown() ? 'text' : 'password'"
+        [formField]="field()"
+        [autocomplete]="autocomplete()"
+      />
+      <button
+        matSuffix
+        matIconButton
+        type="button"
+        [attr.aria-label]="'Show ' + label()"
+        [attr.aria-pressed]="shown()"
+        (click)="shown.set(!shown())"
+      >
+        <fa-icon [icon]="icon()" />
+      </button>
+      @if (showsError()) {
+        <mat-error><ng-content /></mat-error>
+      }
+    </mat-form-field>
+  `,
+})
+export class PasswordFieldComponent {
+  readonly field = input.required<FieldTree<string>>();
+  readonly label = input.required<string>();
+  readonly autocomplete = input<'current-password' | 'new-password'>('new-password');
+
+  private readonly errorStateMatcher = inject(ErrorStateMatcher);
+  // The input looks for its error only when this view is checked, and an attempt to submit alone does not do that.
+  readonly showsError = computed(() => !!this.errorStateMatcher.isSignalErrorState?.(this.field()));
+
+  readonly shown = signal(false);
+  readonly icon = computed(() => (this.shown() ? faEye : faEyeSlash));
+}

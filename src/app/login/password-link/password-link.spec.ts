@@ -1,0 +1,54 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { provideAnalytics } from '../../platform/analytics/analytics';
+import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
+import { AuthService } from '../../core/session/auth.service';
+import { tokenOf } from '../../core/session/session.testing';
+import { PasswordLink } from './password-link';
+
+describe('PasswordLink', () => {
+  let page: EnvironmentInjector;
+  let backend: HttpTestingController;
+
+  beforeEach(() => {
+    localStorage.clear();
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideAnalytics(),
+        { provide: IpGeolocation, useValue: { check: () => Promise.resolve(null) } },
+      ],
+    });
+    backend = TestBed.inject(HttpTestingController);
+    const route = { snapshot: { queryParamMap: convertToParamMap({ t: 'link' }) } };
+    page = createEnvironmentInjector(
+      [PasswordLink, { provide: ActivatedRoute, useValue: route }],
+      TestBed.inject(EnvironmentInjector),
+    );
+  });
+
+  const check = () => backend.expectOne((request) => request.url.endsWith('/user/login'));
+
+  it.each([
+    [{ responseCode: 100, token: tokenOf({ userid: 7 }) }, 'replaced'],
+    [{ responseCode: 202 }, 'expired'],
+    [{ responseCode: 203 }, 'expired'],
+    [{ responseCode: 200 }, 'failed'],
+  ])('takes the reply %o for "%s"', async (reply, answer) => {
+    const opened = page.get(PasswordLink).open();
+    check().flush(reply);
+    expect(await opened).toBe(answer);
+    expect(TestBed.inject(AuthService).loggedIn()).toBe(answer === 'replaced');
+  });
+
+  it('signs nobody in who has left the page', async () => {
+    const opened = page.get(PasswordLink).open();
+    page.destroy();
+    expect(check().cancelled).toBe(true);
+    expect(await opened).toBe('failed');
+  });
+});

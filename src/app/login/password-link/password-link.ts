@@ -1,0 +1,70 @@
+import { DestroyRef, inject, Injectable } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { AuthService } from '../../core/session/auth.service';
+import { UserService } from '../../core/user/user.service';
+import { isEmpty } from '../../core/utilities/emptiness';
+
+/**
+ * What came of a link: its session was taken over, or its owner was signed in already and stays so; or it is
+ * old or used, or could not be checked.
+ */
+export type LinkAnswer = 'replaced' | 'kept' | 'expired' | 'failed';
+
+/**
+ * The link of an e-mail with which somebody opened a page to choose a password. A password goes out only
+ * once the backend has exchanged the link's token for a session. Each such page provides its own.
+ */
+@Injectable()
+export class PasswordLink {
+  private readonly authService = inject(AuthService);
+  private readonly userService = inject(UserService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** Empty when the page was opened without a link. */
+  readonly token = linkToken(inject(ActivatedRoute));
+  private answer?: Promise<LinkAnswer>;
+
+  /** Exchanges the token. Called again it gives the same answer, unless the exchange failed: then it is repeated. */
+  async open(): Promise<LinkAnswer> {
+    this.answer ??= this.exchange();
+    const answer = await this.answer;
+    if (answer === 'failed') this.answer = undefined;
+    return answer;
+  }
+
+  private async exchange(): Promise<LinkAnswer> {
+    try {
+      const reply = await firstValueFrom(
+        this.authService
+          .authenticateToken({ token: this.token, tokenType: 'reset' })
+          // Whoever has left the page must not be signed in by a late answer.
+          .pipe(takeUntilDestroyed(this.destroyRef)),
+      );
+      switch (reply.responseCode) {
+        case RESPONSE_CODE.SUCCESS:
+          return reply.token ? await this.takeOver(reply.token) : 'failed';
+        case RESPONSE_CODE.INVALID_VALUE:
+        case RESPONSE_CODE.ACCESS_DENIED:
+          return 'expired';
+        default:
+          return 'failed';
+      }
+    } catch {
+      return 'failed';
+    }
+  }
+
+  private async takeOver(token: string): Promise<LinkAnswer> {
+    const replaced = await this.authService.replaceCurrentToken(token);
+    if (replaced) this.userService.clearUserData();
+    return replaced ? 'replaced' : 'kept';
+  }
+}
+
+function linkToken({ snapshot }: ActivatedRoute): string {
+  const token = snapshot.queryParamMap.get('t');
+  return isEmpty(token) ? '' : token;
+}

@@ -1,0 +1,183 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { form, FormRoot, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { Router, RouterLink } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { AUTH_ERROR } from '../../core/constants/status-tables';
+import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import type { UserEventDraft } from '../../core/tracking/user-event';
+import { UserService } from '../../core/user/user.service';
+import type { IdentityError } from '../../platform/identity/identity-service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { describePage } from '../../shared/page-description';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { confirmationRule, passwordRule } from '../email-and-password';
+import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
+import { PasswordFieldComponent } from '../new-password/password-field.component';
+import { PasswordLink } from '../password-link/password-link';
+
+/** Changes the password of whoever is signed in, or of whoever comes with a link for that. */
+@Component({
+  selector: 'app-resetpassword',
+  imports: [
+    ErrorMatCardComponent,
+    ErrorsAfterSubmitDirective,
+    FormRoot,
+    MatButton,
+    NewPasswordFieldsComponent,
+    PasswordFieldComponent,
+    RouterLink,
+    VidadiSpinnerComponent,
+  ],
+  providers: [PasswordLink],
+  templateUrl: './reset-password.component.html',
+})
+export class ResetPasswordComponent {
+  private readonly authService = inject(AuthService);
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly router = inject(Router);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly link = inject(PasswordLink);
+
+  /** Whoever comes with a link does not know the old password. */
+  readonly hasLink = this.link.token !== '';
+  readonly busy = signal(false);
+  readonly error = signal<ErrorRecord | null>(null);
+  readonly success = signal(false);
+  readonly expiredToken = signal(false);
+  readonly resendSuccess = signal(false);
+
+  readonly passwordForm = form(
+    signal({ oldPassword: '', password: '', passwordConfirm: '' }),
+    (path) => {
+      required(path.oldPassword, { when: () => !this.hasLink });
+      required(path.password);
+      passwordRule(path.password);
+      required(path.passwordConfirm);
+      confirmationRule(path.passwordConfirm, path.password);
+    },
+    { submission: { action: () => this.onSubmit() } },
+  );
+
+  private readonly email = this.findEmail();
+
+  constructor() {
+    describePage('Vidadi - Reset Password');
+    if (this.hasLink) void this.openLink();
+  }
+
+  async getNewLink(): Promise<void> {
+    this.begin();
+    const email = await this.email;
+    const request = this.userService.forgotPassword({ email }, 'ResetPasswordComponent');
+    const reply = await firstValueFrom(request).catch(() => null);
+    this.busy.set(false);
+    if (reply) return this.resendSuccess.set(true);
+    this.error.set({
+      message: 'We were unable to send an email to your account. Please refresh the page and try again.',
+    });
+  }
+
+  private async onSubmit(): Promise<void> {
+    this.begin();
+    const changed = this.hasLink
+      ? (await this.openLink()) && (await this.changeVidadiPassword())
+      : await this.changePassword();
+    if (this.destroyRef.destroyed) return;
+    this.busy.set(false);
+    if (!changed) return;
+    this.success.set(true);
+    this.snackBar.show('Password updated successfully', 3);
+    await this.router.navigate(['/account']);
+  }
+
+  /** Answers whether the link allows a new password, and shows why when it does not. */
+  private async openLink(): Promise<boolean> {
+    const answer = await this.link.open();
+    this.expiredToken.set(
+      answer === 'expired' || (answer === 'replaced' && !this.authService.tokenNotExpired()),
+    );
+    if (answer === 'failed') this.error.set({});
+    return answer !== 'failed' && !this.expiredToken();
+  }
+
+  private async changePassword(): Promise<boolean> {
+    const { oldPassword, password } = this.passwordForm().value();
+    try {
+      await this.authService.changePassword({ oldPassword, password });
+      this.trackChange('success - user password');
+      return true;
+    } catch (refusal) {
+      if (refusal === AUTH_ERROR.NOT_AUTHENTICATED) return this.changeVidadiPassword();
+      const { message } = refusal as IdentityError;
+      this.error.set({ message });
+      this.trackChange(message || 'error');
+      return false;
+    }
+  }
+
+  /** For sessions that the identity service does not know. */
+  private async changeVidadiPassword(): Promise<boolean> {
+    const { password } = this.passwordForm().value();
+    const username = await this.email;
+    const request = this.userService.changePassword({ username, password });
+    const reply = await firstValueFrom(request.pipe(takeUntilDestroyed(this.destroyRef))).catch(() => null);
+    if (this.destroyRef.destroyed) return false;
+    const changed = reply?.responseCode === RESPONSE_CODE.SUCCESS;
+    if (!changed) this.error.set({});
+    this.trackChange(changed ? 'success - user password' : 'error - user password', { username });
+    return changed;
+  }
+
+  /** Whose password it is. The second person on an account has to be looked up. */
+  private async findEmail(): Promise<string> {
+    if (this.hasLink) return this.authService.getEmailFromToken(this.link.token);
+    const sidekickId = this.authService.getSidekickIdFromToken();
+    if (sidekickId <= 0) return this.userService.getCurrentUserData().email ?? '';
+    try {
+      const { sidekicks } = await firstValueFrom(this.userService.getSidekickUser());
+      return sidekicks?.[0]?.email ?? '';
+    } catch {
+      this.error.set({
+        message:
+          'Uh oh! It looks like we had a bit of trouble finding your user information. Please try again!',
+      });
+      const userId = this.authService.getUserIdFromToken();
+      this.track(USER_EVENT_TYPE.PAGE_LOAD, 'reset password', 'error calling getsidekicks', {
+        endpoint: '/user/getsidekicks',
+        endpointParams: { sidekickId, userId },
+      });
+      return '';
+    }
+  }
+
+  private trackChange(label: string, endpointParams = {}): void {
+    const internal = { endpoint: '/user/resetlogin', endpointParams };
+    this.track(USER_EVENT_TYPE.SUBMIT, 'reset user password', label, internal);
+  }
+
+  private track(
+    { value: type, label: name }: UserEventType,
+    category: string,
+    label: string,
+    internal: UserEventDraft['internal'],
+  ): void {
+    const ga = { action: name, properties: { category, label } };
+    this.eventTrackingService.trackEvent({ type, name, ga, internal });
+  }
+
+  private begin(): void {
+    this.busy.set(true);
+    this.error.set(null);
+    this.resendSuccess.set(false);
+  }
+}

@@ -1,0 +1,78 @@
+import { hidden, maxLength, minLength, pattern, required, SchemaPathTree } from '@angular/forms/signals';
+import { PAYMENT_TYPE } from '../../core/constants/status-tables';
+import { PhoneData, phoneNumberRule } from '../../shared/phone-number/phone-number';
+import { accountPasswordRule, emailRule, passwordRule } from '../email-and-password';
+
+/** What a visitor fills in to become a customer. */
+export interface AccountData {
+  readonly name: string;
+  readonly email: string;
+  readonly phone: PhoneData | null;
+  readonly zip: string;
+  readonly company: string;
+  readonly paymentType: number | null;
+  readonly cardholderName: string;
+  readonly password: string;
+  readonly passwordConfirm: string;
+  /** How the visitor heard about us, in their own words when it is "Other". */
+  readonly referral: string;
+  readonly referralOther: string;
+  readonly klaviyoEmailNotificationEnabled: boolean;
+  readonly klaviyoSmsNotificationEnabled: boolean;
+}
+
+export const emptyAccount: AccountData = {
+  name: '',
+  email: '',
+  phone: null,
+  zip: '',
+  company: '',
+  paymentType: null,
+  cardholderName: '',
+  password: '',
+  passwordConfirm: '',
+  referral: '',
+  referralOther: '',
+  klaviyoEmailNotificationEnabled: true,
+  klaviyoSmsNotificationEnabled: true,
+};
+
+/** What the form depends on beside its own values. */
+export interface SignupKind {
+  readonly isFleet: () => boolean;
+  /** Only fleets that a sales representative invited choose how they pay. */
+  readonly choosesPayment: () => boolean;
+  readonly zipLength: () => number;
+}
+
+export function accountRules(
+  path: SchemaPathTree<AccountData>,
+  { isFleet, choosesPayment, zipLength }: SignupKind,
+): void {
+  required(path.name);
+  pattern(path.name, /^\w+\s\w{2,}$/);
+  required(path.email);
+  emailRule(path.email);
+  phoneNumberRule(path.phone);
+  required(path.zip);
+  pattern(path.zip, /^\d+$/);
+  minLength(path.zip, zipLength);
+  maxLength(path.zip, zipLength);
+
+  hidden(path.company, { when: () => !isFleet() });
+  required(path.company);
+  hidden(path.paymentType, { when: () => !choosesPayment() });
+  required(path.paymentType);
+  hidden(path.cardholderName, {
+    when: ({ valueOf }) => !choosesPayment() || valueOf(path.paymentType) !== PAYMENT_TYPE.CREDITCARD,
+  });
+  required(path.cardholderName);
+
+  required(path.password);
+  passwordRule(path.password);
+  required(path.passwordConfirm);
+  accountPasswordRule(path.passwordConfirm, path.password);
+
+  hidden(path.referralOther, { when: ({ valueOf }) => valueOf(path.referral) !== 'Other' });
+  required(path.referralOther);
+}

@@ -1,0 +1,175 @@
+import {
+  afterNextRender,
+  booleanAttribute,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { form, FormField, FormRoot } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatSelectModule } from '@angular/material/select';
+import { Router } from '@angular/router';
+import { ConstantsService } from '../../core/constants.service';
+import { PAYMENT_TYPE } from '../../core/constants/status-tables';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+import { describePage } from '../../shared/page-description';
+import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
+import { accountRules, emptyAccount } from './account-data';
+import { BillingCard } from './billing-card.service';
+import { BillingDetailsComponent } from './billing-details.component';
+import { SignupService } from './signup.service';
+import { SignupStopped } from './signup-stopped';
+
+const NOT_LOADED = 'We had a problem loading the page. Please refresh the page.';
+
+/** Where visitors become customers: people for themselves, and fleets. */
+@Component({
+  selector: 'app-signup-page',
+  imports: [
+    BillingDetailsComponent,
+    CellPhoneComponent,
+    ErrorsAfterSubmitDirective,
+    ErrorsComponent,
+    FormField,
+    FormRoot,
+    MatButton,
+    MatCheckbox,
+    MatFormFieldModule,
+    MatInput,
+    MatSelectModule,
+    NewPasswordFieldsComponent,
+    SiteLinkDirective,
+    VidadiSpinnerComponent,
+    WaitingTextComponent,
+  ],
+  providers: [BillingCard, SignupService],
+  templateUrl: './signup-page.component.html',
+  styleUrl: './signup-page.component.scss',
+})
+export class SignupPageComponent {
+  private readonly userService = inject(UserService);
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly signupService = inject(SignupService);
+  private readonly billingCard = inject(BillingCard);
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly isFleet = input(false, { transform: booleanAttribute });
+  /** The sales representative whose link brought the visitor here. */
+  readonly salesRep = input<string | null>(null);
+
+  private readonly comesFromFleet = this.setFleetIfReferrerFleet();
+  readonly isFleetForm = computed(() => this.isFleet() || this.comesFromFleet);
+
+  readonly error = signal<ErrorRecord | null>(null);
+  readonly cardFields = this.billingCard.fields;
+  readonly paymentTypes = [
+    { value: PAYMENT_TYPE.CREDITCARD, label: 'Credit Card' },
+    { value: PAYMENT_TYPE.VIDADI, label: 'Invoicing' },
+  ] as const;
+  readonly referralSources = this.utilitiesService.getRandomizeReferralSources();
+
+  private readonly accountData = signal(emptyAccount);
+  readonly signupForm = form(
+    this.accountData,
+    (path) =>
+      accountRules(path, {
+        isFleet: this.isFleetForm,
+        choosesPayment: () => !!this.salesRep(),
+        zipLength: () => this.constantsService.ZIPCODE_LENGTH,
+      }),
+    {
+      submission: {
+        action: () => this.onSubmit(),
+        onInvalid: () => this.onInvalid(),
+      },
+    },
+  );
+  readonly submitted = computed(() => this.signupForm().submitting());
+  readonly paysByCard = computed(() => !this.signupForm.cardholderName().hidden());
+
+  constructor() {
+    describePage('Vidadi - Sign Up');
+    // The gateway looks for the places of its fields on the page.
+    afterNextRender(() => {
+      if (this.isFleetForm()) void this.prepareCardFields();
+    });
+  }
+
+  trimName(): void {
+    const name = this.signupForm.name();
+    name.value.set(name.value().trim());
+  }
+
+  keepDigits(event: InputEvent): void {
+    if (/\D/.test(event.data ?? '')) event.preventDefault();
+  }
+
+  clickCardholderName(): void {
+    this.eventTrackingService.clickForm('paymentname', 'sign up');
+  }
+
+  clickGoToLogin(): void {
+    void this.router.navigate(['/login']);
+  }
+
+  private async onSubmit(): Promise<void> {
+    const { phone, ...data } = this.accountData();
+    if (!phone) return;
+    this.error.set(null);
+    try {
+      await this.signupService.signUp({
+        ...data,
+        phone,
+        salesRep: this.salesRep(),
+        isFleet: this.isFleetForm(),
+        paysByCard: this.paysByCard(),
+      });
+      if (!this.destroyRef.destroyed) await this.router.navigate(['/book']);
+    } catch (failure) {
+      this.showError(failure instanceof SignupStopped ? failure.reason : {});
+    }
+  }
+
+  private onInvalid(): void {
+    // The phone input waits for the constants, which name its countries.
+    if (!this.constantsService.getAppConstants().supportedCountries)
+      return this.showError({ message: NOT_LOADED });
+    this.signupForm().errorSummary()[0]?.fieldTree().focusBoundControl();
+  }
+
+  private async prepareCardFields(): Promise<void> {
+    const problem = await this.billingCard.prepare();
+    if (problem) this.showError(problem);
+  }
+
+  private showError(error: ErrorRecord | null): void {
+    this.error.set(error);
+    if (error) window.scrollTo(0, 0);
+  }
+
+  /** Who comes from the site's fleet pages stays a fleet visitor until the client is loaded again. */
+  private setFleetIfReferrerFleet(): boolean {
+    const user = this.userService.getCurrentUserData();
+    if (!this.utilitiesService.isReferrerFleet() && !user.fleet) return false;
+    this.userService.updateUserData({ ...user, fleet: true });
+    return true;
+  }
+}

@@ -1,0 +1,211 @@
+import { inject, Service } from '@angular/core';
+import { Angulartics2 } from 'angulartics2';
+import { firstValueFrom } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { COMMUNICATION_OPTION } from '../../core/constants/status-tables';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { ApiResponse } from '../../core/requests/api-response';
+import { AuthService } from '../../core/session/auth.service';
+import type { SignInResult } from '../../core/session/sign-in-result';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UrlParamsService } from '../../core/tracking/url-params.service';
+import { UserService } from '../../core/user/user.service';
+import type { IdentityError } from '../../platform/identity/identity-service';
+import type { PhoneData } from '../../shared/phone-number/phone-number';
+import type { AccountData } from './account-data';
+import { BillingCard } from './billing-card.service';
+import { SignupStopped } from './signup-stopped';
+
+const CALLER = 'sign up';
+
+const NOT_CONFIRMED =
+  'Your email address could not be confirmed, so your account is not ready yet. ' +
+  'Please call us, and we will finish it with you.';
+const CARD_NOT_STORED =
+  "We weren't able to verify your credit card, but your user was created successfully. " +
+  'Please check the card and try again, or add one later in your account.';
+
+/** The form, filled in correctly, and what the page knows besides. */
+export interface NewAccount extends AccountData {
+  readonly phone: PhoneData;
+  /** The sales representative whose link brought the visitor here. */
+  readonly salesRep: string | null;
+  readonly isFleet: boolean;
+  readonly paysByCard: boolean;
+}
+
+/** A user whom the identity service has accepted. */
+interface Identity {
+  readonly ssoId: string;
+  readonly password: string;
+  readonly prospectId: number;
+}
+
+/** How far the sign-up with one e-mail address has come. */
+interface Progress {
+  readonly email: string;
+  identity?: Identity;
+  userId?: number;
+  signedIn?: boolean;
+}
+
+/**
+ * Makes a visitor a signed-in customer. The identity service takes an e-mail address only once, so from there on
+ * the next attempt with the same address goes on at the step that failed.
+ */
+@Service({ autoProvided: false })
+export class SignupService {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly urlParamsService = inject(UrlParamsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly analytics = inject(Angulartics2);
+  private readonly billingCard = inject(BillingCard);
+
+  private progress: Progress = { email: '' };
+
+  /** Fails with `SignupStopped`. */
+  async signUp(account: NewAccount): Promise<void> {
+    const email = account.email.toLowerCase();
+    if (email !== this.progress.email) this.progress = { email };
+    const done = this.progress;
+
+    const prospectId = done.identity?.prospectId ?? (await this.createProspect(account));
+    const nonce = account.paysByCard ? await this.billingCard.tokenize() : null;
+    done.identity ??= await this.createIdentity(account, prospectId);
+    done.userId ??= await this.createUser(account, done.identity);
+    if (!done.signedIn) {
+      await this.signIn(account, done.identity);
+      done.signedIn = true;
+      this.saveReferralInfo(account, prospectId);
+      this.setPromotionalPreference(account, done.userId);
+      this.urlParamsService.clearTrackingParams();
+      this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
+    }
+    if (nonce) await this.addCCPaymentMethod(account, nonce);
+  }
+
+  private async createProspect({ name, email, zip, salesRep }: NewAccount): Promise<number> {
+    const prospect = {
+      ...this.urlParamsService.addTrackingParams({ ...splitName(name), email, zip, device: 'webapp' }),
+      ...(salesRep && { referrer: salesRep }),
+    };
+    try {
+      const { prospectId } = await firstValueFrom(this.userService.newProspect(prospect, CALLER));
+      return prospectId;
+    } catch (refusal) {
+      throw refusedByBackend(refusal as ApiResponse | string);
+    }
+  }
+
+  private async createIdentity(account: NewAccount, prospectId: number): Promise<Identity> {
+    const { name, email, phone, salesRep: salesRepName, password } = account;
+    const { nationalNumber, e164Number, countryCode } = phone;
+    const user = { phone: nationalNumber, e164Number, countryCode };
+    const form = { ...splitName(name), email, user, prospectId, salesRepName };
+    try {
+      const { userConfirmed, userSub } = await this.authService.signUp({ ...form, password });
+      if (userConfirmed && userSub) return { ssoId: userSub, password, prospectId };
+    } catch (refusal) {
+      const { message } = refusal as IdentityError;
+      this.track('SSO signup', message || 'error', form);
+      throw new SignupStopped({ message });
+    }
+    throw new SignupStopped({ message: NOT_CONFIRMED });
+  }
+
+  private async createUser(account: NewAccount, { prospectId, ssoId }: Identity): Promise<number> {
+    const { phone, isFleet, company, password } = account;
+    const { klaviyoEmailNotificationEnabled, klaviyoSmsNotificationEnabled } = account;
+    const record = {
+      user: {
+        phone: phone.nationalNumber,
+        countryCode: phone.countryCode,
+        ...(isFleet && { fleet: true, company }),
+      },
+      prospectId,
+      salesRepName: account.salesRep,
+      klaviyoEmailNotificationEnabled,
+      klaviyoSmsNotificationEnabled,
+      ssoId,
+    };
+    const reply = await firstValueFrom(this.userService.createUser({ ...record, password })).catch(
+      () => null,
+    );
+    if (reply?.responseCode === RESPONSE_CODE.SUCCESS && reply.userId) {
+      this.track('signup', 'success', record);
+      return reply.userId;
+    }
+    this.track('signup', 'error', record);
+    throw refusedByBackend(reply);
+  }
+
+  private async signIn({ email, password, salesRep }: NewAccount, identity: Identity): Promise<void> {
+    const { prospectId, password: oldPassword } = identity;
+    const login = this.userService.login({ username: email, password: oldPassword });
+    const result = await firstValueFrom(login).catch(() => null);
+    if (!result || !hasSession(result)) {
+      this.track('SSO signin', result?.message || 'error', { prospectId, salesRepName: salesRep });
+      throw new SignupStopped({ message: result?.message });
+    }
+    // The visitor may have chosen another one since the identity service took the first.
+    if (password === oldPassword) return;
+    await this.authService.changePassword({ oldPassword, password }).catch(({ message }: IdentityError) => {
+      throw new SignupStopped({ message });
+    });
+  }
+
+  // Nobody waits for the next two, and they go on when the page is left.
+
+  private saveReferralInfo({ referral, referralOther }: NewAccount, prospectId: number): void {
+    const adChannel = referral === 'Other' ? referralOther : referral;
+    if (!adChannel) return;
+    this.userService.updateAdChannel({ adChannel, prospectId }, CALLER).subscribe({ error: () => undefined });
+  }
+
+  private setPromotionalPreference(account: NewAccount, userId: number): void {
+    const { email_promotion, text_promotion } = COMMUNICATION_OPTION;
+    const preferences = [
+      { status: Number(account.klaviyoEmailNotificationEnabled), communicationOptionId: email_promotion },
+      { status: Number(account.klaviyoSmsNotificationEnabled), communicationOptionId: text_promotion },
+    ];
+    this.userService
+      .setCommunicationPreferences({ userId, preferences }, CALLER)
+      .subscribe({ error: () => undefined });
+  }
+
+  private async addCCPaymentMethod({ cardholderName }: NewAccount, nonce: string): Promise<void> {
+    const userId = this.authService.getUserIdFromToken();
+    const card = { userId, nonce, description: '', cardholder: cardholderName };
+    try {
+      await firstValueFrom(this.userService.addPaymentMethod(card, CALLER));
+    } catch {
+      throw new SignupStopped({ message: CARD_NOT_STORED });
+    }
+  }
+
+  private track(category: string, label: string, endpointParams: object): void {
+    const { value: type, label: name } = USER_EVENT_TYPE.CREATE_ACCOUNT;
+    this.eventTrackingService.trackEvent({
+      type,
+      name,
+      ga: { action: name, properties: { category, label } },
+      internal: { endpoint: '/user/createuser', endpointParams },
+    });
+  }
+}
+
+function splitName(name: string) {
+  const [firstName, lastName] = name.split(/\s/);
+  return { firstName, lastName };
+}
+
+function hasSession({ responseCode, signInUserSession }: SignInResult): boolean {
+  return responseCode === undefined ? !!signInUserSession : responseCode === RESPONSE_CODE.SUCCESS;
+}
+
+/** Of the backend's refusals the visitor can only act on one: the account is there already. */
+function refusedByBackend(refusal: ApiResponse | string | null): SignupStopped {
+  const exists = typeof refusal === 'object' && refusal?.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
+  return new SignupStopped(exists ? { responseCode: RESPONSE_CODE.ACCOUNT_EXISTS } : {});
+}
