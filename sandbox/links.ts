@@ -16,5 +16,7 @@ export const links: Readonly<Record<string, () => string>> = {
   'choose-password': () => `/resetpassword?t=${passwordToken(legacy.email)}`,
   'choose-password-expired': () => `/resetpassword?t=${passwordToken(legacy.email, -1)}`,
   'activate-account': () => `/activateaccount?t=${passwordToken(notActivated.email)}`,
+  'activate-account-expired': () => `/activateaccount?t=${passwordToken(notActivated.email, -1)}`,
+  'activate-technician': () => `/activateaccount?p=1&t=${passwordToken(notActivated.email)}`,
   'log-in-as-consumer': () => `/loginas?t=${sessionToken(consumer)}`,
 };

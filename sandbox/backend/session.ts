@@ -64,9 +64,11 @@ export const session: Operations = {
   '/user/resetlogin': forUser(choosePassword),
   '/provider/resetlogin': forUser(choosePassword),
 
-  '/user/forgotpassword': forClient(({ email }: { email: string }, { visitor }) => {
-    if (!visitor.logins.byEmail(email)) return refused('INVALID_VALUE', 'No account has this e-mail.');
-    const link = `/resetpassword?t=${passwordToken(email)}`;
+  '/user/forgotpassword': forClient(({ email }: { email: string }, { visitor, records }) => {
+    const login = visitor.logins.byEmail(email);
+    if (!login) return refused('INVALID_VALUE', 'No account has this e-mail.');
+    const isNew = records.users.get(login.userId)?.status === ACCOUNT_STATUS.TEMPORARY;
+    const link = `/${isNew ? 'activateaccount' : 'resetpassword'}?t=${passwordToken(email)}`;
     visitor.outbox.send({ to: email, subject: 'Choose a new password with the link', link });
     return done();
   }),

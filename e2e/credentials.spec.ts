@@ -1,0 +1,19 @@
+import { expect, signIn, test } from './test.ts';
+
+test('a session outlives a reload, lies nowhere in clear text, and ends in all tabs at once', async ({
+  page,
+  context,
+}) => {
+  await signIn(page, 'consumer');
+  await page.reload();
+  const menu = page.getByRole('navigation', { name: 'Main' });
+  await expect(menu.getByRole('link', { name: 'Garage' })).toBeVisible();
+
+  const stored = await page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }));
+  // Every token begins with these letters.
+  expect(stored).not.toContain('eyJ');
+
+  const otherTab = await context.newPage();
+  await otherTab.goto('/login');
+  await expect(menu.getByRole('link', { name: 'Login' })).toBeVisible();
+});

@@ -1,0 +1,183 @@
+import { accounts } from '../sandbox/accounts.ts';
+import { sessionToken } from '../sandbox/tokens.ts';
+import { answer, expect, expectAccessible, signIn, test } from './test.ts';
+
+test('the home page leads to a quote and to the login', async ({ page }) => {
+  await page.goto('/');
+  await expectAccessible(page);
+  await page.getByRole('link', { name: 'Get a free quote' }).click();
+  await expect(page).toHaveURL('/book/newuser');
+  await page.goBack();
+  await page.getByRole('link', { name: 'Login' }).click();
+  await expect(page).toHaveURL('/login');
+});
+
+test('the cancellation-fee page offers a new appointment', async ({ page }) => {
+  await page.goto('/cancelfee');
+  await expectAccessible(page);
+  await page.getByRole('link', { name: 'Book Appointment' }).click();
+  await expect(page).toHaveURL('/book');
+});
+
+test.describe('the link of an e-mail', () => {
+  for (const { token, end } of [
+    { token: 'casey-appointments', end: '/appointments' },
+    { token: 'casey-score?v=9', end: '/discounts' },
+    { token: 'casey-score?v=8', end: '/feedback' },
+    { token: 'casey-score', end: '/' },
+    { token: 'unknown', end: '/login' },
+  ])
+    test(`${token} leads to ${end}`, async ({ page }) => {
+      await page.goto(`/dynamic/${token}`);
+      await expect(page).toHaveURL(end);
+    });
+
+  test('applies its promo code and hands on what it says', async ({ page }) => {
+    const token = sessionToken(accounts.consumer);
+    await answer(page, '/user/login', { responseCode: 100, token, target: '/account?promo=SPRING' });
+    const applied = page.waitForRequest('**/transaction/applypromocode');
+    await page.goto('/dynamic/any');
+    await expect(page).toHaveURL('/account?promo=SPRING');
+    expect((await applied).postDataJSON()).toEqual({ userId: accounts.consumer.userId, promoCode: 'SPRING' });
+  });
+
+  test('ends on a page when the backend names none', async ({ page }) => {
+    await answer(page, '/user/login', { responseCode: 100, token: sessionToken(accounts.consumer) });
+    await page.goto('/dynamic/any');
+    await expect(page).toHaveURL('/appointments');
+  });
+});
+
+test.describe('log-in-as', () => {
+  const token = sessionToken(accounts.consumer);
+
+  for (const { query, end } of [
+    { query: '', end: '/account' },
+    { query: '&jobId=12&servicereport=true', end: '/appointments?jobId=12&serviceReport=true' },
+  ])
+    test(`opens ${end}`, async ({ page }) => {
+      await signIn(page, 'newConsumer');
+      await page.goto(`/loginas?t=${token}${query}`);
+      await expect(page).toHaveURL(end);
+      await expect(page.getByRole('button', { name: 'Account' })).toBeVisible();
+    });
+
+  test('pretends no session without a token or a user record', async ({ page }) => {
+    const failure = page.getByText('Error logging in! Please try again later!');
+    await signIn(page, 'newConsumer');
+    await page.goto('/loginas');
+    await expect(failure).toBeVisible();
+
+    await answer(page, '/user/getuser', { responseCode: 202 });
+    await page.goto(`/loginas?t=${token}`);
+    await expect(failure).toBeVisible();
+    await expectAccessible(page);
+    await page.goto('/account');
+    await expect(page).toHaveURL('/login');
+  });
+});
+
+test('site maintenance shows until when, and lets go once the backend is back', async ({ page }) => {
+  const inMinutes = (minutes: number) => {
+    const end = new Date(Date.now() + minutes * 60_000);
+    return end.toLocaleString('sv', { timeZone: 'America/Los_Angeles' });
+  };
+  await signIn(page, 'consumer');
+  await page.goto('/zipcheck');
+  await answer(page, '/user/validatelocation', { responseCode: 2000, maintenanceEnd: inMinutes(40) });
+  await page.getByLabel('Zip Code').fill('98101');
+  await page.getByRole('button', { name: 'Check zip' }).click();
+
+  await expect(page).toHaveURL('/site-maintenance');
+  await expect(page.getByText('We should be back in roughly 45 minutes')).toBeVisible();
+  await expectAccessible(page);
+
+  await answer(page, '/user/validatelocation', { responseCode: 2000, maintenanceEnd: inMinutes(120) });
+  await page.getByRole('button', { name: 'Reload' }).click();
+  await expect(page.getByText('We should be back in a few hours')).toBeVisible();
+
+  await answer(page, '/user/validatelocation', { responseCode: 100 });
+  await page.getByRole('button', { name: 'Reload' }).click();
+  await expect(page).toHaveURL('/appointments');
+});
+
+test('an unknown address asks the web host for its own page, and only once', async ({ page }) => {
+  // This host serves the client at every address, as some web hosts do.
+  await page.route('**/main-*.js', async (route) => {
+    const response = await route.fetch();
+    const client = await response.text();
+    const asDeployed = client.replace('local:!0', 'local:!1');
+    expect(asDeployed).not.toBe(client);
+    await route.fulfill({ response, body: asDeployed });
+  });
+  const loads: string[] = [];
+  page.on('request', (request) => {
+    if (request.isNavigationRequest()) loads.push(new URL(request.url()).pathname);
+  });
+
+  await page.goto('/no/such/page');
+  await expect(page).toHaveURL('/notfound');
+  await page.waitForLoadState('networkidle');
+  await expect(page.getByRole('heading', { name: '404' })).toBeVisible();
+  expect(loads).toEqual(['/no/such/page', '/notfound']);
+  await expectAccessible(page);
+});
+
+test.describe('the zip check', () => {
+  for (const { zip, result } of [
+    { zip: '98101', result: 'Vidadi does service this zip.' },
+    { zip: '98199', result: 'Vidadi partially services this zip.' },
+    { zip: '98357', result: 'Vidadi does not service this zip.' },
+  ])
+    test(`says "${result}"`, async ({ page }) => {
+      await page.goto('/zipcheck');
+      await page.getByLabel('Zip Code').fill(zip);
+      await page.getByRole('button', { name: 'Check zip' }).click();
+      await expect(page.getByText(result)).toBeVisible();
+      await expectAccessible(page);
+
+      await page.getByLabel('Zip Code').fill('9810');
+      await expect(page.getByText(result)).toBeHidden();
+      await page.getByRole('button', { name: 'Check zip' }).click();
+      await expect(page.getByText('Please enter a valid zip code')).toBeVisible();
+    });
+
+  test('shows the answer to the latest question only', async ({ page }) => {
+    const answers = new Map<string, () => void>();
+    await page.route('**/user/validatelocation', async (route) => {
+      const { zip } = route.request().postDataJSON() as { zip: string };
+      await new Promise<void>((resolve) => answers.set(zip, resolve));
+      await route.continue();
+    });
+    await page.goto('/zipcheck');
+    for (const zip of ['98357', '98101']) {
+      await page.getByLabel('Zip Code').fill(zip);
+      await page.getByLabel('Zip Code').press('Enter');
+      await expect.poll(() => answers.has(zip)).toBe(true);
+    }
+
+    answers.get('98101')?.();
+    await expect(page.getByText('Vidadi does service this zip.')).toBeVisible();
+    // The page has dealt with the late answer once it has noted it in the log.
+    const noted = page.waitForRequest((request) => /ooa user entered.*98357/.test(request.postData() ?? ''));
+    answers.get('98357')?.();
+    await noted;
+    await expect(page.getByText('Vidadi does service this zip.')).toBeVisible();
+  });
+
+  test('keeps an error until the next check', async ({ page }) => {
+    await answer(page, '/user/validatelocation', { responseCode: 308 });
+    await page.goto('/zipcheck');
+    await page.getByLabel('Zip Code').fill('98101');
+    await page.getByRole('button', { name: 'Check zip' }).click();
+    const error = page.getByText('We were unable to validate your zip code. Please try again.');
+    await expect(error).toBeVisible();
+    await page.getByLabel('Zip Code').fill('98102');
+    await expect(error).toBeVisible();
+
+    await page.unroute('**/sandbox/api/user/validatelocation');
+    await page.getByRole('button', { name: 'Check zip' }).click();
+    await expect(page.getByText('Vidadi does service this zip.')).toBeVisible();
+    await expect(error).toBeHidden();
+  });
+});

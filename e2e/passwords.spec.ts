@@ -1,0 +1,124 @@
+import type { Page } from '@playwright/test';
+import { accounts, demoPassword } from '../sandbox/accounts.ts';
+import { answer, expect, expectAccessible, mails, signIn, test } from './test.ts';
+
+const newPassword = 'Better#123';
+
+async function chooseNewPassword(page: Page): Promise<void> {
+  await page.getByLabel('Enter New Password', { exact: true }).fill(newPassword);
+  await page.getByLabel('Confirm New Password', { exact: true }).fill(newPassword);
+  await page.getByRole('button', { name: /^(Change|Reset) password$/i }).click();
+}
+
+test('a forgotten password is replaced with a code', async ({ page }) => {
+  await page.goto('/login');
+  await page.getByRole('button', { name: 'Forgot password?' }).click();
+  await expectAccessible(page);
+  await page.getByLabel('Email').fill(accounts.consumer.email);
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Verification code sent to your email.')).toBeVisible();
+  await expect(page.getByLabel('Enter Verification Code')).toBeFocused();
+  await expectAccessible(page);
+
+  await page.getByLabel('Enter Verification Code').fill('0.0');
+  await chooseNewPassword(page);
+  await expect(page.getByText('Invalid verification code provided, please try again.')).toBeVisible();
+
+  const [{ code = '' }] = await mails(page);
+  await page.getByLabel('Enter Verification Code').fill(code);
+  await chooseNewPassword(page);
+  await expect(page).toHaveURL('/login');
+  await expect(page.getByText('Password updated successfully')).toBeVisible();
+  await signIn(page, 'consumer', newPassword);
+});
+
+test('another code can be had after half a minute', async ({ page }) => {
+  await page.clock.install();
+  await page.goto(`/forgotpassword?email=${accounts.consumer.email}`);
+  const resend = page.getByRole('button', { name: 'Resend code' });
+  await expect(page.getByText('Verification code sent to your email.')).toBeVisible();
+  await expect(resend).toBeDisabled();
+  expect(await mails(page)).toHaveLength(0);
+
+  // A second wait begins while the first one is still on.
+  await page.clock.runFor(10_000);
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect(page.getByLabel('Email')).toHaveValue(accounts.consumer.email);
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await expect(resend).toBeDisabled();
+  await page.clock.runFor(25_000);
+  await expect(resend).toBeDisabled();
+  await page.clock.runFor(5_000);
+  await resend.click();
+  await expect.poll(() => mails(page)).toHaveLength(2);
+});
+
+test('an account that only the backend knows gets a link', async ({ page }) => {
+  await page.goto('/forgotpassword');
+  await page.getByLabel('Email').fill(accounts.legacy.email);
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await expect(
+    page.getByText('Email sent. Check your email for a link to reset your password.'),
+  ).toBeVisible();
+
+  const [{ link = '' }] = await mails(page);
+  await page.goto(link);
+  await chooseNewPassword(page);
+  await expect(page).toHaveURL('/account');
+  await expect(page.getByText('Password updated successfully')).toBeVisible();
+  await signIn(page, 'legacy', newPassword);
+});
+
+test('a refused link changes no password', async ({ page }) => {
+  const changes: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith('/user/resetlogin')) changes.push(request.url());
+  });
+  await signIn(page, 'consumer');
+  await page.goto('/sandbox/links/choose-password-expired');
+  const refusal = page.getByText('Uh oh! Looks like that link is no longer valid.');
+  await expect(refusal).toBeVisible();
+  await expectAccessible(page);
+  await chooseNewPassword(page);
+  await expect(refusal).toBeVisible();
+  expect(changes).toEqual([]);
+
+  await page.getByRole('button', { name: 'Request a new link.' }).click();
+  await expect(page.getByRole('button', { name: 'Change password' })).toBeVisible();
+  await expect(refusal).toBeHidden();
+  expect(await mails(page)).toMatchObject([{ to: accounts.legacy.email }]);
+});
+
+test('a link that could not be checked is checked again', async ({ page }) => {
+  await answer(page, '/user/login', {}, 500);
+  await page.goto('/sandbox/links/choose-password');
+  await expect(page.getByText('Uh oh! Something went wrong! Please try again!')).toBeVisible();
+  await page.unroute('**/sandbox/api/user/login');
+  await chooseNewPassword(page);
+  await expect(page).toHaveURL('/account');
+});
+
+for (const account of ['consumer', 'legacy'] as const)
+  test(`the ${account} account changes its password`, async ({ page }) => {
+    await signIn(page, account);
+    await page.goto('/resetpassword');
+    await expectAccessible(page);
+    await page.getByLabel('Enter Old Password', { exact: true }).fill(demoPassword);
+    await chooseNewPassword(page);
+    await expect(page).toHaveURL('/account');
+    await signIn(page, account, newPassword);
+  });
+
+test('whoever has neither a link nor a session signs in first', async ({ page }) => {
+  await page.goto('/resetpassword');
+  await expect(page).toHaveURL('/login');
+});
+
+test('a wrong old password is refused', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/resetpassword');
+  await page.getByLabel('Enter Old Password', { exact: true }).fill('Wrong#123');
+  await chooseNewPassword(page);
+  await expect(page.getByText('Incorrect username or password.')).toBeVisible();
+  await expect(page.getByLabel('Enter Old Password', { exact: true })).toHaveValue('Wrong#123');
+});

@@ -1,0 +1,62 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './test.ts';
+
+/** Where an address ends for a visitor, and for a consumer when that differs. */
+const addresses: readonly (readonly [address: string, asVisitor: string, asConsumer?: string])[] = [
+  ['/', '/'],
+  ['/getmeouttahere', '/book'],
+
+  // Areas, and what is theirs alone
+  ['/book/newuser', '/book/newuser'],
+  ['/quotes/42', '/login', '/quotes/42'],
+  ['/appointments/7/mechanic/rate', '/login', '/appointments/7/mechanic/rate'],
+  ['/appointments/7/cancel', '/login', '/appointments'],
+  ['/account/invoice/7', '/login', '/account/invoice/7'],
+  ['/fleet/betasignup', '/fleet/betasignup'],
+  ['/newaccount/sam', '/newaccount/sam'],
+  ['/history/7/print', '/history/7/print'],
+  ['/maintenance/partner/zunnik', '/maintenance/partner/zunnik'],
+
+  // Former, short and partners' addresses
+  ['/newservice/selectlocation/42?a=b', '/login', '/quotes/42'],
+  ['/newservice', '/book'],
+  ['/invoice/7', '/login', '/account/invoice/7'],
+  ['/car?a=b', '/login', '/garage?a=b'],
+  ['/ridlocamry?utm_source=x', '/dorev?utm_source=x'],
+  ['/vazoroz', '/promo/VAZOROZ'],
+  ['/dana', '/mechanic/dana-whitfield'],
+  ['/prevalo/partner/homara', '/promo/homara'],
+
+  // Landing pages
+  [
+    '/wardelle/x?a=b',
+    '/p/wardellewarranty/newuser?passThrough=true',
+    '/p/wardellewarranty/s?passThrough=true',
+  ],
+  ['/riviva?vin=X', '/book'],
+  ['/p/nowhere', '/book'],
+
+  // Addresses that lead nowhere
+  ['/no/such/page?a=b', '/notfound'],
+  ['/car/anything', '/notfound'],
+  ['/promo/seattle/SAVE/extra', '/notfound'],
+  ['/prevalo/partner', '/notfound'],
+  ['/?service=7', '/notfound'],
+];
+
+async function expectEnd(page: Page, address: string, end: string): Promise<void> {
+  await page.goto(address);
+  // Every page has a heading, and no page shows before the last redirect.
+  await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
+  expect.soft(page.url().replace(/^\w+:\/\/[^/]+/, ''), address).toBe(end);
+}
+
+test('every address ends on a page for a visitor', async ({ page }) => {
+  for (const [address, asVisitor] of addresses) await expectEnd(page, address, asVisitor);
+});
+
+test('every address ends on a page for a signed-in consumer', async ({ page }) => {
+  await signIn(page, 'consumer');
+  for (const [address, asVisitor, asConsumer = asVisitor] of addresses)
+    await expectEnd(page, address, asConsumer);
+});

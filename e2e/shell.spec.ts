@@ -1,0 +1,182 @@
+import type { Page } from '@playwright/test';
+import { answer, expect, expectAccessible, signIn, test } from './test.ts';
+
+// A menu that is still fading in has no contrast yet.
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+const narrow = { width: 360, height: 740 };
+const bar = (page: Page) => page.getByRole('navigation', { name: 'Main' });
+const menu = (page: Page) => page.getByRole('navigation', { name: 'Menu' });
+
+test('the header of a consumer works by keyboard and by mouse', async ({ page }) => {
+  await signIn(page, 'consumer');
+  const account = bar(page).getByRole('button', { name: 'Account' });
+  const signOut = bar(page).getByRole('link', { name: 'Sign Out - Casey' });
+
+  await account.press('Enter');
+  await expect(signOut).toBeVisible();
+  await expectAccessible(page);
+  await signOut.focus();
+  await page.keyboard.press('Escape');
+  await expect(signOut).toBeHidden();
+  await expect(account).toBeFocused();
+
+  await account.hover();
+  await bar(page).getByRole('link', { name: 'Rewards' }).click();
+  await expect(page).toHaveURL('/discounts');
+  await expect(signOut).toBeHidden();
+});
+
+test('the side menu always opens on its main list', async ({ page }) => {
+  await page.setViewportSize(narrow);
+  await page.goto('/login');
+  const button = page.getByRole('button', { name: 'Menu' });
+  await expect(menu(page)).toBeHidden();
+
+  await button.click();
+  await expectAccessible(page);
+  await menu(page).getByRole('button', { name: 'Towing & Roadside' }).click();
+  await expect(menu(page).getByRole('link', { name: '1-206-555-0120' })).toBeVisible();
+  await button.click();
+  await expect(menu(page)).toBeHidden();
+
+  await button.click();
+  await menu(page).getByRole('link', { name: 'Sign Up' }).click();
+  await expect(page).toHaveURL('/newaccount');
+  await expect(menu(page)).toBeHidden();
+});
+
+test('the side menu works by keyboard and never covers the focus', async ({ page }) => {
+  await page.setViewportSize(narrow);
+  await page.goto('/login');
+  const button = page.getByRole('button', { name: 'Menu' });
+  await button.press('Enter');
+  await menu(page).getByRole('button', { name: 'Towing & Roadside' }).press('Enter');
+  await expect(menu(page).getByRole('button', { name: 'Back' })).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(menu(page)).toBeHidden();
+  await expect(button).toBeFocused();
+
+  await button.press('Enter');
+  await menu(page).getByRole('link', { name: 'Login' }).focus();
+  await page.keyboard.press('Tab');
+  await expect(menu(page)).toBeHidden();
+});
+
+for (const { account, mayLimit } of [
+  { account: 'fleetMaster', mayLimit: true },
+  { account: 'administrator', mayLimit: false },
+] as const)
+  test(`the header fits ${account}`, async ({ page }) => {
+    await signIn(page, account);
+    await bar(page).getByRole('button', { name: 'Account' }).click();
+    await expect(bar(page).getByRole('link', { name: 'Set Approval Limits' })).toBeVisible({
+      visible: mayLimit,
+    });
+    await expect(bar(page).getByRole('link', { name: 'Switch Account' })).toBeVisible({ visible: !mayLimit });
+  });
+
+test('a fleet finds its pages on a phone', async ({ page }) => {
+  await page.setViewportSize(narrow);
+  await signIn(page, 'fleetMaster');
+  await page.getByRole('button', { name: 'Menu' }).click();
+  await expectAccessible(page);
+  await menu(page).getByRole('button', { name: 'Management Console' }).click();
+  await menu(page).getByRole('link', { name: 'Vehicles' }).click();
+  await expect(page).toHaveURL('/fleet/vehicles');
+  await expect(menu(page)).toBeHidden();
+});
+
+test('the home page fills the window, and booking offers no second quote', async ({ page }) => {
+  for (const { address, framed, quote } of [
+    { address: '/', framed: false, quote: false },
+    { address: '/?utm_source=mail', framed: true, quote: true },
+    { address: '/book/newuser', framed: true, quote: true },
+    { address: '/book', framed: true, quote: false },
+  ]) {
+    await page.goto(address);
+    await expect(page.getByRole('contentinfo')).toBeVisible({ visible: framed });
+    await expect(bar(page)).toBeVisible({ visible: framed });
+    await expect(page.getByRole('banner').getByRole('link', { name: 'Get a quote' })).toBeVisible({
+      visible: quote,
+    });
+  }
+});
+
+test.describe('the banner', () => {
+  const notice = (page: Page) => page.getByRole('complementary', { name: 'Notice' });
+
+  async function openAt(page: Page, time: string): Promise<void> {
+    await page.clock.install({ time: new Date(time) });
+    await page.goto('/login');
+    await expect(page.getByRole('heading', { name: 'Login' })).toBeVisible();
+    await page.clock.fastForward(3_000);
+  }
+
+  test('makes room for itself, and stays away once it is closed', async ({ page }) => {
+    await page.setViewportSize(narrow);
+    await openAt(page, '2026-06-10T20:00-07:00');
+    await expect(notice(page)).toContainText('call us at 1-206-555-0110 for immediate service.');
+    const heading = page.getByRole('heading', { name: 'Login' });
+    const below = (await heading.boundingBox())?.y ?? 0;
+
+    await notice(page).getByRole('button', { name: 'Close' }).click();
+    await page.getByRole('button', { name: 'Menu' }).click();
+    await page.getByRole('button', { name: 'Menu' }).click();
+    await expect(notice(page)).toBeHidden();
+    expect((await heading.boundingBox())?.y).toBeLessThan(below);
+  });
+
+  test("gives the market's number while there are openings", async ({ page }) => {
+    const availability = [{ startDate: '2026-06-10 14:00:00', endDate: '2026-06-10 18:00:00' }];
+    await answer(page, '/job/getavailability', { responseCode: 100, availability });
+    await openAt(page, '2026-06-10T10:00-07:00');
+    await expect(notice(page)).toHaveText(
+      'We have a few openings left today! Call 206-555-0130 to book now.',
+    );
+  });
+});
+
+test('a client without its constants says so and goes on', async ({ page }) => {
+  await answer(page, '/user/getapplicationconstants', { responseCode: 201 });
+  await page.goto('/login');
+  const dialog = page.getByRole('dialog', { name: 'Uh oh!' });
+  await expect(dialog).toContainText('Please refresh the page.');
+  await page.keyboard.press('Escape');
+  await dialog.getByRole('button', { name: 'OK' }).click();
+  await expect(dialog).toBeHidden();
+  await page.getByLabel('Email').fill('consumer@example.com');
+});
+
+test('what the wheel and the finger do in a frame scrolls the page around it', async ({ page }) => {
+  const frame = '<iframe id="frame" src="/inside" style="width:600px;height:1500px"></iframe>';
+  const bodies = {
+    '/around': `<body style="height:2400px;margin:0">${frame}`,
+    '/inside': '<body style="height:9000px">',
+  };
+  for (const [path, body] of Object.entries(bodies))
+    await page.route(path, (route) =>
+      route.fulfill({ contentType: 'text/html', body: `<!doctype html>${body}` }),
+    );
+  await page.goto('/around');
+  await page.addScriptTag({ url: '/frame-scroll.js' });
+  expect(await page.evaluate('initIFrame("frame")')).toBe('2400px');
+
+  const position = () => page.evaluate(() => window.scrollY);
+  await page.mouse.move(300, 100);
+  await page.mouse.wheel(0, 120);
+  await expect.poll(position).toBe(120);
+
+  await page.evaluate(() => {
+    const inside = document.querySelector('iframe')?.contentDocument?.body as HTMLElement;
+    const finger = (screenY: number) => [new Touch({ identifier: 1, target: inside, screenX: 0, screenY })];
+    inside.dispatchEvent(new TouchEvent('touchstart', { touches: finger(400) }));
+    inside.dispatchEvent(new TouchEvent('touchend', { changedTouches: finger(100) }));
+  });
+  await expect.poll(position).toBe(420);
+
+  await page.evaluate('scrollIFrameParent = false');
+  await page.mouse.wheel(0, 120);
+  await expect.poll(() => page.frames()[1].evaluate(() => window.scrollY)).toBe(240);
+  expect(await position()).toBe(420);
+});

@@ -1,0 +1,211 @@
+import type { Page, Request } from '@playwright/test';
+import { accounts } from '../sandbox/accounts.ts';
+import { answer, expect, expectAccessible, test } from './test.ts';
+
+const password = 'Better#123';
+
+async function fillIn(page: Page, email = 'jo.park@example.org'): Promise<void> {
+  await page.getByLabel('Full Name').fill('Jo Park ');
+  await page.getByLabel('Email', { exact: true }).fill(email);
+  await page.getByLabel('Phone').fill('2065550123');
+  await page.getByLabel('Service Location Zip').fill('98104');
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByLabel('Confirm Password', { exact: true }).fill(password);
+}
+
+async function choose(page: Page, list: string, option: string): Promise<void> {
+  await page.getByRole('combobox', { name: list }).press('Enter');
+  await page.getByRole('option', { name: option }).click();
+}
+
+async function fillInCard(page: Page, number: string): Promise<void> {
+  await page.getByLabel('Cardholder Name').fill('Jo Park');
+  await page.getByLabel('Card Number').fill(number);
+  await page.getByLabel('Exp. MM').fill('12');
+  await page.getByLabel('Exp. YYYY').fill(String(new Date().getFullYear() + 1));
+  await page.getByLabel('CVV').fill('123');
+  await page.getByLabel('Zip', { exact: true }).fill('98104');
+}
+
+const submit = (page: Page) => page.getByRole('button', { name: 'Create account' }).click();
+
+/** The next request to a backend path, as a record. */
+async function sent(page: Page, path: string): Promise<unknown> {
+  return (await page.waitForRequest(`**/sandbox/api${path}`)).postDataJSON();
+}
+
+test('a consumer signs up', async ({ page }) => {
+  await page.goto('/newaccount');
+  await fillIn(page, 'Jo.Park@example.org');
+  await choose(page, 'How did you hear about us?', 'Other');
+  await page.getByRole('textbox', { name: 'How did you hear about us?' }).fill('A neighbour');
+  await page.getByLabel('deals texts').uncheck();
+  await expectAccessible(page);
+
+  const requests = Promise.all(
+    [
+      '/user/newprospect',
+      '/user/createuser',
+      '/user/updateadchannel',
+      '/user/setcommunicationpreferences',
+    ].map((path) => sent(page, path)),
+  );
+  await submit(page);
+  await expect(page).toHaveURL('/book');
+  const prospectId = expect.any(Number);
+  expect(await requests).toEqual([
+    expect.objectContaining({
+      firstName: 'Jo',
+      lastName: 'Park',
+      email: 'Jo.Park@example.org',
+      zip: '98104',
+    }),
+    expect.objectContaining({ user: { phone: '(206) 555-0123', countryCode: 'US' }, salesRepName: null }),
+    { adChannel: 'A neighbour', prospectId },
+    expect.objectContaining({
+      preferences: [
+        { status: 1, communicationOptionId: 1012 },
+        { status: 0, communicationOptionId: 1103 },
+      ],
+    }),
+  ]);
+});
+
+test('a fleet signs up with a card, which is refused at first', async ({ page }) => {
+  await page.goto('/newaccount/Dana');
+  await fillIn(page);
+  await submit(page);
+  await expect(page.getByText('Please enter a company name')).toBeVisible();
+  await expect(page.getByText('This field is required')).toBeVisible();
+
+  await page.getByLabel('Company Name').fill('Park Deliveries');
+  await choose(page, 'Payment Type', 'Credit Card');
+  await fillInCard(page, '4111 1111 1111 1112');
+  await expectAccessible(page);
+  await submit(page);
+  await expect(page.getByText('Invalid card number')).toBeVisible();
+  await expect(page.getByText('Invalid CVV')).toBeHidden();
+
+  const declined = '4000 0000 0000 0002';
+  await page.getByLabel('Card Number').fill(declined);
+  const user = sent(page, '/user/createuser');
+  await submit(page);
+  await expect(page.getByText('but your user was created successfully.')).toBeVisible();
+  expect(await user).toMatchObject({
+    user: { fleet: true, company: 'Park Deliveries' },
+    salesRepName: 'Dana',
+  });
+
+  await page.getByLabel('Card Number').fill('4111 1111 1111 1111');
+  await submit(page);
+  await expect(page).toHaveURL('/book');
+});
+
+test('without card fields nothing is created, and the fleet can choose to be invoiced', async ({ page }) => {
+  await answer(page, '/transaction/getclienttoken', { responseCode: 200 });
+  await page.goto('/newaccount/Dana');
+  await fillIn(page);
+  await page.getByLabel('Company Name').fill('Park Deliveries');
+  await choose(page, 'Payment Type', 'Credit Card');
+  await page.getByLabel('Cardholder Name').fill('Jo Park');
+  await submit(page);
+  await expect(page.getByText('There was an issue creating the billing information form')).toBeVisible();
+
+  await choose(page, 'Payment Type', 'Invoicing');
+  await expect(page.getByText('Billing Details')).toBeHidden();
+  await submit(page);
+  await expect(page).toHaveURL('/book');
+});
+
+test('a visitor from a fleet page signs up as a fleet without paying by card', async ({ page, baseURL }) => {
+  await page.goto('/newaccount', { referer: `${baseURL}/fleet/` });
+  await expect(page.getByLabel('Company Name')).toBeVisible();
+  await expect(page.getByLabel('Payment Type')).toBeHidden();
+});
+
+test('what is missing or wrong is named, and nothing is sent', async ({ page }) => {
+  const requests: Request[] = [];
+  page.on('request', (request) => requests.push(request));
+  await page.goto('/newaccount');
+  await fillIn(page);
+  await page.getByLabel('Full Name').fill('Jo van Park');
+  await page.getByLabel('Phone').fill('206555');
+  await page.getByLabel('Service Location Zip').fill('981');
+  await page.getByLabel('Password', { exact: true }).fill('better#123');
+  await page.getByLabel('Confirm Password', { exact: true }).fill('better#123');
+  await submit(page);
+  for (const message of [
+    'Please enter a valid first and last name',
+    'Please enter a valid phone number.',
+    'Please enter a valid zip',
+    'An uppercase alphabet.',
+    'Passwords must match',
+  ])
+    await expect(page.getByText(message)).toBeVisible();
+  await expect(page.getByLabel('Full Name')).toBeFocused();
+  expect(requests.filter((request) => request.url().endsWith('/user/newprospect'))).toEqual([]);
+});
+
+test('a known customer is led to the login', async ({ page }) => {
+  await page.goto('/newaccount');
+  await fillIn(page, accounts.consumer.email);
+  await submit(page);
+  await expect(page.getByText('A user already exists with this email address.')).toBeVisible();
+  await page.getByRole('alert').getByRole('button', { name: 'Login' }).click();
+  await expect(page).toHaveURL('/login');
+});
+
+test('an e-mail address that is not confirmed ends with a way on', async ({ page }) => {
+  await page.goto('/newaccount');
+  await fillIn(page, 'confirm@example.org');
+  await submit(page);
+  await expect(page.getByText('Please call us, and we will finish it with you.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Create account' })).toBeEnabled();
+});
+
+test('a sign-up goes on where it failed, with the password chosen last', async ({ page }) => {
+  const events: string[] = [];
+  page.on('request', (request) => {
+    if (/\/(client|user)event$/.test(request.url())) events.push(request.postData() ?? '');
+  });
+  await answer(page, '/user/createuser', {}, 500);
+  await page.goto('/newaccount');
+  await fillIn(page);
+  await submit(page);
+  await expect(page.getByText('Something went wrong! Please try again!')).toBeVisible();
+
+  await page.unroute('**/sandbox/api/user/createuser');
+  await page.getByLabel('Password', { exact: true }).fill('Newest#456');
+  await page.getByLabel('Confirm Password', { exact: true }).fill('Newest#456');
+  await submit(page);
+  await expect(page).toHaveURL('/book');
+
+  await page.goto('/login');
+  await page.getByLabel('Email').fill('jo.park@example.org');
+  await page.getByLabel('Password', { exact: true }).fill('Newest#456');
+  await page.getByRole('button', { name: 'Login' }).click();
+  await expect(page).toHaveURL('/appointments');
+
+  const details = events.map((event) => atob((JSON.parse(event) as { detail?: string }).detail ?? ''));
+  expect(details.join()).toContain('jo.park@example.org');
+  expect(details.join()).not.toMatch(/Better#123|Newest#456/);
+});
+
+test('whom the sign-in refuses stays on the page', async ({ page }) => {
+  await page.route('**/sandbox/identity', async (route) => {
+    const response = await route.fetch();
+    const text = await response.text();
+    await route.fulfill({ response, body: text.replace(/"IdToken":"[^"]+"/, withoutCustomerClaim) });
+  });
+  await page.goto('/newaccount');
+  await fillIn(page);
+  await submit(page);
+  await expect(page.getByText('Something went wrong! Please try again!')).toBeVisible();
+  await expect(page).toHaveURL('/newaccount');
+});
+
+function withoutCustomerClaim(idToken: string): string {
+  const [header, payload, signature] = idToken.split('.');
+  const claims = atob(payload).replace('"custom:is_user":"true"', '"custom:is_user":"false"');
+  return [header, Buffer.from(claims).toString('base64url'), signature].join('.');
+}

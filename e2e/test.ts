@@ -1,0 +1,42 @@
+import { AxeBuilder } from '@axe-core/playwright';
+import { expect, type Page, test as base } from '@playwright/test';
+import { accounts, demoPassword } from '../sandbox/accounts.ts';
+import type { Message } from '../sandbox/outbox.ts';
+
+/** Every test has the sandbox's records to itself. */
+export const test = base.extend({
+  context: async ({ context, baseURL }, use) => {
+    await context.addCookies([{ name: 'sandbox', value: crypto.randomUUID(), url: baseURL }]);
+    await use(context);
+  },
+});
+
+export { expect };
+
+/** Signs a demo account in as a person does, and waits for the page that it lands on. */
+export async function signIn(
+  page: Page,
+  account: keyof typeof accounts,
+  password: string = demoPassword,
+): Promise<void> {
+  await page.goto('/login');
+  await page.getByLabel('Email').fill(accounts[account].email);
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Login' }).click();
+  await page.waitForURL((url) => url.pathname !== '/login');
+}
+
+/** Answers one backend path in place of the sandbox. */
+export async function answer(page: Page, path: string, reply: object, status = 200): Promise<void> {
+  await page.route(`**/sandbox/api${path}`, (route) => route.fulfill({ status, json: reply }));
+}
+
+/** What would have been mailed to the test's visitors, the oldest first. */
+export async function mails(page: Page): Promise<readonly Message[]> {
+  return (await (await page.request.get('/sandbox/outbox')).json()) as readonly Message[];
+}
+
+export async function expectAccessible(page: Page): Promise<void> {
+  const { violations } = await new AxeBuilder({ page }).analyze();
+  expect(violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' ')}`)).toEqual([]);
+}
