@@ -1,4 +1,5 @@
 import type { IdentityError, IdentityResult } from '../../platform/identity/identity-service';
+import { RESPONSE_CODE } from '../constants/response-code';
 import type { ApiResponse } from '../requests/api-response';
 
 export interface LoginCredentials {
@@ -18,6 +19,12 @@ export interface BackendLoginReply extends ApiResponse {
  * the caller reads its fields.
  */
 export type SignInResult = Partial<BackendLoginReply & IdentityResult & IdentityError>;
+
+/** Whether the sign-in led to a session. A refusal's code counts for more than a session beside it. */
+export function hasSession({ responseCode, token, signInUserSession }: SignInResult): boolean {
+  if (responseCode !== undefined) return Number(responseCode) === RESPONSE_CODE.SUCCESS && !!token;
+  return signInUserSession !== undefined;
+}
 
 /** The account may not use this client. */
 export const NOT_A_CUSTOMER = -10;

@@ -111,6 +111,19 @@ describe('UserService', () => {
     expect(TestBed.inject(UtilitiesService).getLocal('userData')).toBeNull();
   });
 
+  it('reports no failure of a sign-in that another has replaced: the caller would end the new session', async () => {
+    identity.signIn.mockRejectedValue({ name: 'UserNotFoundException', message: '' });
+    const login = firstValueFrom(userService().login({ username: 'lee@example.com', password: 'secret' }));
+    await answer('/user/login', { responseCode: 100, token: tokenOf({ userid: 5 }) });
+    const [asked] = await vi.waitFor(() => [
+      backend.expectOne((request) => request.url.endsWith('/getuser')),
+    ]);
+
+    signedIn(7);
+    asked.flush(null, { status: 500, statusText: 'Error' });
+    await expect(login).resolves.toBeDefined();
+  });
+
   it('completes the record of the signed-in user', async () => {
     signedIn();
     const asked = firstValueFrom(userService().getUser());

@@ -10,7 +10,7 @@ import type { OrgContext, UserRole } from '../records/user-role';
 import type { Vehicle } from '../records/vehicle';
 import type { ApiResponse } from '../requests/api-response';
 import { RoleService } from '../session/role.service';
-import type { BackendLoginReply, LoginCredentials, SignInResult } from '../session/sign-in-result';
+import { BackendLoginReply, hasSession, LoginCredentials, SignInResult } from '../session/sign-in-result';
 import { SETTINGS } from '../settings';
 import { nearestMarket } from './nearest-market';
 import { BackendRecord, UserRequests } from './user-requests';
@@ -218,7 +218,12 @@ export class UserService extends UserRequests {
   private signIn<Result extends SignInResult>(open: () => Promise<Result>): Observable<Result> {
     return defer(async () => {
       const result = await open();
-      if (hasSession(result)) await firstValueFrom(this.loadUser());
+      const stillOpen = this.authService.watchSession();
+      if (hasSession(result))
+        await firstValueFrom(this.loadUser()).catch((failure: unknown) => {
+          // The caller would sign out for it, and meet whoever has signed in since.
+          if (stillOpen()) throw failure;
+        });
       return result;
     }).pipe(catchError((failure: unknown) => this.handleError(failure)));
   }
@@ -317,9 +322,4 @@ export class UserService extends UserRequests {
       return null;
     }
   }
-}
-
-function hasSession({ responseCode, token, signInUserSession }: SignInResult): boolean {
-  if (responseCode !== undefined) return Number(responseCode) === RESPONSE_CODE.SUCCESS && !!token;
-  return signInUserSession !== undefined;
 }

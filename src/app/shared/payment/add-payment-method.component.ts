@@ -25,12 +25,7 @@ import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
-import {
-  CardFieldKey,
-  CardFieldPlaces,
-  CardFields,
-  CardGatewayError,
-} from '../../platform/card-gateway/card-gateway';
+import { CardGatewayError } from '../../platform/card-gateway/card-gateway';
 import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
 import type { ErrorRecord } from '../errors/error-record';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
@@ -39,23 +34,11 @@ import { paymentAlias } from '../pipes/payment-alias.pipe';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
 import { SectionHeadingComponent } from '../widgets/section-heading.component';
+import { CardFieldsComponent } from './card-fields.component';
+import { CardForm } from './card-form';
 
 const CALLER = 'add-payment';
 const NOT_ADDED = 'Error adding payment information. Please try again.';
-
-interface CardField {
-  readonly key: CardFieldKey;
-  readonly placeholder: string;
-  readonly error: string;
-}
-
-const cardFields: readonly CardField[] = [
-  { key: 'number', placeholder: 'Card Number', error: 'Invalid card number' },
-  { key: 'expirationMonth', placeholder: 'Exp. MM', error: 'Invalid month' },
-  { key: 'expirationYear', placeholder: 'Exp. YYYY', error: 'Invalid year' },
-  { key: 'cvv', placeholder: 'CVV', error: 'This field is required' },
-  { key: 'postalCode', placeholder: 'Zip', error: 'Please enter a valid zip' },
-];
 
 const refusedCard: readonly (number | undefined)[] = [
   RESPONSE_CODE.PAYMENTERROR_CREATEUSER,
@@ -63,12 +46,11 @@ const refusedCard: readonly (number | undefined)[] = [
   RESPONSE_CODE.PAYMENTERROR_ADDMETHOD_NUM,
 ];
 
-let forms = 0;
-
 /** Adds a card to a user's means of payment. The card is typed into fields of the payment gateway. */
 @Component({
   selector: 'app-add-payment-method',
   imports: [
+    CardFieldsComponent,
     ErrorMatCardComponent,
     ErrorsAfterSubmitDirective,
     FormField,
@@ -111,11 +93,7 @@ export class AddPaymentMethodComponent {
   );
 
   protected readonly merchantBadge = this.settings.merchantBadge;
-  protected readonly cardFields = cardFields;
-  protected readonly hostedFields = signal<CardFields | null>(null);
-  protected readonly invalidFields = signal<readonly CardFieldKey[]>([]);
-  // The form can be on the page twice: the error card on a page with the form opens it in a dialog, too.
-  protected readonly id = `card-form-${++forms}`;
+  protected readonly cardForm = new CardForm({ cvv: 'This field is required' });
 
   protected readonly paymentForm = form(
     signal({ cardholderName: '' }),
@@ -130,7 +108,6 @@ export class AddPaymentMethodComponent {
   constructor() {
     // The gateway looks for its containers on the page.
     afterNextRender(() => void this.prepareFields());
-    this.destroyRef.onDestroy(() => void this.hostedFields()?.remove());
   }
 
   protected async tryAgain(): Promise<void> {
@@ -146,7 +123,7 @@ export class AddPaymentMethodComponent {
     this.busy.set(true);
     this.failure.set(null);
     const failure = await this.createFields();
-    if (this.destroyRef.destroyed) return this.hostedFields()?.remove();
+    if (this.destroyRef.destroyed) return;
     this.failure.set(failure);
     this.busy.set(false);
   }
@@ -155,16 +132,8 @@ export class AddPaymentMethodComponent {
   private async createFields(): Promise<ErrorRecord | null> {
     const clientToken = await this.requestClientToken();
     if (!clientToken) return {};
-    const places = cardFields.map(({ key, placeholder }) => {
-      const container = `#${this.id}-${key}`;
-      // The gateway refuses a place in which an attempt that took too long has left its frame.
-      document.querySelector(container)?.replaceChildren();
-      return [key, { container, placeholder }];
-    });
     try {
-      const gateway = await this.settings.outside.cardGateway();
-      const fields = await gateway.createFields(clientToken, Object.fromEntries(places) as CardFieldPlaces);
-      this.hostedFields.set(fields);
+      await this.cardForm.createFields(clientToken);
       return null;
     } catch (failure) {
       const noClient = failure instanceof CardGatewayError && failure.reason === 'client';
@@ -190,12 +159,10 @@ export class AddPaymentMethodComponent {
   }
 
   private async addPaymentMethod(): Promise<void> {
-    const fields = this.hostedFields();
-    if (!fields) return;
+    if (!this.cardForm.isReady()) return;
     this.failure.set(null);
-    this.invalidFields.set([]);
     this.busy.set(true);
-    const nonce = await this.tokenize(fields);
+    const nonce = await this.cardForm.tokenize();
     const method = nonce && (await this.save(nonce));
     if (this.destroyRef.destroyed) return;
 
@@ -204,16 +171,6 @@ export class AddPaymentMethodComponent {
     if (!method) return this.returnToForm();
     this.snackBar.show('Payment method added successfully.');
     this.handleSuccessEvent.emit();
-  }
-
-  private async tokenize(fields: CardFields): Promise<string | null> {
-    try {
-      return (await fields.tokenize()).nonce;
-    } catch (failure) {
-      const { reason, invalidFieldKeys } = failure as CardGatewayError;
-      this.invalidFields.set(reason === 'invalid' ? invalidFieldKeys : cardFields.map(({ key }) => key));
-      return null;
-    }
   }
 
   private async save(nonce: string): Promise<PaymentMethod | null> {

@@ -1,0 +1,24 @@
+import { Component, input } from '@angular/core';
+import type { CardForm } from './card-form';
+
+/** The places of a card form's fields. What is projected comes first: the field of the cardholder's name. */
+@Component({
+  selector: 'app-card-fields',
+  template: `
+    <div class="fields form-row">
+      <div><ng-content /></div>
+      @for (field of form().fields(); track field.id) {
+        <div>
+          <div class="hosted-field" [class.invalid]="field.error" [id]="field.id"></div>
+          @if (field.error) {
+            <p role="alert">{{ field.error }}</p>
+          }
+        </div>
+      }
+    </div>
+  `,
+  styleUrl: './card-fields.component.scss',
+})
+export class CardFieldsComponent {
+  readonly form = input.required<CardForm>();
+}
