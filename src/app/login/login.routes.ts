@@ -1,10 +1,14 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router, Routes } from '@angular/router';
 import { AuthService } from '../core/session/auth.service';
-import { isNotEmpty } from '../core/utilities/emptiness';
-import { LoginPageComponent } from './login-page/login-page.component';
+import { openedLinkToken, passwordLinkGuard } from './password-link/password-link.guard';
 
-export const loginRoutes: Routes = [{ path: '', component: LoginPageComponent }];
+export const loginRoutes: Routes = [
+  {
+    path: '',
+    loadComponent: () => import('./login-page/login-page.component').then((file) => file.LoginPageComponent),
+  },
+];
 
 export const forgotPasswordRoutes: Routes = [
   {
@@ -15,15 +19,13 @@ export const forgotPasswordRoutes: Routes = [
 ];
 
 /** Whoever has neither a link nor a session signs in first, on the way to the account page. */
-const linkOrSession: CanActivateFn = ({ queryParamMap }) =>
-  isNotEmpty(queryParamMap.get('t')) ||
-  inject(AuthService).loggedIn() ||
-  inject(Router).createUrlTree(['/account']);
+const linkOrSession: CanActivateFn = () =>
+  openedLinkToken() !== '' || inject(AuthService).loggedIn() || inject(Router).createUrlTree(['/account']);
 
 export const resetPasswordRoutes: Routes = [
   {
     path: '',
-    canActivate: [linkOrSession],
+    canActivate: [passwordLinkGuard, linkOrSession],
     loadComponent: () =>
       import('./reset-password/reset-password.component').then((file) => file.ResetPasswordComponent),
   },
@@ -32,6 +34,7 @@ export const resetPasswordRoutes: Routes = [
 export const activateAccountRoutes: Routes = [
   {
     path: '',
+    canActivate: [passwordLinkGuard],
     loadComponent: () =>
       import('./activate-account/activate-account.component').then((file) => file.ActivateAccountComponent),
   },

@@ -7,8 +7,10 @@ import { firstValueFrom } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ACCOUNT_STATUS } from '../../core/constants/status-tables';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
 import { UserService } from '../../core/user/user.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
@@ -50,7 +52,7 @@ export class ActivateAccountComponent {
   /** Technicians have an account of another kind, which this client does not serve. */
   private readonly provider = Number(inject(ActivatedRoute).snapshot.queryParamMap.get('p')) === 1;
   /** Without a link, the account of the current session is the one to activate. */
-  private readonly email = this.authService.getEmailFromToken(this.link.token || undefined);
+  readonly email = this.authService.getEmailFromToken(this.link.token || undefined);
 
   readonly busy = signal(false);
   readonly error = signal(false);
@@ -101,9 +103,9 @@ export class ActivateAccountComponent {
     const request = this.provider
       ? this.userService.changeProviderPassword(login)
       : this.userService.changePassword(login);
-    const reply = await firstValueFrom(request.pipe(takeUntilDestroyed(this.destroyRef))).catch(() => null);
+    const { responseCode } = await replyOf(request.pipe(takeUntilDestroyed(this.destroyRef)));
     if (this.destroyRef.destroyed) return;
-    if (reply?.responseCode !== RESPONSE_CODE.SUCCESS) {
+    if (responseCode !== RESPONSE_CODE.SUCCESS) {
       this.track('error');
       this.error.set(true);
       return this.busy.set(false);
@@ -142,16 +144,13 @@ export class ActivateAccountComponent {
   }
 
   private track(outcome: 'success' | 'error'): void {
-    const { value: type, label: name } = USER_EVENT_TYPE.SUBMIT;
     const [account, endpoint] = this.provider
       ? ['provider', '/provider/resetlogin']
       : ['user', '/user/resetlogin'];
     const label = `${outcome} - new ${account} password`;
-    this.eventTrackingService.trackEvent({
-      type,
-      name,
-      ga: { action: name, properties: { category: 'activate account', label } },
-      internal: { endpoint, endpointParams: { username: this.email } },
-    });
+    const username = this.email;
+    this.eventTrackingService.trackEvent(
+      pageEvent(USER_EVENT_TYPE.SUBMIT, 'activate account', label, endpoint, { username }),
+    );
   }
 }

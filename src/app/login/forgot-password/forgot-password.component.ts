@@ -1,14 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  DestroyRef,
-  effect,
-  ElementRef,
-  inject,
-  Injector,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { afterNextRender, Component, DestroyRef, effect, inject, Injector, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot, maxLength, pattern, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
@@ -66,7 +56,6 @@ export class ForgotPasswordComponent {
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
-  private readonly firstField = viewChild<ElementRef<HTMLElement>>('firstField');
 
   readonly key = faKey;
   readonly busy = signal(false);
@@ -140,10 +129,11 @@ export class ForgotPasswordComponent {
     this.expectCode(email);
   }
 
-  /** The button that was pressed goes with its step, so the first field of the next one takes the focus. */
   showStep(resetRequired: boolean): void {
     this.resetRequired.set(resetRequired);
-    afterNextRender(() => this.firstField()?.nativeElement.focus(), { injector: this.injector });
+    // The button that was pressed has gone with its step.
+    const firstField = resetRequired ? this.passwordForm.verificationCode : this.forgotPasswordForm.email;
+    afterNextRender(() => firstField().focusBoundControl(), { injector: this.injector });
   }
 
   /** Accounts that only the backend knows get a link in place of a code. */
@@ -196,6 +186,7 @@ export class ForgotPasswordComponent {
 
   private fail(responseCode: number, message?: string): void {
     this.error.set({ header: this.errorHeader, message });
+    window.scrollTo(0, 0);
     this.eventTrackingService.trackErrorEvent(
       COMPONENT,
       message || 'error',

@@ -1,15 +1,31 @@
-import { Component, DestroyRef, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  output,
+  signal,
+} from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
-import { MatButtonModule } from '@angular/material/button';
+import { MatButton } from '@angular/material/button';
 import { MatFormFieldModule } from '@angular/material/form-field';
-import { MatInputModule } from '@angular/material/input';
+import { MatInput } from '@angular/material/input';
 import { Router } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, Observable } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { AUTH_ERROR } from '../../core/constants/status-tables';
 import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
 import { AuthService } from '../../core/session/auth.service';
-import { LoginCredentials, NOT_A_CUSTOMER, SignInResult } from '../../core/session/sign-in-result';
+import {
+  hasSession,
+  LoginCredentials,
+  NOT_A_CUSTOMER,
+  SignInResult,
+} from '../../core/session/sign-in-result';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
@@ -22,6 +38,8 @@ import { confirmationRule, emailRule, passwordRule } from '../email-and-password
 import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
 import { PasswordFieldComponent } from '../new-password/password-field.component';
 
+const COMPONENT = 'LoginComponent';
+const ENDPOINT = 'user/login';
 const EXPIRED = 'Session expire, please try login again';
 
 /** Signs a user in, and leaves it to its host where to go then. */
@@ -33,9 +51,9 @@ const EXPIRED = 'Session expire, please try login again';
     FormField,
     FormRoot,
     FullPageSpinnerComponent,
-    MatButtonModule,
+    MatButton,
     MatFormFieldModule,
-    MatInputModule,
+    MatInput,
     NewPasswordFieldsComponent,
     PasswordFieldComponent,
     WaitingTextComponent,
@@ -50,13 +68,14 @@ export class LoginComponent {
   private readonly router = inject(Router);
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
 
   readonly loginData = input<LoginCredentials>({ username: '', password: '' });
+  /** The look of its forms. To be bound: a plain attribute would style the component's own element, too. */
   readonly class = input('');
   readonly success = output();
   readonly clickSignUp = output();
 
-  readonly busy = signal(false);
   readonly error = signal<ErrorRecord | null>(null);
   /** The identity service wants a new password before it lets the user in. */
   readonly resetRequired = signal(false);
@@ -83,19 +102,17 @@ export class LoginComponent {
     { submission: { action: () => this.onResetPasswordSubmit() } },
   );
 
+  readonly busy = computed(() => this.loginForm().submitting() || this.passwordForm().submitting());
+
   async submitLogin(): Promise<void> {
-    const result = await this.attempt(() => firstValueFrom(this.userService.login(this.credentials())));
-    if (!result) {
-      // An account that is not activated yet is on its way there, and needs the session for it.
-      if (this.userService.currentLocationRequested === '/activateaccount') return;
-      this.userService.logout();
-      return this.fail('Sorry, a problem has occurred. Please try again.');
-    }
+    this.error.set(null);
+    const result = await answerOf(this.userService.login(this.credentials()));
+    if (!result) return this.giveUp('Sorry, a problem has occurred. Please try again.');
     if (this.destroyRef.destroyed) return;
     const { responseCode, message, name } = result;
-    if (result.challengeName === AUTH_ERROR.NEW_PASSWORD_REQUIRED) return this.resetRequired.set(true);
+    if (result.challengeName === AUTH_ERROR.NEW_PASSWORD_REQUIRED) return this.showStep(true);
     if (isDenied(responseCode)) return this.deny(responseCode);
-    if (result.signInUserSession || responseCode === RESPONSE_CODE.SUCCESS) {
+    if (hasSession(result)) {
       this.success.emit();
       return this.trackSuccess(USER_EVENT_TYPE.LOGIN, responseCode);
     }
@@ -104,20 +121,25 @@ export class LoginComponent {
   }
 
   forgotPassword(): void {
-    this.eventTrackingService.trackClickEvent(
-      'LoginComponent',
-      'click',
-      USER_EVENT_TYPE.CLICK_FORGOT_PASSWORD,
-    );
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.CLICK_FORGOT_PASSWORD);
     void this.router.navigate(['/forgotpassword']);
   }
 
+  showStep(resetRequired: boolean): void {
+    this.resetRequired.set(resetRequired);
+    // The button that was pressed has gone with its step.
+    const firstField = resetRequired ? this.passwordForm.newPassword : this.loginForm.username;
+    afterNextRender(() => firstField().focusBoundControl(), { injector: this.injector });
+  }
+
   private async onResetPasswordSubmit(): Promise<void> {
+    this.error.set(null);
     const { newPassword } = this.passwordForm().value();
-    const result = await this.attempt(() => firstValueFrom(this.userService.completeLogin({ newPassword })));
+    const result = await answerOf(this.userService.completeLogin({ newPassword }));
+    if (!result) return this.giveUp(EXPIRED, 401);
     if (this.destroyRef.destroyed) return;
-    if (isDenied(result?.responseCode)) return this.deny(result?.responseCode);
-    if (!result?.signInUserSession) return this.fail(EXPIRED, USER_EVENT_TYPE.LOGIN, 401);
+    if (isDenied(result.responseCode)) return this.deny(result.responseCode);
+    if (!hasSession(result)) return this.fail(EXPIRED, USER_EVENT_TYPE.LOGIN, 401);
     this.success.emit();
     this.resetRequired.set(false);
     this.trackSuccess(USER_EVENT_TYPE.FORGOT_PASSWORD, RESPONSE_CODE.SUCCESS);
@@ -135,17 +157,12 @@ export class LoginComponent {
     }
   }
 
-  /** Null when there was no answer at all. */
-  private async attempt(signIn: () => Promise<SignInResult>): Promise<SignInResult | null> {
-    this.error.set(null);
-    this.busy.set(true);
-    try {
-      return await signIn();
-    } catch {
-      return null;
-    } finally {
-      this.busy.set(false);
-    }
+  /** There may be a session by now, but not its user. */
+  private giveUp(message: string, responseCode?: number): void {
+    // An account that is not activated yet is on its way there, and needs the session for it.
+    if (this.userService.currentLocationRequested === '/activateaccount') return;
+    this.userService.logout();
+    this.fail(message, USER_EVENT_TYPE.LOGIN, responseCode);
   }
 
   private deny(responseCode?: number): void {
@@ -153,11 +170,7 @@ export class LoginComponent {
     this.trackError('error - invalid username or password', USER_EVENT_TYPE.LOGIN, responseCode);
   }
 
-  private fail(
-    message?: string,
-    eventType = USER_EVENT_TYPE.LOGIN as UserEventType,
-    responseCode?: number,
-  ): void {
+  private fail(message: string | undefined, eventType: UserEventType, responseCode?: number): void {
     this.error.set({ header: 'Oops!', message });
     this.trackError(message || 'error', eventType, responseCode);
   }
@@ -165,10 +178,10 @@ export class LoginComponent {
   private trackSuccess(eventType: UserEventType, responseCode?: number): void {
     const { username } = this.credentials();
     this.eventTrackingService.trackSuccessEvent(
-      'LoginComponent',
+      COMPONENT,
       'success',
       eventType,
-      'user/login',
+      ENDPOINT,
       username,
       responseCode,
     );
@@ -176,15 +189,13 @@ export class LoginComponent {
 
   private trackError(label: string, eventType: UserEventType, responseCode?: number): void {
     const { username } = this.credentials();
-    this.eventTrackingService.trackErrorEvent(
-      'LoginComponent',
-      label,
-      eventType,
-      'user/login',
-      username,
-      responseCode,
-    );
+    this.eventTrackingService.trackErrorEvent(COMPONENT, label, eventType, ENDPOINT, username, responseCode);
   }
+}
+
+/** Null when there was no answer at all. */
+function answerOf(signIn: Observable<SignInResult>): Promise<SignInResult | null> {
+  return firstValueFrom(signIn).catch(() => null);
 }
 
 function isDenied(responseCode?: number): boolean {

@@ -8,7 +8,7 @@ import { UserService } from '../../core/user/user.service';
 import { describePage } from '../../shared/page-description';
 import { openRoleSelectDialog } from '../../shared/role-select/role-select-dialog.component';
 import { LoginComponent } from '../login-form/login.component';
-import { insideClient } from './inside-client';
+import { returnAddress } from './return-address';
 
 /** Signs out whoever was signed in, lets the next one in and sends them to where they belong. */
 @Component({
@@ -20,9 +20,12 @@ import { insideClient } from './inside-client';
         <img src="images/vidadi-logo-no-text.svg" alt="Logo" height="35" />
         <h1>Login</h1>
       </header>
-      <div class="card">
-        <app-login [loginData]="loginData" (success)="onLoginSuccess()" (clickSignUp)="goToSignUp()" />
-      </div>
+      <app-login
+        [class]="'card'"
+        [loginData]="loginData"
+        (success)="onLoginSuccess()"
+        (clickSignUp)="goToSignUp()"
+      />
     </section>
   `,
   styles: `
@@ -67,7 +70,7 @@ export class LoginPageComponent {
 
   /** A return address serves once: the next user of this page starts from their own first page. */
   private destination(): string {
-    const returnTo = insideClient(this.userService.redirectUrl);
+    const returnTo = returnAddress(this.userService.redirectUrl);
     this.userService.redirectUrl = '';
     return returnTo || (this.userService.getCurrentUserData().fleet ? '/fleet/dashboard' : '/appointments');
   }

@@ -8,6 +8,9 @@ import { PasswordFieldComponent } from './password-field.component';
   selector: 'app-new-password-fields',
   imports: [PasswordFieldComponent],
   template: `
+    @if (username()) {
+      <input type="email" autocomplete="username" hidden readonly [value]="username()" />
+    }
     <app-password-field [field]="password()" [label]="label()">
       @if (password()().value()) {
         Password must contain atleast
@@ -35,6 +38,8 @@ import { PasswordFieldComponent } from './password-field.component';
 export class NewPasswordFieldsComponent {
   readonly password = input.required<FieldTree<string>>();
   readonly confirmation = input.required<FieldTree<string>>();
+  /** For password managers: whose password it is, where the form has no field that says so. */
+  readonly username = input('');
   readonly label = input('Enter New Password');
   readonly confirmationLabel = input('Confirm New Password');
   readonly mismatch = input('Password must match');

@@ -1,16 +1,16 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { FieldTree, FormField } from '@angular/forms/signals';
-import { MatButtonModule } from '@angular/material/button';
+import { MatIconButton } from '@angular/material/button';
 import { ErrorStateMatcher } from '@angular/material/core';
 import { MatFormFieldModule } from '@angular/material/form-field';
-import { MatInputModule } from '@angular/material/input';
+import { MatInput } from '@angular/material/input';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faEye, faEyeSlash } from '@fortawesome/free-solid-svg-icons';
 
 /** One password, hidden until its button shows it. What is projected appears under it while it is invalid. */
 @Component({
   selector: 'app-password-field',
-  imports: [FaIconComponent, FormField, MatButtonModule, MatFormFieldModule, MatInputModule],
+  imports: [FaIconComponent, FormField, MatIconButton, MatFormFieldModule, MatInput],
   template: `
     <mat-form-field>
       <mat-label>{{ label() }}</mat-label>
@@ -24,7 +24,7 @@ import { faEye, faEyeSlash } from '@fortawesome/free-solid-svg-icons';
         matSuffix
         matIconButton
         type="button"
-        [attr.aria-label]="'Show ' + label()"
+        aria-label="Show password"
         [attr.aria-pressed]="shown()"
         (click)="shown.set(!shown())"
       >

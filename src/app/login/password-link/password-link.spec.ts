@@ -2,7 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { Router } from '@angular/router';
 import { provideAnalytics } from '../../platform/analytics/analytics';
 import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
 import { AuthService } from '../../core/session/auth.service';
@@ -24,9 +24,9 @@ describe('PasswordLink', () => {
       ],
     });
     backend = TestBed.inject(HttpTestingController);
-    const route = { snapshot: { queryParamMap: convertToParamMap({ t: 'link' }) } };
+    const router = { currentNavigation: () => ({ extras: { state: { linkToken: 'link' } } }) };
     page = createEnvironmentInjector(
-      [PasswordLink, { provide: ActivatedRoute, useValue: route }],
+      [PasswordLink, { provide: Router, useValue: router }],
       TestBed.inject(EnvironmentInjector),
     );
   });

@@ -1,11 +1,10 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
-import { isEmpty } from '../../core/utilities/emptiness';
+import { openedLinkToken } from './password-link.guard';
 
 /**
  * What came of a link: its session was taken over, or its owner was signed in already and stays so; or it is
@@ -24,7 +23,7 @@ export class PasswordLink {
   private readonly destroyRef = inject(DestroyRef);
 
   /** Empty when the page was opened without a link. */
-  readonly token = linkToken(inject(ActivatedRoute));
+  readonly token = openedLinkToken();
   private answer?: Promise<LinkAnswer>;
 
   /** Exchanges the token. Called again it gives the same answer, unless the exchange failed: then it is repeated. */
@@ -62,9 +61,4 @@ export class PasswordLink {
     if (replaced) this.userService.clearUserData();
     return replaced ? 'replaced' : 'kept';
   }
-}
-
-function linkToken({ snapshot }: ActivatedRoute): string {
-  const token = snapshot.queryParamMap.get('t');
-  return isEmpty(token) ? '' : token;
 }

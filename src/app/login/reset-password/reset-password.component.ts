@@ -1,15 +1,16 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { form, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { Router, RouterLink } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, from } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { AUTH_ERROR } from '../../core/constants/status-tables';
-import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import type { UserEventDraft } from '../../core/tracking/user-event';
+import { pageEvent } from '../../core/tracking/page-event';
 import { UserService } from '../../core/user/user.service';
 import type { IdentityError } from '../../platform/identity/identity-service';
 import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
@@ -69,6 +70,7 @@ export class ResetPasswordComponent {
   );
 
   private readonly email = this.findEmail();
+  readonly username = toSignal(from(this.email), { initialValue: '' });
 
   constructor() {
     describePage('Vidadi - Reset Password');
@@ -130,9 +132,9 @@ export class ResetPasswordComponent {
     const { password } = this.passwordForm().value();
     const username = await this.email;
     const request = this.userService.changePassword({ username, password });
-    const reply = await firstValueFrom(request.pipe(takeUntilDestroyed(this.destroyRef))).catch(() => null);
+    const { responseCode } = await replyOf(request.pipe(takeUntilDestroyed(this.destroyRef)));
     if (this.destroyRef.destroyed) return false;
-    const changed = reply?.responseCode === RESPONSE_CODE.SUCCESS;
+    const changed = responseCode === RESPONSE_CODE.SUCCESS;
     if (!changed) this.error.set({});
     this.trackChange(changed ? 'success - user password' : 'error - user password', { username });
     return changed;
@@ -152,27 +154,21 @@ export class ResetPasswordComponent {
           'Uh oh! It looks like we had a bit of trouble finding your user information. Please try again!',
       });
       const userId = this.authService.getUserIdFromToken();
-      this.track(USER_EVENT_TYPE.PAGE_LOAD, 'reset password', 'error calling getsidekicks', {
-        endpoint: '/user/getsidekicks',
-        endpointParams: { sidekickId, userId },
-      });
+      const label = 'error calling getsidekicks';
+      this.eventTrackingService.trackEvent(
+        pageEvent(USER_EVENT_TYPE.PAGE_LOAD, 'reset password', label, '/user/getsidekicks', {
+          sidekickId,
+          userId,
+        }),
+      );
       return '';
     }
   }
 
-  private trackChange(label: string, endpointParams = {}): void {
-    const internal = { endpoint: '/user/resetlogin', endpointParams };
-    this.track(USER_EVENT_TYPE.SUBMIT, 'reset user password', label, internal);
-  }
-
-  private track(
-    { value: type, label: name }: UserEventType,
-    category: string,
-    label: string,
-    internal: UserEventDraft['internal'],
-  ): void {
-    const ga = { action: name, properties: { category, label } };
-    this.eventTrackingService.trackEvent({ type, name, ga, internal });
+  private trackChange(label: string, account = {}): void {
+    this.eventTrackingService.trackEvent(
+      pageEvent(USER_EVENT_TYPE.SUBMIT, 'reset user password', label, '/user/resetlogin', account),
+    );
   }
 
   private begin(): void {

@@ -22,6 +22,7 @@ import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { DigitsOnlyDirective } from '../../shared/forms/digits-only.directive';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { describePage } from '../../shared/page-description';
@@ -43,6 +44,7 @@ const NOT_LOADED = 'We had a problem loading the page. Please refresh the page.'
   imports: [
     BillingDetailsComponent,
     CellPhoneComponent,
+    DigitsOnlyDirective,
     ErrorsAfterSubmitDirective,
     ErrorsComponent,
     FormField,
@@ -79,7 +81,7 @@ export class SignupPageComponent {
   readonly isFleetForm = computed(() => this.isFleet() || this.comesFromFleet);
 
   readonly error = signal<ErrorRecord | null>(null);
-  readonly cardFields = this.billingCard.fields;
+  readonly cardForm = this.billingCard.form;
   readonly paymentTypes = [
     { value: PAYMENT_TYPE.CREDITCARD, label: 'Credit Card' },
     { value: PAYMENT_TYPE.VIDADI, label: 'Invoicing' },
@@ -118,10 +120,6 @@ export class SignupPageComponent {
     name.value.set(name.value().trim());
   }
 
-  keepDigits(event: InputEvent): void {
-    if (/\D/.test(event.data ?? '')) event.preventDefault();
-  }
-
   clickCardholderName(): void {
     this.eventTrackingService.clickForm('paymentname', 'sign up');
   }
@@ -150,9 +148,8 @@ export class SignupPageComponent {
 
   private onInvalid(): void {
     // The phone input waits for the constants, which name its countries.
-    if (!this.constantsService.getAppConstants().supportedCountries)
-      return this.showError({ message: NOT_LOADED });
-    this.signupForm().errorSummary()[0]?.fieldTree().focusBoundControl();
+    const { supportedCountries } = this.constantsService.getAppConstants();
+    this.showError(supportedCountries ? null : { message: NOT_LOADED });
   }
 
   private async prepareCardFields(): Promise<void> {

@@ -5,9 +5,11 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { COMMUNICATION_OPTION } from '../../core/constants/status-tables';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { ApiResponse } from '../../core/requests/api-response';
+import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
-import type { SignInResult } from '../../core/session/sign-in-result';
+import { hasSession } from '../../core/session/sign-in-result';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
 import { UrlParamsService } from '../../core/tracking/url-params.service';
 import { UserService } from '../../core/user/user.service';
 import type { IdentityError } from '../../platform/identity/identity-service';
@@ -37,6 +39,7 @@ export interface NewAccount extends AccountData {
 /** A user whom the identity service has accepted. */
 interface Identity {
   readonly ssoId: string;
+  readonly isConfirmed: boolean;
   readonly password: string;
   readonly prospectId: number;
 }
@@ -66,6 +69,7 @@ export class SignupService {
 
   /** Fails with `SignupStopped`. */
   async signUp(account: NewAccount): Promise<void> {
+    const sessionUntouched = this.authService.watchSession();
     const email = account.email.toLowerCase();
     if (email !== this.progress.email) this.progress = { email };
     const done = this.progress;
@@ -73,8 +77,11 @@ export class SignupService {
     const prospectId = done.identity?.prospectId ?? (await this.createProspect(account));
     const nonce = account.paysByCard ? await this.billingCard.tokenize() : null;
     done.identity ??= await this.createIdentity(account, prospectId);
+    if (!done.identity.isConfirmed) throw new SignupStopped({ message: NOT_CONFIRMED });
     done.userId ??= await this.createUser(account, done.identity);
     if (!done.signedIn) {
+      // Whoever has left the page and signed in elsewhere keeps that session.
+      if (!sessionUntouched()) throw new SignupStopped({});
       await this.signIn(account, done.identity);
       done.signedIn = true;
       this.saveReferralInfo(account, prospectId);
@@ -82,6 +89,7 @@ export class SignupService {
       this.urlParamsService.clearTrackingParams();
       this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
     }
+    done.identity = await this.withPassword(done.identity, account.password);
     if (nonce) await this.addCCPaymentMethod(account, nonce);
   }
 
@@ -105,13 +113,12 @@ export class SignupService {
     const form = { ...splitName(name), email, user, prospectId, salesRepName };
     try {
       const { userConfirmed, userSub } = await this.authService.signUp({ ...form, password });
-      if (userConfirmed && userSub) return { ssoId: userSub, password, prospectId };
+      return { ssoId: userSub ?? '', isConfirmed: userConfirmed, password, prospectId };
     } catch (refusal) {
       const { message } = refusal as IdentityError;
       this.track('SSO signup', message || 'error', form);
       throw new SignupStopped({ message });
     }
-    throw new SignupStopped({ message: NOT_CONFIRMED });
   }
 
   private async createUser(account: NewAccount, { prospectId, ssoId }: Identity): Promise<number> {
@@ -129,10 +136,8 @@ export class SignupService {
       klaviyoSmsNotificationEnabled,
       ssoId,
     };
-    const reply = await firstValueFrom(this.userService.createUser({ ...record, password })).catch(
-      () => null,
-    );
-    if (reply?.responseCode === RESPONSE_CODE.SUCCESS && reply.userId) {
+    const reply = await replyOf(this.userService.createUser({ ...record, password }));
+    if (reply.responseCode === RESPONSE_CODE.SUCCESS && reply.userId) {
       this.track('signup', 'success', record);
       return reply.userId;
     }
@@ -140,19 +145,23 @@ export class SignupService {
     throw refusedByBackend(reply);
   }
 
-  private async signIn({ email, password, salesRep }: NewAccount, identity: Identity): Promise<void> {
-    const { prospectId, password: oldPassword } = identity;
-    const login = this.userService.login({ username: email, password: oldPassword });
+  private async signIn({ email, salesRep }: NewAccount, { password, prospectId }: Identity): Promise<void> {
+    const login = this.userService.login({ username: email, password });
     const result = await firstValueFrom(login).catch(() => null);
-    if (!result || !hasSession(result)) {
-      this.track('SSO signin', result?.message || 'error', { prospectId, salesRepName: salesRep });
-      throw new SignupStopped({ message: result?.message });
+    if (result && hasSession(result)) return;
+    this.track('SSO signin', result?.message || 'error', { prospectId, salesRepName: salesRep });
+    throw new SignupStopped({ message: result?.message });
+  }
+
+  /** The visitor may have chosen another password since the identity service took the first. */
+  private async withPassword(identity: Identity, password: string): Promise<Identity> {
+    if (password === identity.password) return identity;
+    try {
+      await this.authService.changePassword({ oldPassword: identity.password, password });
+      return { ...identity, password };
+    } catch (refusal) {
+      throw new SignupStopped({ message: (refusal as IdentityError).message });
     }
-    // The visitor may have chosen another one since the identity service took the first.
-    if (password === oldPassword) return;
-    await this.authService.changePassword({ oldPassword, password }).catch(({ message }: IdentityError) => {
-      throw new SignupStopped({ message });
-    });
   }
 
   // Nobody waits for the next two, and they go on when the page is left.
@@ -185,13 +194,10 @@ export class SignupService {
   }
 
   private track(category: string, label: string, endpointParams: object): void {
-    const { value: type, label: name } = USER_EVENT_TYPE.CREATE_ACCOUNT;
-    this.eventTrackingService.trackEvent({
-      type,
-      name,
-      ga: { action: name, properties: { category, label } },
-      internal: { endpoint: '/user/createuser', endpointParams },
-    });
+    const { CREATE_ACCOUNT } = USER_EVENT_TYPE;
+    this.eventTrackingService.trackEvent(
+      pageEvent(CREATE_ACCOUNT, category, label, '/user/createuser', endpointParams),
+    );
   }
 }
 
@@ -200,12 +206,8 @@ function splitName(name: string) {
   return { firstName, lastName };
 }
 
-function hasSession({ responseCode, signInUserSession }: SignInResult): boolean {
-  return responseCode === undefined ? !!signInUserSession : responseCode === RESPONSE_CODE.SUCCESS;
-}
-
 /** Of the backend's refusals the visitor can only act on one: the account is there already. */
-function refusedByBackend(refusal: ApiResponse | string | null): SignupStopped {
-  const exists = typeof refusal === 'object' && refusal?.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
+function refusedByBackend(refusal: Partial<ApiResponse> | string): SignupStopped {
+  const exists = typeof refusal === 'object' && refusal.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
   return new SignupStopped(exists ? { responseCode: RESPONSE_CODE.ACCOUNT_EXISTS } : {});
 }
