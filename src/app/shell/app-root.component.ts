@@ -33,7 +33,7 @@ import { Visitor } from './visitor';
   ],
   templateUrl: './app-root.component.html',
   styleUrl: './app-root.component.scss',
-  host: { '[class.with-banner]': 'bannerNeedsRoom()' },
+  host: { '[class.with-banner]': 'bannerNeedsRoom()', '[class.without-header]': 'headerIsHidden()' },
 })
 export class AppRootComponent {
   private readonly router = inject(Router);
@@ -41,12 +41,13 @@ export class AppRootComponent {
   private readonly constantsService = inject(ConstantsService);
   private readonly promoCodes = inject(PromoCodes);
   protected readonly visitor = inject(Visitor);
-  private readonly currentPage = inject(CurrentPage);
+  protected readonly currentPage = inject(CurrentPage);
 
   protected readonly menu = signal(false);
   protected readonly constantsMissing = signal(false);
   protected readonly navigating = computed(() => this.router.currentNavigation() !== null);
   protected readonly showHeaderFooter = computed(() => !this.currentPage.isFrameless());
+  protected readonly headerIsHidden = computed(() => !this.showHeaderFooter() && !this.visitor.isFleetUser());
   protected readonly bannerNeedsRoom = computed(
     () => this.bannerService.isBannerVisible() && this.showHeaderFooter(),
   );

@@ -2,11 +2,8 @@ import { HttpInterceptorFn, HttpResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { defer, last, switchMap, tap } from 'rxjs';
-import type { ApiResponse } from '../core/requests/api-response';
 import { AuthService } from '../core/session/auth.service';
-
-/** The backend is down for maintenance; the reply may say until when. */
-const SITE_MAINTENANCE = 2000;
+import { isMaintenanceReply } from './maintenance-reply';
 
 /** Renews the session's token on every request, and shows the maintenance page when the backend asks for it. */
 export const authHeaderInterceptor: HttpInterceptorFn = (request, next) => {
@@ -20,10 +17,9 @@ export const authHeaderInterceptor: HttpInterceptorFn = (request, next) => {
     ),
     last(),
     tap((reply) => {
-      if (!(reply instanceof HttpResponse) || reply.status !== 200) return;
-      const body = reply.body as (ApiResponse & { maintenanceEnd?: string }) | null;
-      if (body?.responseCode !== SITE_MAINTENANCE || location.pathname === '/site-maintenance') return;
-      void router.navigateByUrl('/site-maintenance', { state: { endDate: body.maintenanceEnd } });
+      if (!(reply instanceof HttpResponse) || reply.status !== 200 || !isMaintenanceReply(reply.body)) return;
+      if (location.pathname === '/site-maintenance') return;
+      void router.navigateByUrl('/site-maintenance', { state: { endDate: reply.body.maintenanceEnd } });
     }),
   );
 };

@@ -11,7 +11,8 @@ export class CurrentPage {
   readonly address = computed(
     () => this.router.lastSuccessfulNavigation()?.finalUrl?.toString() ?? this.firstAddress,
   );
-  /** The home page and the maintenance page fill the window by themselves. */
-  readonly isFrameless = computed(() => ['', '/', '/site-maintenance'].includes(this.address()));
+  /** It covers the whole window, whatever else is there. */
+  readonly isMaintenance = computed(() => this.address() === '/site-maintenance');
+  readonly isFrameless = computed(() => ['', '/'].includes(this.address()) || this.isMaintenance());
   readonly isBookingFlow = computed(() => this.address().split('#')[0] === '/book');
 }

@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { describePage } from '../shared/page-description';
 
 /** Stands at the addresses of areas that are still to be built. */
 @Component({
@@ -13,4 +14,8 @@ import { RouterLink } from '@angular/router';
     </section>
   `,
 })
-export class NotThereYetComponent {}
+export class NotThereYetComponent {
+  constructor() {
+    describePage('Vidadi');
+  }
+}

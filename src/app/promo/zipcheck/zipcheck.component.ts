@@ -5,11 +5,11 @@ import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleRight, faCircleExclamation, faLocationDot } from '@fortawesome/free-solid-svg-icons';
-import { firstValueFrom } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { ConstantsService } from '../../core/constants.service';
 import type { ApiResponse } from '../../core/requests/api-response';
+import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
@@ -81,10 +81,9 @@ export class ZipcheckComponent {
     this.coverage.set(null);
     this.error.set(null);
 
-    const answer = firstValueFrom(this.userService.validateLocation(check, 'ZipcheckComponent'));
-    const reply = await answer.catch((refusal: ApiResponse | string) => refusal);
+    const reply = await replyOf(this.userService.validateLocation(check, 'ZipcheckComponent'));
     const coverage = coverageOf(reply);
-    this.track(check, coverage, reply);
+    this.track(check, coverage, reply.responseCode);
     if (check !== this.openCheck) return;
 
     this.busy.set(false);
@@ -106,11 +105,7 @@ export class ZipcheckComponent {
     this.eventTrackingService.clickForm('zip', component);
   }
 
-  private track(
-    check: { readonly zip: string },
-    coverage: Coverage | null,
-    reply: ApiResponse | string,
-  ): void {
+  private track(check: { readonly zip: string }, coverage: Coverage | null, responseCode?: number): void {
     const { OOA_USER_ENTERED_WITH_ZIP_ZIPCHECK, VALIDATE_LOCATION_ZIPCHECK } = USER_EVENT_TYPE;
     if (coverage === 'does not service') {
       const { value: type, label } = OOA_USER_ENTERED_WITH_ZIP_ZIPCHECK;
@@ -128,15 +123,13 @@ export class ZipcheckComponent {
         VALIDATE_LOCATION_ZIPCHECK,
         '/user/validatelocation',
         check,
-        typeof reply === 'object' ? reply.responseCode : undefined,
+        responseCode,
       );
   }
 }
 
 /** Null when the reply says nothing about the area. */
-function coverageOf(reply: ApiResponse | string): Coverage | null {
-  if (typeof reply === 'string') return null;
-  const { responseCode, message } = reply;
+function coverageOf({ responseCode, message }: Partial<ApiResponse>): Coverage | null {
   if (responseCode === RESPONSE_CODE.SUCCESS) return 'does service';
   if (responseCode === RESPONSE_CODE.PARTIAL_SUCCESS) return 'partially services';
   return responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA && message ? 'does not service' : null;

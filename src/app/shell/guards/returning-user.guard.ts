@@ -28,14 +28,15 @@ export const returningUserGuard: CanActivateFn = async () => {
 
   const reply = await firstValueFrom(inject(UserService).findJobRequests({}, component)).catch(() => null);
   if (!reply) return startOfBooking;
-  const [newest] = reply.jobRequests as readonly RequestOfCustomer[];
-  if (reply.responseCode === RESPONSE_CODE.SUCCESS && newest) {
+  const { responseCode, jobRequests = [] } = reply;
+  const [newest] = jobRequests as readonly RequestOfCustomer[];
+  if (responseCode === RESPONSE_CODE.SUCCESS && newest) {
     const page = pageOf(newest);
     if (page) return router.parseUrl(page);
   } else {
     const { FIND_JOB_REQUESTS } = USER_EVENT_TYPE;
     const path = '/job/findjobrequests';
-    eventTrackingService.trackErrorEvent(component, 'error', FIND_JOB_REQUESTS, path, {}, reply.responseCode);
+    eventTrackingService.trackErrorEvent(component, 'error', FIND_JOB_REQUESTS, path, {}, responseCode);
   }
   return currentPage === '/book/newuser' ? reload() : startOfBooking;
 };

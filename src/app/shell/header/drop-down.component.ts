@@ -1,4 +1,4 @@
-import { Component, ElementRef, signal, viewChild } from '@angular/core';
+import { Component, ElementRef, inject, signal, viewChild } from '@angular/core';
 
 /** An entry of the header that opens a list: while the mouse rests on it, or when it is pressed. */
 @Component({
@@ -16,10 +16,12 @@ import { Component, ElementRef, signal, viewChild } from '@angular/core';
     '(pointerleave)': 'hover($event, false)',
     '(click)': 'press($event)',
     '(focusout)': 'leave($event)',
+    '(document:pointerdown)': 'pressElsewhere($event)',
     '(keydown.escape)': 'escape()',
   },
 })
 export class DropDownComponent {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly button = viewChild.required<ElementRef<HTMLButtonElement>>('button');
 
   protected readonly open = signal(false);
@@ -35,8 +37,13 @@ export class DropDownComponent {
     this.open.update((open) => !choseLink && (byMouse || !open));
   }
 
-  protected leave({ currentTarget, relatedTarget }: FocusEvent): void {
-    if (relatedTarget && !(currentTarget as Element).contains(relatedTarget as Element)) this.open.set(false);
+  protected leave({ relatedTarget }: FocusEvent): void {
+    if (relatedTarget && !this.element.contains(relatedTarget as Node)) this.open.set(false);
+  }
+
+  /** A tap outside neither leaves the list, as the mouse does, nor takes the focus along. */
+  protected pressElsewhere({ target }: Event): void {
+    if (!this.element.contains(target as Node)) this.open.set(false);
   }
 
   protected escape(): void {

@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { ApiResponse } from '../../core/requests/api-response';
+import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { promoCodeOutcome } from '../../core/tracking/promo-code-outcome';
 import { UserService } from '../../core/user/user.service';
@@ -44,8 +45,7 @@ export class PromoCodes {
   }
 
   private async record(path: string, body: object, answer: Observable<ApiResponse>): Promise<void> {
-    const reply = await firstValueFrom(answer).catch((refusal: ApiResponse | string) => refusal);
-    const code = typeof reply === 'object' ? reply.responseCode : undefined;
+    const { responseCode: code } = await replyOf(answer);
     const { ADD_DISCOUNT } = USER_EVENT_TYPE;
     const label = promoCodeOutcome(code);
     if (code === RESPONSE_CODE.SUCCESS)

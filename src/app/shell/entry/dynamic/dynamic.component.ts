@@ -4,9 +4,10 @@ import { ActivatedRoute, Router, UrlTree } from '@angular/router';
 import { firstValueFrom, from } from 'rxjs';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
-import type { ApiResponse } from '../../../core/requests/api-response';
+import { replyOf } from '../../../core/requests/reply-of';
 import { AuthService } from '../../../core/session/auth.service';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../../core/tracking/page-event';
 import { promoCodeOutcome } from '../../../core/tracking/promo-code-outcome';
 import { UserService } from '../../../core/user/user.service';
 import { UtilitiesService } from '../../../core/utilities/utilities.service';
@@ -65,7 +66,7 @@ export class DynamicComponent {
   private async recommend(jobId?: string, recommend?: string): Promise<string> {
     if (!jobId || !recommend) return '/';
     const score = { userId: this.authService.getUserIdFromToken(), jobId, recommend };
-    await firstValueFrom(this.userService.nps(score)).catch(this.utilitiesService.consoleLog);
+    await replyOf(this.userService.nps(score));
     this.userService.jobId = jobId;
     this.userService.userServiceRating = recommend;
     return Number(recommend) > 8 ? '/discounts' : '/feedback';
@@ -76,15 +77,11 @@ export class DynamicComponent {
     if (!userId) return this.promoCodes.keep(promoCode);
 
     const body = { userId, promoCode };
-    const answer = firstValueFrom(this.userService.applyPromoCode(body, 'DynamicComponent'));
-    const reply = await answer.catch((refusal: ApiResponse | string) => refusal);
-    const code = typeof reply === 'object' ? reply.responseCode : undefined;
-    const { value: type, label: name } = USER_EVENT_TYPE.ADD_DISCOUNT;
-    this.eventTrackingService.trackEvent({
-      type,
-      name,
-      ga: { action: 'add discount', properties: { category: 'discounts', label: promoCodeOutcome(code) } },
-      internal: { endpoint: '/transaction/applypromocode', endpointParams: body },
-    });
+    const { responseCode } = await replyOf(this.userService.applyPromoCode(body, 'DynamicComponent'));
+    const { ADD_DISCOUNT } = USER_EVENT_TYPE;
+    const path = '/transaction/applypromocode';
+    this.eventTrackingService.trackEvent(
+      pageEvent(ADD_DISCOUNT, 'discounts', promoCodeOutcome(responseCode), path, body),
+    );
   }
 }

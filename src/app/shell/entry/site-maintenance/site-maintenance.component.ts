@@ -2,17 +2,13 @@ import { Location } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { Router } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
-import type { ApiResponse } from '../../../core/requests/api-response';
+import { replyOf } from '../../../core/requests/reply-of';
 import { SETTINGS } from '../../../core/settings';
 import { UserService } from '../../../core/user/user.service';
 import { timestampFromDate } from '../../../core/utilities/dates';
 import { describePage } from '../../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
-
-const UNDER_MAINTENANCE = 2000;
-
-type Reply = ApiResponse & { readonly maintenanceEnd?: string };
+import { isMaintenanceReply } from '../../maintenance-reply';
 
 /** Covers the client while the backend is down for maintenance. */
 @Component({
@@ -54,11 +50,9 @@ export class SiteMaintenanceComponent {
 
   async checkMaintenance(): Promise<void> {
     this.busy.set(true);
-    const answer = firstValueFrom(this.userService.validateLocation({}, 'SiteMaintenanceComponent'));
-    const reply: Reply | string = await answer.catch((refusal: Reply | string) => refusal);
+    const reply = await replyOf(this.userService.validateLocation({}, 'SiteMaintenanceComponent'));
     this.busy.set(false);
-    if (typeof reply === 'object' && reply.responseCode === UNDER_MAINTENANCE)
-      return this.expectEnd(reply.maintenanceEnd);
+    if (isMaintenanceReply(reply)) return this.expectEnd(reply.maintenanceEnd);
     await this.router.navigateByUrl('/appointments');
   }
 
