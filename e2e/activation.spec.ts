@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import { accounts, demoPassword } from '../sandbox/accounts.ts';
+import { accounts } from '../sandbox/accounts.ts';
 import { passwordToken } from '../sandbox/tokens.ts';
-import { expect, expectAccessible, mails, signIn, test } from './test.ts';
+import { expect, expectAccessible, mails, signIn, submitLogin, test } from './test.ts';
 
 const { email } = accounts.notActivated;
 const password = 'Better#123';
@@ -37,14 +37,10 @@ test('a link activates an account', async ({ page }) => {
 
 test('signing in to an account that is not activated leads to its activation', async ({ page }) => {
   await page.goto('/login');
-  await page.getByLabel('Email').fill(email);
-  await page.getByLabel('Password', { exact: true }).fill(demoPassword);
-  await page.getByRole('button', { name: 'Login' }).click();
+  await submitLogin(page, email);
   await activate(page);
   await expect(page.getByText('Your account has been activated successfully')).toBeVisible();
-  await page.getByLabel('Email').fill(email);
-  await page.getByLabel('Password', { exact: true }).fill(password);
-  await page.getByRole('button', { name: 'Login' }).click();
+  await submitLogin(page, email, password);
   await expect(page).toHaveURL('/appointments');
 });
 

@@ -1,5 +1,5 @@
 import { accounts, demoPassword } from '../sandbox/accounts.ts';
-import { answer, expect, expectAccessible, signIn, test } from './test.ts';
+import { answer, expect, expectAccessible, signIn, submitLogin, test } from './test.ts';
 
 test('a consumer signs in and lands on the appointments', async ({ page }) => {
   await page.goto('/login');
@@ -10,9 +10,7 @@ test('a consumer signs in and lands on the appointments', async ({ page }) => {
 
 test('a fleet employee chooses a role first', async ({ page }) => {
   await page.goto('/login');
-  await page.getByLabel('Email').fill(accounts.fleetEmployee.email);
-  await page.getByLabel('Password', { exact: true }).fill(demoPassword);
-  await page.getByRole('button', { name: 'Login' }).click();
+  await submitLogin(page, accounts.fleetEmployee.email);
 
   const dialog = page.getByRole('dialog', { name: 'Select your role' });
   await expect(dialog.getByRole('button', { name: 'Continue' })).toBeDisabled();
@@ -23,18 +21,40 @@ test('a fleet employee chooses a role first', async ({ page }) => {
   await expect(page).toHaveURL('/fleet/dashboard');
 });
 
+test('a sign-in leads back to the page that asked for it, once', async ({ page }) => {
+  await page.goto('/notifications?from=mail');
+  await submitLogin(page, accounts.consumer.email);
+  await expect(page).toHaveURL('/notifications?from=mail');
+
+  await page.getByRole('banner').getByRole('button', { name: 'Account' }).click();
+  await page.getByRole('link', { name: 'Sign Out' }).click();
+  await submitLogin(page, accounts.consumer.email);
+  await expect(page).toHaveURL('/appointments');
+});
+
+test('a sign-in does not lead back to a failed sign-up', async ({ page }) => {
+  await answer(page, '/transaction/getclienttoken', {}, 500);
+  const failure = page.waitForResponse('**/transaction/getclienttoken');
+  await page.goto('/newaccount/Dana');
+  await failure;
+  await page.getByRole('banner').getByRole('link', { name: 'Login' }).click();
+  await expect(page).toHaveURL('/login');
+  await submitLogin(page, accounts.consumer.email);
+  await expect(page).toHaveURL('/appointments');
+});
+
 test('a new password is asked for in place', async ({ page }) => {
   await page.goto('/login');
-  await page.getByLabel('Email').fill(accounts.newPassword.email);
-  await page.getByLabel('Password', { exact: true }).fill(demoPassword);
-  await page.getByRole('button', { name: 'Login' }).click();
+  await submitLogin(page, accounts.newPassword.email);
 
-  await page.getByLabel('Enter New Password', { exact: true }).fill('better');
+  const newPassword = page.getByLabel('Enter New Password', { exact: true });
+  await expect(newPassword).toBeFocused();
+  await newPassword.fill('better');
   await page.getByRole('button', { name: 'Reset Password' }).click();
   await expect(page.getByText('An uppercase alphabet.')).toBeVisible();
   await expect(page.getByText('Password must match')).toBeVisible();
 
-  await page.getByLabel('Enter New Password', { exact: true }).fill('Better#123');
+  await newPassword.fill('Better#123');
   await page.getByLabel('Confirm New Password', { exact: true }).fill('Better#123');
   await page.getByRole('button', { name: 'Reset Password' }).click();
   await expect(page).toHaveURL('/appointments');
@@ -56,9 +76,7 @@ for (const { refusal, email, password, message } of [
 ])
   test(`${refusal} is refused`, async ({ page }) => {
     await page.goto('/login');
-    await page.getByLabel('Email').fill(email);
-    await page.getByLabel('Password', { exact: true }).fill(password);
-    await page.getByRole('button', { name: 'Login' }).click();
+    await submitLogin(page, email, password);
     await expect(page.getByText(message)).toBeVisible();
     await expect(page.getByRole('button', { name: 'Login' })).toBeEnabled();
   });
@@ -66,8 +84,6 @@ for (const { refusal, email, password, message } of [
 test('a user who cannot be loaded is not signed in', async ({ page }) => {
   await answer(page, '/user/getuser', {}, 500);
   await page.goto('/login');
-  await page.getByLabel('Email').fill(accounts.consumer.email);
-  await page.getByLabel('Password', { exact: true }).fill(demoPassword);
-  await page.getByRole('button', { name: 'Login' }).click();
+  await submitLogin(page, accounts.consumer.email);
   await expect(page.getByText('Sorry, a problem has occurred. Please try again.')).toBeVisible();
 });

@@ -63,6 +63,9 @@ test('an account that only the backend knows gets a link', async ({ page }) => {
 
   const [{ link = '' }] = await mails(page);
   await page.goto(link);
+  // The link's token is in no address that could be read or copied, and outlives a reload all the same.
+  await expect(page).toHaveURL('/resetpassword');
+  await page.reload();
   await chooseNewPassword(page);
   await expect(page).toHaveURL('/account');
   await expect(page.getByText('Password updated successfully')).toBeVisible();

@@ -60,3 +60,11 @@ test('every address ends on a page for a signed-in consumer', async ({ page }) =
   for (const [address, asVisitor, asConsumer = asVisitor] of addresses)
     await expectEnd(page, address, asConsumer);
 });
+
+test('a page whose code has gone with the last release opens all the same', async ({ page }) => {
+  await page.goto('/');
+  await page.waitForLoadState('networkidle');
+  await page.route('**/chunk-*.js', (route) => route.abort(), { times: 1 });
+  await page.getByRole('link', { name: 'Login' }).click();
+  await expect(page.getByRole('heading', { name: 'Login' })).toBeVisible();
+});

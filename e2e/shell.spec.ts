@@ -27,6 +27,19 @@ test('the header of a consumer works by keyboard and by mouse', async ({ page })
   await expect(signOut).toBeHidden();
 });
 
+test.describe('on a touch screen', () => {
+  test.use({ hasTouch: true });
+
+  test('a list of the header closes with a tap beside it', async ({ page }) => {
+    await signIn(page, 'consumer');
+    await bar(page).getByRole('button', { name: 'Account' }).tap();
+    const rewards = bar(page).getByRole('link', { name: 'Rewards' });
+    await expect(rewards).toBeVisible();
+    await page.getByRole('heading', { level: 1 }).tap();
+    await expect(rewards).toBeHidden();
+  });
+});
+
 test('the side menu always opens on its main list', async ({ page }) => {
   await page.setViewportSize(narrow);
   await page.goto('/login');

@@ -1,6 +1,6 @@
-import type { Page, Request } from '@playwright/test';
+import type { Page, Request, Route } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { answer, expect, expectAccessible, test } from './test.ts';
+import { answer, expect, expectAccessible, submitLogin, test } from './test.ts';
 
 const password = 'Better#123';
 
@@ -181,14 +181,28 @@ test('a sign-up goes on where it failed, with the password chosen last', async (
   await expect(page).toHaveURL('/book');
 
   await page.goto('/login');
-  await page.getByLabel('Email').fill('jo.park@example.org');
-  await page.getByLabel('Password', { exact: true }).fill('Newest#456');
-  await page.getByRole('button', { name: 'Login' }).click();
+  await submitLogin(page, 'jo.park@example.org', 'Newest#456');
   await expect(page).toHaveURL('/appointments');
 
   const details = events.map((event) => atob((JSON.parse(event) as { detail?: string }).detail ?? ''));
   expect(details.join()).toContain('jo.park@example.org');
   expect(details.join()).not.toMatch(/Better#123|Newest#456/);
+});
+
+test('whoever signs in elsewhere while an account is made keeps that session', async ({ page }) => {
+  const creation = new Promise<Route>((held) => page.route('**/sandbox/api/user/createuser', held));
+  await page.goto('/newaccount');
+  await fillIn(page);
+  await submit(page);
+  const heldUp = await creation;
+  await page.getByRole('banner').getByRole('link', { name: 'Login' }).click();
+  await expect(page).toHaveURL('/login');
+  await submitLogin(page, accounts.fleetMaster.email);
+  await expect(page).toHaveURL('/fleet/dashboard');
+
+  const signInOfNewAccount = page.waitForRequest('**/sandbox/identity', { timeout: 1_000 });
+  await heldUp.continue();
+  await expect(signInOfNewAccount).rejects.toThrow('Timeout');
 });
 
 test('whom the sign-in refuses stays on the page', async ({ page }) => {

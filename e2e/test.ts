@@ -20,10 +20,14 @@ export async function signIn(
   password: string = demoPassword,
 ): Promise<void> {
   await page.goto('/login');
-  await page.getByLabel('Email').fill(accounts[account].email);
+  await submitLogin(page, accounts[account].email, password);
+  await page.waitForURL((url) => url.pathname !== '/login');
+}
+
+export async function submitLogin(page: Page, email: string, password: string = demoPassword): Promise<void> {
+  await page.getByLabel('Email').fill(email);
   await page.getByLabel('Password', { exact: true }).fill(password);
   await page.getByRole('button', { name: 'Login' }).click();
-  await page.waitForURL((url) => url.pathname !== '/login');
 }
 
 /** Answers one backend path in place of the sandbox. */
