@@ -4,13 +4,18 @@ import eslint from '@eslint/js';
 
 const areas = 'book|price|appointments|quotes|login|account|garage|fleet|promo|partner';
 
-/** Refuses imports from the given folders of src/app. */
-const noImport = (folders, message) => ({
-  '@typescript-eslint/no-restricted-imports': [
-    'error',
-    { patterns: [{ regex: `^(\\.\\./)+(${folders})`, message }] },
-  ],
+const noWholeModules = {
+  group: ['@angular/**'],
+  importNamePattern: 'Module$',
+  message: 'Import the single directives: the compiler names those that the template does not use.',
+};
+
+const restrictImports = (...patterns) => ({
+  '@typescript-eslint/no-restricted-imports': ['error', { patterns: [noWholeModules, ...patterns] }],
 });
+
+/** Refuses imports from the given folders of src/app. */
+const noImport = (folders, message) => restrictImports({ regex: `^(\\.\\./)+(${folders})`, message });
 
 export default tseslint.config(
   { ignores: ['dist', '.angular', 'node_modules', 'playwright-report', 'test-results'] },
@@ -30,6 +35,7 @@ export default tseslint.config(
     extends: [...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     rules: {
+      ...restrictImports(),
       '@angular-eslint/component-selector': [
         'error',
         { type: 'element', prefix: 'app', style: 'kebab-case' },
