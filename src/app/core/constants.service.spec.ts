@@ -1,9 +1,6 @@
-import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import { provideAnalytics } from '../platform/analytics/analytics';
 import { ConstantsService } from './constants.service';
 
 describe('ConstantsService', () => {
@@ -16,12 +13,6 @@ describe('ConstantsService', () => {
       .flush(reply);
     return loaded;
   }
-
-  beforeEach(() =>
-    TestBed.configureTestingModule({
-      providers: [provideHttpClient(), provideHttpClientTesting(), provideRouter([]), provideAnalytics()],
-    }),
-  );
 
   it('lays what the backend sends over the defaults', async () => {
     const schedulingWindows = [

@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { BehaviorSubject, catchError, distinctUntilChanged, map, Observable, of } from 'rxjs';
 import { USER_EVENT_TYPE } from './constants/user-event-type';
-import type { ApiResponse } from './requests/api-response';
+import type { Reply } from './requests/api-response';
 import { BaseRequestService } from './requests/base-request.service';
 import { isEmpty } from './utilities/emptiness';
 import { marketKey } from './utilities/markets';
@@ -89,7 +89,7 @@ export class ConstantsService extends BaseRequestService {
     );
   }
 
-  getApplicationConstants(): Observable<ApiResponse & Partial<AppConstants>> {
+  getApplicationConstants(): Observable<Reply<Partial<AppConstants>>> {
     const { GET_APPLICATION_CONSTANTS } = USER_EVENT_TYPE;
     return this.request('/user/getapplicationconstants', {}, '', GET_APPLICATION_CONSTANTS, true);
   }

@@ -1,11 +1,7 @@
-import { provideHttpClient } from '@angular/common/http';
-import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { Angulartics2GoogleTagManager } from 'angulartics2';
-import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
-import { provideAnalytics } from '../../platform/analytics/analytics';
 import { AuthService } from '../session/auth.service';
 import { tokenOf } from '../session/session.testing';
 import { UserService } from '../user/user.service';
@@ -15,14 +11,9 @@ describe('queryParamsGuard', () => {
   const pushLayer = vi.fn();
 
   beforeEach(() => {
-    localStorage.clear();
     pushLayer.mockClear();
     TestBed.configureTestingModule({
       providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
-        provideAnalytics(),
-        { provide: IpGeolocation, useValue: { check: () => Promise.resolve(null) } },
         { provide: Angulartics2GoogleTagManager, useValue: { pushLayer } },
         provideRouter([
           {

@@ -4,6 +4,7 @@ import { Angulartics2GoogleTagManager } from 'angulartics2';
 import { AuthService } from '../session/auth.service';
 import { withoutSecrets } from '../tracking/secret-free-address';
 import { UserService } from '../user/user.service';
+import { isEmpty } from '../utilities/emptiness';
 import { UtilitiesService } from '../utilities/utilities.service';
 
 /** The fields of a visitor's record that a link can fill. */
@@ -102,7 +103,7 @@ export const queryParamsGuard: CanActivateFn = (route, { url }) => {
   const rest: Readonly<Partial<Record<string, string>>> = Object.fromEntries(
     Array.from(params, ([name, value]) => [lettersAndDigits(name), lettersAndDigits(value)]),
   );
-  utilitiesService.setLocal('extraParams', JSON.stringify(rest));
+  utilitiesService.setRecord('extraParams', rest);
   arrival.takenIn ||= isWrapperRoute;
 
   const service = rest['service'];
@@ -127,7 +128,7 @@ function prefillVisitor(params: LinkParams): void {
     const value = take(params, param);
     if (value === undefined) continue;
     if (param === 'referralsource') utilitiesService.setLocal('referral_source', value);
-    if (utilitiesService.isEmpty(user[field])) prefilled[field] = value;
+    if (isEmpty(user[field])) prefilled[field] = value;
   }
   userService.updateUserData({ ...user, ...prefilled });
 }
@@ -135,7 +136,7 @@ function prefillVisitor(params: LinkParams): void {
 function keepVehicle(params: LinkParams): void {
   const given = vehicleFields.filter((field) => params.has(field));
   const vehicle = Object.fromEntries(given.map((field) => [field, take(params, field)]));
-  inject(UtilitiesService).setLocal('urlVehicle', JSON.stringify(vehicle));
+  inject(UtilitiesService).setRecord('urlVehicle', vehicle);
 }
 
 function keepCampaign(params: LinkParams): void {

@@ -1,6 +1,4 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
-import type { ApiResponse } from '../requests/api-response';
 import { BaseRequestService } from '../requests/base-request.service';
 
 /** A stretch in which a technician is free, in local wall-clock texts. */
@@ -18,14 +16,11 @@ export interface AvailabilityRequest {
   readonly bookingHours?: number | string;
 }
 
-export interface AvailabilityReply extends ApiResponse {
-  readonly availability?: readonly FreeSlot[];
-}
-
 /** The backend's operations on jobs. */
 @Service()
 export class JobService extends BaseRequestService {
-  getAvailability(request: AvailabilityRequest): Observable<AvailabilityReply> {
-    return this.direct('/job/getavailability', request, 'client');
-  }
+  readonly getAvailability = this.directCall<AvailabilityRequest, { availability?: readonly FreeSlot[] }>(
+    '/job/getavailability',
+    'client',
+  );
 }

@@ -1,5 +1,7 @@
+import type { OrgScope } from './org-scope';
+
 /** The place where a vehicle stands while it is serviced. */
-export interface Location {
+export interface Location extends OrgScope {
   readonly id?: number;
   readonly userId?: number;
   readonly address?: string;
@@ -21,7 +23,4 @@ export interface Location {
   readonly override?: boolean;
   readonly shared?: boolean;
   readonly market?: string;
-  readonly organizationId?: number;
-  readonly regionId?: number;
-  readonly hubId?: number;
 }

@@ -1,5 +1,7 @@
+import type { OrgScope } from './org-scope';
+
 /** A stored card or another means of payment. */
-export interface PaymentMethod {
+export interface PaymentMethod extends OrgScope {
   readonly id: number;
   readonly userId?: number;
   readonly paymentType?: number;

@@ -1,4 +1,5 @@
 import type { Location } from './location';
+import type { OrgScope } from './org-scope';
 import type { PaymentMethod } from './payment-method';
 import type { UserRole } from './user-role';
 import type { Vehicle } from './vehicle';
@@ -13,7 +14,7 @@ export interface Contact {
 }
 
 /** The signed-in user as the backend keeps it. An empty record means that nobody is signed in. */
-export interface UserData {
+export interface UserData extends OrgScope {
   readonly id?: number;
   readonly firstName?: string;
   readonly lastName?: string;
@@ -29,9 +30,6 @@ export interface UserData {
   readonly fleet?: boolean;
   readonly master?: boolean;
   readonly masterUserId?: number;
-  readonly organizationId?: number;
-  readonly regionId?: number;
-  readonly hubId?: number;
   readonly orgType?: number;
   readonly orgConfig?: Readonly<Record<string, string>>;
   readonly roles?: readonly UserRole[];
@@ -45,6 +43,7 @@ export interface UserData {
   readonly signupDate?: string;
   readonly vehicles?: readonly Vehicle[];
   readonly locations?: readonly Location[];
+  readonly locationId?: number;
   readonly contacts?: readonly Contact[];
   readonly paymentMethods?: readonly PaymentMethod[];
   readonly referralSource?: string;
@@ -56,4 +55,9 @@ export interface UserData {
   readonly overlord?: boolean;
   /** The full name of the account that an administrator switched to. */
   readonly currentAccountName?: string;
+}
+
+/** An account that an administrator may switch to. */
+export interface ManagedAccount extends Pick<UserData, 'firstName' | 'lastName' | 'email'> {
+  readonly id: number;
 }

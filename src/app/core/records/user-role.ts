@@ -1,9 +1,8 @@
-/** Where a role applies. A region or hub of 0 means all of them. */
-export interface OrgContext {
+import type { OrgScope } from './org-scope';
+
+/** Where a role applies. */
+export interface OrgContext extends Required<OrgScope> {
   readonly id: number;
-  readonly organizationId: number;
-  readonly regionId: number;
-  readonly hubId: number;
 }
 
 export interface Region {

@@ -1,5 +1,8 @@
+import type { OrgScope } from './org-scope';
+import type { PhotoPlace } from './photo-place';
+
 /** A vehicle as every screen and request carries it. An id of 0 means that it is not saved. */
-export interface Vehicle {
+export interface Vehicle extends OrgScope {
   readonly id?: number;
   readonly userId?: number;
   readonly prospectId?: number;
@@ -24,13 +27,10 @@ export interface Vehicle {
   readonly state?: string;
   readonly mileage?: number;
   readonly inactive?: boolean;
-  readonly organizationId?: number;
-  readonly regionId?: number;
-  readonly hubId?: number;
   readonly type?: string | number;
   readonly fuelType?: string | number;
   /** Further details: JSON text from the backend, the parsed record in the signed-in user's vehicles. */
   readonly extraInfo?: string | Readonly<Record<string, unknown>>;
-  readonly photo?: { readonly folder: string; readonly identifier: string };
+  readonly photo?: PhotoPlace;
   readonly updateDate?: string;
 }

@@ -3,3 +3,6 @@ export interface ApiResponse {
   readonly responseCode: number;
   readonly message?: string;
 }
+
+/** A reply with the fields of its own operation. */
+export type Reply<Fields = object> = ApiResponse & Readonly<Fields>;

@@ -1,16 +1,17 @@
-import { HttpClient } from '@angular/common/http';
 import { Location } from '@angular/common';
+import { HttpClient } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { catchError, defer, map, Observable, throwError } from 'rxjs';
+import { catchError, defer, map, Observable, switchMap, throwError } from 'rxjs';
 import { RESPONSE_CODE } from '../constants/response-code';
 import type { UserEventType } from '../constants/user-event-type';
 import { AuthService } from '../session/auth.service';
 import { EventTrackingService } from '../tracking/event-tracking.service';
-import type { ApiResponse } from './api-response';
+import { downloadPdf, readRefusal } from '../utilities/pdf';
+import type { Reply } from './api-response';
 import { failureText, routeHttpFailure } from './http-failure';
 
-export type Credentials = 'client' | 'user' | 'administrator';
+type Credentials = 'client' | 'user' | 'administrator';
 
 /** What every service that talks to the backend is made of. */
 export abstract class BaseRequestService {
@@ -27,19 +28,19 @@ export abstract class BaseRequestService {
    * A judged call: only replies of 100 and 101 are answered. Any other reply arrives as the failure, an HTTP
    * failure arrives as a text. Either way the outcome is recorded under the event type, when there is one.
    */
-  request<Reply extends ApiResponse>(
+  request<Fields = object>(
     path: string,
     body: object,
     component: string,
     eventType?: UserEventType | null,
     basicAuth = false,
-  ): Observable<Reply> {
+  ): Observable<Reply<Fields>> {
     const succeeded = (label: string, code: number) =>
       this.eventTrackingService.trackSuccessEvent(component, label, eventType, path, body, code);
     const failed = (code?: number) =>
       this.eventTrackingService.trackErrorEvent(component, 'error', eventType, path, body, code);
 
-    return this.post<Reply>(path, body, basicAuth ? 'client' : 'user').pipe(
+    return this.post<Fields>(path, body, basicAuth ? 'client' : 'user').pipe(
       catchError((failure: unknown) => {
         failed();
         return this.handleError(failure);
@@ -57,23 +58,65 @@ export abstract class BaseRequestService {
     );
   }
 
-  /** Answers every reply, whatever its code, and records nothing. */
-  protected direct<Reply extends ApiResponse>(
+  /** A direct call: answers every reply, whatever its code, and records nothing. */
+  protected direct<Fields = object>(
     path: string,
     body: object,
     credentials: Credentials = 'user',
-  ): Observable<Reply> {
-    return this.post<Reply>(path, body, credentials).pipe(
+  ): Observable<Reply<Fields>> {
+    return this.post<Fields>(path, body, credentials).pipe(
       catchError((failure: unknown) => this.handleError(failure)),
     );
   }
 
-  protected post<Reply>(path: string, body: object, credentials: Credentials): Observable<Reply> {
+  /** The operation on one path, as a judged call. */
+  protected judgedCall<Body extends object = object, Fields = object>(
+    path: string,
+    eventType: UserEventType | null,
+    credentials: 'client' | 'user' = 'user',
+  ) {
+    return (body: Body, component = '') =>
+      this.request<Fields>(path, body, component, eventType, credentials === 'client');
+  }
+
+  /** The operation on one path, as a direct call. */
+  protected directCall<Body extends object = object, Fields = object>(
+    path: string,
+    credentials?: Credentials,
+  ) {
+    return (body: Body) => this.direct<Fields>(path, body, credentials);
+  }
+
+  /** A PDF file of the signed-in user's. A refusal comes as JSON in its place, and is the failure. */
+  protected pdf(path: string, body: object): Observable<Blob> {
+    return defer(() => {
+      const headers = this.authService.getAuthHeaders().headers.delete('cognito_sso');
+      const url = this.authService.getBackendUrl(path);
+      return this.http.post(url, body, { headers, responseType: 'blob', observe: 'response' });
+    }).pipe(
+      catchError((failure: unknown) => this.handleError(failure)),
+      switchMap(async (reply) => {
+        const refusal = await readRefusal(reply.body);
+        if (refusal) throw refusal;
+        return downloadPdf(reply);
+      }),
+    );
+  }
+
+  protected post<Fields = object>(
+    path: string,
+    body: object,
+    credentials: Credentials,
+  ): Observable<Reply<Fields>> {
     return defer(() =>
-      this.http.post<Reply | null>(this.authService.getBackendUrl(path), body, this.headers(credentials)),
+      this.http.post<Reply<Fields> | null>(
+        this.authService.getBackendUrl(path),
+        body,
+        this.headers(credentials),
+      ),
     ).pipe(
       // An empty reply is one without a code.
-      map((reply) => reply ?? ({} as Reply)),
+      map((reply) => reply ?? ({} as Reply<Fields>)),
     );
   }
 

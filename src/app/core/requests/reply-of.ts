@@ -1,4 +1,5 @@
 import { firstValueFrom, Observable } from 'rxjs';
+import { RESPONSE_CODE } from '../constants/response-code';
 import type { ApiResponse } from './api-response';
 
 /** The reply to a request, also one that refuses it; a record without fields when there was none. */
@@ -6,4 +7,14 @@ export function replyOf<Reply extends ApiResponse>(request: Observable<Reply>): 
   return firstValueFrom(request).catch((failure: Reply | string | undefined) =>
     typeof failure === 'object' ? failure : {},
   );
+}
+
+/** What the request answers, or null when it fails. A refusal is the failure of a judged call only. */
+export function answerOf<Answer>(request: Observable<Answer>): Promise<Answer | null> {
+  return firstValueFrom(request).catch(() => null);
+}
+
+/** Whether the backend has done what it was asked for, wholly or in part. */
+export function isDone({ responseCode }: Partial<ApiResponse>): boolean {
+  return responseCode === RESPONSE_CODE.SUCCESS || responseCode === RESPONSE_CODE.PARTIAL_SUCCESS;
 }

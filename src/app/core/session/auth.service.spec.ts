@@ -1,9 +1,8 @@
-import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
-import { IdentityResult, IdentityService } from '../../platform/identity/identity-service';
+import { IdentityResult, IdentityService } from '../../platform/identity/identity.service';
 import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { AuthService } from './auth.service';
@@ -38,17 +37,10 @@ describe('AuthService', () => {
   const authService = () => TestBed.inject(AuthService);
 
   beforeEach(() => {
-    localStorage.clear();
     vi.clearAllMocks();
     identity.hasSession.mockReturnValue(true);
     identity.signOut.mockImplementation(() => Promise.resolve());
-    TestBed.configureTestingModule({
-      providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
-        { provide: IdentityService, useValue: identity },
-      ],
-    });
+    TestBed.configureTestingModule({ providers: [{ provide: IdentityService, useValue: identity }] });
     store = TestBed.inject(CredentialStore);
     utilities = TestBed.inject(UtilitiesService);
     backend = TestBed.inject(HttpTestingController);

@@ -2,13 +2,14 @@ import { HttpClient, HttpHeaders } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { catchError, defer, Observable, skip, switchMap, throwError } from 'rxjs';
-import type { IdentityResult } from '../../platform/identity/identity-service';
+import type { IdentityResult } from '../../platform/identity/identity.service';
 import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { RESPONSE_CODE } from '../constants/response-code';
-import { AUTH_ERROR } from '../constants/status-tables';
+import { AUTH_ERROR } from '../constants/users';
 import type { UserData } from '../records/user-data';
 import { failureText, routeHttpFailure } from '../requests/http-failure';
 import { SETTINGS } from '../settings';
+import { consoleLog } from '../utilities/log';
 import { Session } from './session';
 import {
   BackendLoginReply,
@@ -168,7 +169,7 @@ export class AuthService extends Session {
     const { baseUrl, migratedUrl } = this.settings.http_params;
     if (this.userOrganizationId <= 0) return baseUrl + path;
     if (migratedUrl) return migratedUrl + path;
-    this.utilitiesService.consoleLog('No url found for migrated accounts');
+    consoleLog('No url found for migrated accounts');
     return baseUrl + path;
   }
 
@@ -225,7 +226,7 @@ export class AuthService extends Session {
   private endIdentitySession(): Promise<void> {
     const signOut = this.identity
       .signOut()
-      .catch((error: unknown) => this.utilitiesService.consoleLog('error signing out: ', error));
+      .catch((error: unknown) => consoleLog('error signing out: ', error));
     this.signingOut = Promise.race([signOut, patience()]);
     return this.signingOut;
   }
@@ -277,12 +278,7 @@ export class AuthService extends Session {
   }
 
   private storedOrganizationId(): number {
-    try {
-      const user = JSON.parse(this.utilitiesService.getLocal('userData') ?? '{}') as UserData | null;
-      return Math.max(user?.organizationId ?? 0, 0);
-    } catch {
-      return 0;
-    }
+    return Math.max(this.utilitiesService.getRecord<UserData>('userData')?.organizationId ?? 0, 0);
   }
 }
 

@@ -7,22 +7,14 @@ import { UtilitiesService } from '../utilities/utilities.service';
 @Service()
 export class RoleService {
   private readonly utilitiesService = inject(UtilitiesService);
-  private readonly role = new BehaviorSubject<UserRole | null>(this.storedRole());
+  private readonly role = new BehaviorSubject(this.utilitiesService.getRecord<UserRole>('selectedUserRole'));
 
   getUserRole(): Observable<UserRole | null> {
     return this.role.asObservable();
   }
 
   setUserRole(role: UserRole | null, persist = true): void {
-    if (persist) this.utilitiesService.setLocal('selectedUserRole', JSON.stringify(role));
+    if (persist) this.utilitiesService.setRecord('selectedUserRole', role);
     this.role.next(role);
-  }
-
-  private storedRole(): UserRole | null {
-    try {
-      return JSON.parse(this.utilitiesService.getLocal('selectedUserRole') ?? 'null') as UserRole | null;
-    } catch {
-      return null;
-    }
   }
 }

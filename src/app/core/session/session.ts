@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { BehaviorSubject, Observable, Subject } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
-import { IdentityService, IdentityTokens } from '../../platform/identity/identity-service';
+import { IdentityService, IdentityTokens } from '../../platform/identity/identity.service';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { decodeToken, TokenClaims } from './token-claims';
 

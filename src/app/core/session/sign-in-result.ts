@@ -1,4 +1,4 @@
-import type { IdentityError, IdentityResult } from '../../platform/identity/identity-service';
+import type { IdentityError, IdentityResult } from '../../platform/identity/identity.service';
 import { RESPONSE_CODE } from '../constants/response-code';
 import type { ApiResponse } from '../requests/api-response';
 

@@ -1,9 +1,5 @@
-import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
-import { provideAnalytics } from '../../platform/analytics/analytics';
-import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
 import { CampaignEvent, CampaignEventsService } from './campaign-events.service';
 
 describe('CampaignEventsService', () => {
@@ -11,16 +7,6 @@ describe('CampaignEventsService', () => {
   const campaignEvents = () => TestBed.inject(CampaignEventsService);
 
   beforeEach(() => {
-    localStorage.clear();
-    TestBed.configureTestingModule({
-      providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
-        provideRouter([]),
-        provideAnalytics(),
-        { provide: IpGeolocation, useValue: { check: () => Promise.resolve(null) } },
-      ],
-    });
     backend = TestBed.inject(HttpTestingController);
   });
 

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import type { LandingPageDetail } from '../records/landing-page-detail';
 import { AuthService } from '../session/auth.service';
 import { UserService } from '../user/user.service';
-import { UtilitiesService } from '../utilities/utilities.service';
+import { consoleLog } from '../utilities/log';
 import { EventTrackingService } from './event-tracking.service';
 
 /** A milestone of a booking, credited to the partner and landing page that the visitor came through. */
@@ -25,7 +25,6 @@ export class CampaignEventsService {
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
-  private readonly utilitiesService = inject(UtilitiesService);
 
   partnerId?: number | null;
   landingPageDetailId?: number | null;
@@ -73,7 +72,7 @@ export class CampaignEventsService {
         sessionKey,
       });
     } catch (error) {
-      this.utilitiesService.consoleLog(error);
+      consoleLog(error);
     }
   }
 
@@ -83,7 +82,7 @@ export class CampaignEventsService {
       ? ['/job/addcampaigneventauthed', this.authService.getAuthHeaders()]
       : ['/job/addcampaignevent', this.authService.getBasicAuthHeaders()];
     this.http.post(this.authService.getBackendUrl(path), event, options).subscribe({
-      error: (failure: unknown) => this.utilitiesService.consoleLog(failure),
+      error: (failure: unknown) => consoleLog(failure),
     });
   }
 }

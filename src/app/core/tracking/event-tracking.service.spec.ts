@@ -1,14 +1,12 @@
-import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { Angulartics2 } from 'angulartics2';
-import { provideAnalytics } from '../../platform/analytics/analytics';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { USER_EVENT_TYPE } from '../constants/user-event-type';
 import { AuthService } from '../session/auth.service';
-import { NewuserService } from '../user/newuser.service';
 import { tokenOf } from '../session/session.testing';
+import { NewuserService } from '../user/newuser.service';
 import { EventTrackingService } from './event-tracking.service';
 import type { UserEvent } from './user-event';
 
@@ -25,15 +23,7 @@ describe('EventTrackingService', () => {
     );
 
   beforeEach(() => {
-    localStorage.clear();
-    TestBed.configureTestingModule({
-      providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
-        provideRouter([{ path: '**', children: [] }]),
-        provideAnalytics(),
-      ],
-    });
+    TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', children: [] }])] });
     backend = TestBed.inject(HttpTestingController);
     pushed = [];
     TestBed.inject(Angulartics2).eventTrack.subscribe((event) => pushed.push(event));

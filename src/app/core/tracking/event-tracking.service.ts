@@ -6,7 +6,8 @@ import { USER_EVENT_TYPE, UserEventType } from '../constants/user-event-type';
 import { AuthService } from '../session/auth.service';
 import { SETTINGS } from '../settings';
 import { NewuserService } from '../user/newuser.service';
-import { UtilitiesService } from '../utilities/utilities.service';
+import { isEmpty } from '../utilities/emptiness';
+import { consoleLog } from '../utilities/log';
 import { withoutSecrets } from './secret-free-address';
 import { eventDetail, TagManagerEvent, UserDetails, UserEvent, UserEventDraft } from './user-event';
 import { VisitorKeysService } from './visitor-keys.service';
@@ -62,7 +63,6 @@ export class EventTrackingService {
     endpoint: string,
     endpointParams: unknown,
   ): eventType is UserEventType {
-    const { isEmpty, consoleLog } = UtilitiesService;
     if (isEmpty(component)) consoleLog('missing component event param: ', component);
     if (isEmpty(label)) consoleLog('missing label event param: ', label);
     if (isEmpty(endpoint)) consoleLog('missing endpoint event param: ', endpoint);

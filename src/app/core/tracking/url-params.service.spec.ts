@@ -1,12 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
 import { Angulartics2 } from 'angulartics2';
-import { provideAnalytics } from '../../platform/analytics/analytics';
 import { UrlParamsService } from './url-params.service';
 
 describe('UrlParamsService', () => {
   it('adds what is known of the campaign, until an account has come of it', () => {
-    localStorage.clear();
     for (const [key, value] of Object.entries({
       utm_source: 'news',
       keyword: 'brakes',
@@ -14,7 +11,6 @@ describe('UrlParamsService', () => {
       device: 'null',
     }))
       localStorage.setItem(key, value);
-    TestBed.configureTestingModule({ providers: [provideRouter([]), provideAnalytics()] });
     const pushed: unknown[] = [];
     TestBed.inject(Angulartics2).eventTrack.subscribe((event) => pushed.push(event));
     const urlParams = TestBed.inject(UrlParamsService);

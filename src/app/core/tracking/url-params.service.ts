@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Angulartics2 } from 'angulartics2';
+import { isEmpty } from '../utilities/emptiness';
 import { UtilitiesService } from '../utilities/utilities.service';
 
 /** What brought a visitor here, as a prospect's record tells it to the backend. */
@@ -95,7 +96,7 @@ export class UrlParamsService {
 
   private stored(key: string): string | undefined {
     const value = this.utilitiesService.getLocal(key);
-    return this.utilitiesService.isEmpty(value) ? undefined : value;
+    return isEmpty(value) ? undefined : value;
   }
 }
 

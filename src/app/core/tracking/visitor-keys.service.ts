@@ -1,4 +1,7 @@
 import { inject, Service } from '@angular/core';
+import { dateFromTimestamp } from '../utilities/dates';
+import { isEmpty } from '../utilities/emptiness';
+import { randomString } from '../utilities/random';
 import { UtilitiesService } from '../utilities/utilities.service';
 
 interface SessionKey {
@@ -28,31 +31,26 @@ export class VisitorKeysService {
   refreshSessionKey(): void {
     const now = Date.now();
     const last = this.session;
-    const goesOn = last !== null && this.utilitiesService.dateFromTimestamp(now) <= last.expirationDate;
+    const goesOn = last !== null && dateFromTimestamp(now) <= last.expirationDate;
     this.session = {
-      key: goesOn ? last.key : this.utilitiesService.randomString(KEY_LENGTH),
-      expirationDate: this.utilitiesService.dateFromTimestamp(now + FIFTEEN_MINUTES),
+      key: goesOn ? last.key : randomString(KEY_LENGTH),
+      expirationDate: dateFromTimestamp(now + FIFTEEN_MINUTES),
     };
-    this.utilitiesService.setLocal('sessionKey', JSON.stringify(this.session));
+    this.utilitiesService.setRecord('sessionKey', this.session);
   }
 
   private storedSessionKey(): SessionKey | null {
-    try {
-      const stored = JSON.parse(this.utilitiesService.getLocal('sessionKey') || 'null') as SessionKey | null;
-      return stored?.key && stored.expirationDate ? stored : null;
-    } catch (error) {
-      this.utilitiesService.consoleLog(error);
-      return null;
-    }
+    const stored = this.utilitiesService.getRecord<SessionKey>('sessionKey');
+    return stored?.key && stored.expirationDate ? stored : null;
   }
 
   private storedPersistentKey(): string | null {
     const key = this.utilitiesService.getLocal('persistentKey');
-    return this.utilitiesService.isEmpty(key) ? null : key;
+    return isEmpty(key) ? null : key;
   }
 
   private newPersistentKey(): string {
-    const key = this.utilitiesService.randomString(KEY_LENGTH);
+    const key = randomString(KEY_LENGTH);
     this.utilitiesService.setLocal('persistentKey', key);
     return key;
   }

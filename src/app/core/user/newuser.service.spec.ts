@@ -3,7 +3,6 @@ import { NewuserService } from './newuser.service';
 
 describe('NewuserService', () => {
   it('finds the visitor again, and forgets all but the promo codes', () => {
-    localStorage.clear();
     const newuserService = TestBed.inject(NewuserService);
     expect(newuserService.getProspectId()).toBeNull();
     newuserService.setProspectId(123);

@@ -26,99 +26,99 @@ export class NewuserService {
   rightNow = false;
 
   getProspectId(): number | null {
-    return this.read('prospectId', null);
+    return this.utilitiesService.getRecord('prospectId');
   }
 
   setProspectId(prospectId: number | null): void {
-    this.write('prospectId', prospectId);
+    this.utilitiesService.setRecord('prospectId', prospectId);
   }
 
   getProspect(): Prospect | null {
-    return this.read('prospect', null);
+    return this.utilitiesService.getRecord('prospect');
   }
 
   setProspect(prospect: Prospect): void {
-    this.write('prospect', prospect);
+    this.utilitiesService.setRecord('prospect', prospect);
   }
 
   getVehicleId(): number | null {
-    return this.read('vehicleId', null);
+    return this.utilitiesService.getRecord('vehicleId');
   }
 
   setVehicleId(vehicleId: number | null): void {
-    this.write('vehicleId', vehicleId);
+    this.utilitiesService.setRecord('vehicleId', vehicleId);
   }
 
   getVehicle(): Vehicle | null {
-    return this.read('vehicle', null);
+    return this.utilitiesService.getRecord('vehicle');
   }
 
   setVehicle(vehicle: Vehicle): void {
-    this.write('vehicle', vehicle);
+    this.utilitiesService.setRecord('vehicle', vehicle);
   }
 
   getServices(): object | null {
-    return this.read('services', null);
+    return this.utilitiesService.getRecord('services');
   }
 
   setServices(services: object): void {
-    this.write('services', services);
+    this.utilitiesService.setRecord('services', services);
   }
 
   getScheduledTime(): string | null {
-    return this.read('scheduledTime', null);
+    return this.utilitiesService.getRecord('scheduledTime');
   }
 
   setScheduledTime(time: string | null): void {
-    this.write('scheduledTime', time);
+    this.utilitiesService.setRecord('scheduledTime', time);
   }
 
   getBookingHours(): number | null {
-    return this.read('bookingHours', null);
+    return this.utilitiesService.getRecord('bookingHours');
   }
 
   setBookingHours(hours: number | null): void {
-    this.write('bookingHours', hours);
+    this.utilitiesService.setRecord('bookingHours', hours);
   }
 
   getLocationId(): number | null {
-    return this.read('locationId', null);
+    return this.utilitiesService.getRecord('locationId');
   }
 
   setLocationId(locationId: number | null): void {
-    this.write('locationId', locationId);
+    this.utilitiesService.setRecord('locationId', locationId);
   }
 
   getLocation(): Location | null {
-    return this.read('location', null);
+    return this.utilitiesService.getRecord('location');
   }
 
   setLocation(location: Location): void {
-    this.write('location', location);
+    this.utilitiesService.setRecord('location', location);
   }
 
   getPromoCodes(): readonly string[] | null {
-    return this.read('promoCodes', []);
+    return this.utilitiesService.getRecord('promoCodes', []);
   }
 
   setPromoCodes(promoCodes: readonly string[]): void {
-    this.write('promoCodes', promoCodes);
+    this.utilitiesService.setRecord('promoCodes', promoCodes);
   }
 
   getSharedLocation(): boolean | null {
-    return this.read('sharedLocation', false);
+    return this.utilitiesService.getRecord('sharedLocation', false);
   }
 
   setSharedLocation(sharedLocation: boolean): void {
-    this.write('sharedLocation', sharedLocation);
+    this.utilitiesService.setRecord('sharedLocation', sharedLocation);
   }
 
   getQuote(): object | null {
-    return this.read('quote', null);
+    return this.utilitiesService.getRecord('quote');
   }
 
   setQuote(quote: object): void {
-    this.write('quote', quote);
+    this.utilitiesService.setRecord('quote', quote);
   }
 
   /** Forgets the booking and the prospect. The promo codes and the kind of location stay. */
@@ -136,17 +136,5 @@ export class NewuserService {
     this.selectedServices = [];
     this.optimized = false;
     this.rightNow = false;
-  }
-
-  private read<T>(key: string, unreadable: T): T | null {
-    try {
-      return JSON.parse(this.utilitiesService.getLocal(key) ?? 'null') as T | null;
-    } catch {
-      return unreadable;
-    }
-  }
-
-  private write(key: string, value: unknown): void {
-    this.utilitiesService.setLocal(key, JSON.stringify(value));
   }
 }

@@ -1,24 +1,24 @@
-import { HttpErrorResponse } from '@angular/common/http';
-import { catchError, defer, map, Observable, switchMap, tap, throwError } from 'rxjs';
+import type { HttpErrorResponse } from '@angular/common/http';
+import { inject } from '@angular/core';
+import { catchError, defer, map, Observable, tap, throwError } from 'rxjs';
+import type { Market } from '../constants/markets';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { USER_EVENT_TYPE, UserEventType } from '../constants/user-event-type';
+import type { CommunicationOption, CommunicationPreference } from '../records/communication-option';
+import type { Invoice, InvoiceJob, InvoicePayment, Transaction } from '../records/invoice';
+import type { Job, JobRequest, Provider } from '../records/job';
 import type { LandingPageDetail } from '../records/landing-page-detail';
 import type { Location } from '../records/location';
+import type { OrgScope } from '../records/org-scope';
 import type { PaymentMethod } from '../records/payment-method';
-import type { UserData } from '../records/user-data';
+import type { UserCredits } from '../records/user-credits';
+import type { Contact, ManagedAccount, UserData } from '../records/user-data';
 import type { OrgContext } from '../records/user-role';
 import type { Vehicle } from '../records/vehicle';
-import type { ApiResponse } from '../requests/api-response';
-import { BaseRequestService, Credentials } from '../requests/base-request.service';
-import { inject } from '@angular/core';
-import { readRefusal } from '../utilities/pdf';
+import type { ApiResponse, Reply } from '../requests/api-response';
+import { BaseRequestService } from '../requests/base-request.service';
 import { promoCodeOutcome } from '../tracking/promo-code-outcome';
 import { UtilitiesService } from '../utilities/utilities.service';
-
-type Reply<Fields = object> = ApiResponse & Readonly<Fields>;
-
-/** A record that its own screens define; the service hands it on as it is. */
-export type BackendRecord = Readonly<Record<string, unknown>>;
 
 interface NamedRecord {
   readonly id: number;
@@ -29,10 +29,7 @@ interface VehicleModel extends NamedRecord {
   readonly subModels?: readonly NamedRecord[];
 }
 
-/** What a screen sends. The fields that the service adds are not the screen's to give. */
-export type Body = object;
-
-/** The body of "/user/newprospect": an anonymous visitor's contact details and where the visit came from. */
+/** An anonymous visitor's contact details, and where the visit came from. */
 export interface ProspectRequest {
   readonly firstName?: string;
   readonly lastName?: string;
@@ -41,6 +38,32 @@ export interface ProspectRequest {
   readonly zip?: string;
   readonly [field: string]: unknown;
 }
+
+interface LoginChange {
+  readonly username: string;
+  readonly password: string;
+}
+
+/** A person who is to become an employee was recorded as a prospect before. */
+interface NewEmployee<User> {
+  readonly user: User;
+  readonly prospectId: number;
+}
+
+/** Which jobs, or requests for one, are asked for. */
+interface JobSearch extends OrgScope {
+  readonly jobId?: number;
+  readonly statuses?: readonly number[];
+  readonly vehicleId?: number;
+  readonly userId?: number;
+  readonly masterUserId?: number;
+  /** The place of the first one in the whole list, and how many. */
+  readonly start?: number;
+  readonly limit?: number;
+}
+
+/** One vehicle by its VIN, or by its plate and the state that issued it. */
+type VehicleIdentifier = Pick<Vehicle, 'vin' | 'license' | 'state'>;
 
 /**
  * One operation for every backend call about users, locations, vehicles, payments, invoices and job requests.
@@ -54,57 +77,76 @@ export abstract class UserRequests extends BaseRequestService {
 
   // Accounts and contacts
 
-  readonly checkAccountExists = this.judged<{ userExists: boolean }>(
+  readonly checkAccountExists = this.judgedCall<{ email: string }, { userExists: boolean }>(
     '/user/checkaccountexists',
     USER_EVENT_TYPE.CHECK_ACCOUNT_EXISTS,
     'client',
   );
-  readonly findUsers = this.judged<{ users: readonly UserData[] }>('/user/findusers', null);
-  readonly forgotPassword = this.judged('/user/forgotpassword', USER_EVENT_TYPE.FORGOT_PASSWORD, 'client');
-  readonly getMinions = this.judgedForRole<{ minions: readonly UserData[] }>(
-    '/user/getminions',
-    USER_EVENT_TYPE.GET_MINIONS,
+  readonly findUsers = this.judgedCall<OrgScope & { masterUserId?: number }, { users: readonly UserData[] }>(
+    '/user/findusers',
+    null,
   );
-  readonly createMinion = this.judged<{ userId: number }>(
+  readonly forgotPassword = this.judgedCall<{ email: string; source?: string }>(
+    '/user/forgotpassword',
+    USER_EVENT_TYPE.FORGOT_PASSWORD,
+    'client',
+  );
+  readonly getMinions = this.judgedCallForRole<
+    { masterUserId?: number; includeInactive?: boolean; basic?: boolean },
+    { minions: readonly UserData[] }
+  >('/user/getminions', USER_EVENT_TYPE.GET_MINIONS);
+  readonly createMinion = this.judgedCall<NewEmployee<{ masterUserId: number }>, { userId: number }>(
     '/user/createminion',
     USER_EVENT_TYPE.CREATE_MINION,
   );
-  readonly addSubAccount = this.judged<{ userId: number }>(
+  readonly addSubAccount = this.judgedCall<NewEmployee<OrgScope>, { userId: number }>(
     '/user/addsubaccount',
     USER_EVENT_TYPE.ADD_SUB_ACCOUNT,
   );
-  readonly getPartnerId = this.judged<{ partnerId: number }>(
+  readonly getPartnerId = this.judgedCall<{ company: string }, { partnerId: number }>(
     '/user/getpartnerid',
     USER_EVENT_TYPE.GET_PARTNER_ID,
     'client',
   );
-  readonly updateAdChannel = this.judged('/user/updateadchannel', USER_EVENT_TYPE.UPDATE_AD_CHANNEL);
-  readonly getLandingPageDetail = this.judged<{ landingPageDetail?: LandingPageDetail }>(
-    '/user/getlandingpagedetail',
-    USER_EVENT_TYPE.GET_LANDING_PAGE_DETAILS,
-    'client',
+  readonly updateAdChannel = this.judgedCall<{ adChannel: string; prospectId: number }>(
+    '/user/updateadchannel',
+    USER_EVENT_TYPE.UPDATE_AD_CHANNEL,
   );
-  readonly setCommunicationPreferences = this.judged(
-    '/user/setcommunicationpreferences',
-    USER_EVENT_TYPE.UPDATE_COMMUNICATION_PREFERENCES,
-  );
-  readonly assignJob = this.judged('/user/assignjob', null);
+  readonly getLandingPageDetail = this.judgedCall<
+    { url: string } | { locationId: number; type: 'sharedLocation' },
+    { landingPageDetail?: LandingPageDetail }
+  >('/user/getlandingpagedetail', USER_EVENT_TYPE.GET_LANDING_PAGE_DETAILS, 'client');
+  readonly setCommunicationPreferences = this.judgedCall<{
+    userId: number;
+    preferences: readonly CommunicationPreference[];
+  }>('/user/setcommunicationpreferences', USER_EVENT_TYPE.UPDATE_COMMUNICATION_PREFERENCES);
+  readonly assignJob = this.judgedCall<{ jobRequestId: number; providerId: number }>('/user/assignjob', null);
 
-  readonly updateSidekick = this.unjudged('/user/updatesidekick');
-  readonly disableUser = this.unjudged('/user/disableuser');
-  readonly updateContact = this.unjudged('/user/updatecontact');
-  readonly deleteContact = this.unjudged('/user/deletecontact');
-  readonly getAccounts = this.unjudged<{ accounts: readonly BackendRecord[] }>(
+  readonly updateSidekick = this.directCall<UserData>('/user/updatesidekick');
+  readonly disableUser = this.directCall<{ userId: number; banished?: boolean }>('/user/disableuser');
+  readonly updateContact = this.directCall<Contact>('/user/updatecontact');
+  readonly deleteContact = this.directCall<{ contactId: number }>('/user/deletecontact');
+  readonly getAccounts = this.directCall<{ userId: number }, { accounts?: readonly ManagedAccount[] }>(
     '/user/getaccounts',
     'administrator',
   );
-  readonly subscribe = this.unjudged('/user/subscribe', 'client');
-  readonly unsubscribe = this.unjudged('/user/unsubscribe', 'client');
-  readonly nps = this.unjudged('/user/usernps');
-  readonly feedback = this.unjudged('/user/feedback');
+  /** A newsletter or programme. The reply to an e-mail that has it already is `UNEXPECTED_ERROR`. */
+  readonly subscribe = this.directCall<{
+    email?: string;
+    userId?: string;
+    ipAddress: string;
+    program?: string;
+    channel?: number;
+    adWord?: string;
+  }>('/user/subscribe', 'client');
+  readonly unsubscribe = this.directCall<{ email: string }>('/user/unsubscribe', 'client');
+  readonly nps = this.directCall<{ userId: number | null; jobId: string; recommend: string }>(
+    '/user/usernps',
+  );
+  readonly feedback = this.directCall<{ refId: string; comment: string; topic: string }>('/user/feedback');
 
-  newProspect(prospect: ProspectRequest, component: string): Observable<Reply<{ prospectId: number }>> {
-    return this.request<Reply<{ prospectId: number }>>(
+  newProspect(prospect: ProspectRequest, component: string) {
+    return this.request<{ prospectId: number }>(
       '/user/newprospect',
       { ...prospect, ...this.visitorKeys() },
       component,
@@ -113,8 +155,8 @@ export abstract class UserRequests extends BaseRequestService {
     ).pipe(tap(({ prospectId }) => (this.eventTrackingService.prospectId = prospectId)));
   }
 
-  addReferral(referral: Body, component: string) {
-    return this.request<Reply<{ externalReferralId: number }>>(
+  addReferral(referral: object, component: string) {
+    return this.request<{ externalReferralId: number }>(
       '/user/addreferral',
       { ...referral, ...this.visitorKeys() },
       component,
@@ -124,14 +166,23 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   /** HTTP failures reach the caller as they are: signing up must not end on the login page. */
-  createUser(user: Body): Observable<Reply<{ userId?: number; user?: UserData; token?: string }>> {
-    return this.post('/user/createuser', user, 'client');
+  createUser(account: {
+    readonly user: UserData;
+    readonly prospectId: number;
+    readonly password: string;
+    readonly [field: string]: unknown;
+  }) {
+    return this.post<{ userId?: number; user?: UserData; token?: string }>(
+      '/user/createuser',
+      account,
+      'client',
+    );
   }
 
   updateUser(user: UserData, store = true) {
     return defer(() => {
-      if (store) this.utilitiesService.setLocal('userData', JSON.stringify(user));
-      return this.direct<Reply<{ fetchDate?: string }>>('/user/updateuser', user);
+      if (store) this.utilitiesService.setRecord('userData', user);
+      return this.direct<{ fetchDate?: string }>('/user/updateuser', user);
     });
   }
 
@@ -141,7 +192,7 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   getCommunicationOptions(component: string) {
-    return this.request<Reply<{ options: readonly BackendRecord[] }>>(
+    return this.request<{ options?: readonly CommunicationOption[] }>(
       '/user/getcommunicationoptions',
       {},
       component,
@@ -150,7 +201,7 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   getCommunicationPreferences(userId: number, component: string) {
-    return this.request<Reply<{ preferences: readonly BackendRecord[] }>>(
+    return this.request<{ preferences?: readonly CommunicationPreference[] }>(
       '/user/getcommunicationpreferences',
       { userId },
       component,
@@ -159,32 +210,37 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   /** The reply's token becomes the session. */
-  changePassword(login: Body) {
+  changePassword(login: LoginChange) {
     return this.resetLogin('/user/resetlogin', login);
   }
 
-  changeProviderPassword(login: Body) {
+  changeProviderPassword(login: LoginChange) {
     return this.resetLogin('/provider/resetlogin', login);
   }
 
   // Locations
 
-  readonly newLocation = this.judged<{ locationId: number; address?: Location }>(
+  readonly newLocation = this.judgedCall<Location, { locationId: number; address?: Location }>(
     '/user/newlocation',
     USER_EVENT_TYPE.NEW_USER_ADD_LOCATION,
     'client',
   );
-  readonly updateLocation = this.judgedForRole('/user/updatelocation', USER_EVENT_TYPE.UPDATE_LOCATION);
-  readonly addSharedLocation = this.unjudged('/user/addsharedlocation');
-  readonly removeLocation = this.unjudged('/user/removelocation');
-  readonly deprecatedValidateLocation = this.unjudged<{ market?: string }>(
+  readonly updateLocation = this.judgedCallForRole<Location>(
+    '/user/updatelocation',
+    USER_EVENT_TYPE.UPDATE_LOCATION,
+  );
+  readonly addSharedLocation = this.directCall<{ locationId: number }>('/user/addsharedlocation');
+  readonly removeLocation = this.directCall<{ userId: number | null; locationId: number }>(
+    '/user/removelocation',
+  );
+  readonly deprecatedValidateLocation = this.directCall<Location, { market?: string }>(
     '/user/validatelocation',
     'client',
   );
 
   /** Keeps the market of an address that is served. */
   validateLocation(location: Location, component: string) {
-    return this.request<Reply<{ market?: string; state?: string }>>(
+    return this.request<{ market?: string; state?: string }>(
       '/user/validatelocation',
       location,
       component,
@@ -199,14 +255,14 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   addLocation(location: Location) {
-    return this.direct<Reply<{ locationId?: number; address?: Location }>>(
+    return this.direct<{ locationId?: number; address?: Location }>(
       '/user/addlocation',
       this.withRole(location),
     );
   }
 
   getAllLocations(component: string) {
-    return this.request<Reply<{ locations: readonly Location[] }>>(
+    return this.request<{ locations: readonly Location[] }>(
       '/user/getlocations',
       this.withRole(this.ofUser()),
       component,
@@ -216,60 +272,71 @@ export abstract class UserRequests extends BaseRequestService {
 
   // Vehicles
 
-  readonly lookupVehicle = this.judged<{ vehicle?: Vehicle; vehicles?: readonly Vehicle[] }>(
+  readonly lookupVehicle = this.judgedCall<VehicleIdentifier, { vehicle?: Vehicle }>(
     '/user/lookupvehicle',
     USER_EVENT_TYPE.LOOKUP_VEHICLE,
     'client',
   );
-  readonly lookupVehicles = this.judged<{
-    vehicles: readonly Vehicle[];
-    existingVehicles: readonly Vehicle[];
-    existingFleetVehicles: readonly Vehicle[];
-    failedLookupVehicles: readonly Vehicle[];
-  }>('/user/lookupvehicles', USER_EVENT_TYPE.LOOKUP_VEHICLES);
-  readonly getVehicleMakes = this.judged<{ makes: readonly NamedRecord[] }>(
+  /** With a `socketEventIdentifier` the results are reported on the websocket, too. */
+  readonly lookupVehicles = this.judgedCall<
+    { vehicles: readonly VehicleIdentifier[]; socketEventIdentifier?: string },
+    {
+      vehicles: readonly Vehicle[];
+      existingVehicles: readonly Vehicle[];
+      existingFleetVehicles: readonly Vehicle[];
+      failedLookupVehicles: readonly Vehicle[];
+    }
+  >('/user/lookupvehicles', USER_EVENT_TYPE.LOOKUP_VEHICLES);
+  readonly getVehicleMakes = this.judgedCall<Record<string, never>, { makes: readonly NamedRecord[] }>(
     '/user/getvehiclemakes',
     USER_EVENT_TYPE.GET_VEHICLE_MAKES,
     'client',
   );
-  readonly newVehicle = this.judged<{ vehicle: Vehicle }>(
+  readonly newVehicle = this.judgedCall<Vehicle, { vehicle: Vehicle }>(
     '/user/newvehicle',
     USER_EVENT_TYPE.NEW_VEHICLE,
     'client',
   );
-  readonly addVehicle = this.judged<{ vehicle: Vehicle; vehicleId: number }>(
+  readonly addVehicle = this.judgedCall<Vehicle, { vehicle: Vehicle; vehicleId: number }>(
     '/user/addvehicle',
     USER_EVENT_TYPE.ADD_VEHICLE,
   );
-  readonly addVehicles = this.judged<{
-    vehicles?: readonly Vehicle[];
-    failedVehicles?: readonly Vehicle[];
-  }>('/user/addvehicles', USER_EVENT_TYPE.ADD_VEHICLES);
+  readonly addVehicles = this.judgedCall<
+    { vehicles: readonly Vehicle[] },
+    { vehicles?: readonly Vehicle[]; failedVehicles?: readonly Vehicle[] }
+  >('/user/addvehicles', USER_EVENT_TYPE.ADD_VEHICLES);
   /** `fetchDate` is the record's new `updateDate`. */
-  readonly updateVehicle = this.judged<{ fetchDate?: string; failedVehicles?: readonly Vehicle[] }>(
-    '/user/updatevehicle',
-    USER_EVENT_TYPE.UPDATE_VEHICLE,
-  );
-  readonly updateVehicleStatus = this.judged(
+  readonly updateVehicle = this.judgedCall<
+    Vehicle,
+    { fetchDate?: string; failedVehicles?: readonly Vehicle[] }
+  >('/user/updatevehicle', USER_EVENT_TYPE.UPDATE_VEHICLE);
+  readonly updateVehicleStatus = this.judgedCall<Vehicle>(
     '/user/updatevehiclestatus',
     USER_EVENT_TYPE.UPDATE_VEHICLE_STATUS,
   );
-  readonly transferVehicle = this.judged('/user/transfervehicles', USER_EVENT_TYPE.TRANSFER_VEHICLES);
-  readonly getVehicleModels = this.unjudged<{ models: readonly VehicleModel[] }>(
-    '/user/getvehiclemodels',
-    'client',
+  /** To another user, or to a hub of the organisation. */
+  readonly transferVehicle = this.judgedCall<OrgScope & { userId?: number; vehicleIds: readonly number[] }>(
+    '/user/transfervehicles',
+    USER_EVENT_TYPE.TRANSFER_VEHICLES,
   );
-  readonly getVehicleEngines = this.unjudged<{ engines: readonly NamedRecord[] }>(
-    '/user/getvehicleengines',
-    'client',
-  );
-  readonly importVehicles = this.unjudged<{ vehicles: readonly Vehicle[] }>('/user/importvehicles');
-  readonly removeVehicle = this.unjudged('/user/removevehicle');
-  readonly fetchVehicle = this.unjudged<{ vehicle: Vehicle }>('/user/fetchvehicle');
+  readonly getVehicleModels = this.directCall<
+    { year: number | string; makeId: number },
+    { models?: readonly VehicleModel[] }
+  >('/user/getvehiclemodels', 'client');
+  readonly getVehicleEngines = this.directCall<
+    { year: number | string; makeId: number; modelId: number; subModelId: number },
+    { engines?: readonly NamedRecord[] }
+  >('/user/getvehicleengines', 'client');
+  readonly importVehicles = this.directCall<
+    { userId: number; vehicles: readonly Vehicle[] },
+    { vehicles?: readonly Vehicle[] }
+  >('/user/importvehicles');
+  readonly removeVehicle = this.directCall<{ vehicleId: number }>('/user/removevehicle');
+  readonly fetchVehicle = this.directCall<{ vehicleId: number }, { vehicle?: Vehicle }>('/user/fetchvehicle');
 
   /** A body is sent as it stands; without one the user's own vehicles are asked for. */
-  getVehicles(component: string, body?: Body) {
-    return this.request<Reply<{ vehicles: readonly Vehicle[] }>>(
+  getVehicles(component: string, body?: OrgScope & { userId?: number }) {
+    return this.request<{ vehicles: readonly Vehicle[] }>(
       '/user/getvehicles',
       body ?? this.withRole(this.ofUser()),
       component,
@@ -279,40 +346,46 @@ export abstract class UserRequests extends BaseRequestService {
 
   // Payments and invoices
 
-  readonly addPaymentMethod = this.judgedForRole<{ paymentMethod?: PaymentMethod; paymentMethodId?: number }>(
-    '/transaction/addpaymentmethod',
-    USER_EVENT_TYPE.CREATE_PAYMENT_METHOD,
-  );
-  readonly updatePaymentMethod = this.judgedForRole(
+  readonly addPaymentMethod = this.judgedCallForRole<
+    { userId?: number | null; nonce: string; description: string; cardholder: string; preferred?: boolean },
+    { paymentMethod?: PaymentMethod; paymentMethodId?: number }
+  >('/transaction/addpaymentmethod', USER_EVENT_TYPE.CREATE_PAYMENT_METHOD);
+  readonly updatePaymentMethod = this.judgedCallForRole<Partial<PaymentMethod>>(
     '/transaction/updatepaymentmethod',
     USER_EVENT_TYPE.UPDATE_PAYMENT_METHOD,
   );
-  readonly verifyPaymentMethod = this.judged(
+  readonly verifyPaymentMethod = this.judgedCall(
     '/transaction/verifypaymentmethod',
     USER_EVENT_TYPE.VERIFY_PAYMENT_METHOD,
   );
-  readonly viewTransactions = this.judged<{ transactions: readonly BackendRecord[] }>(
-    '/transaction/viewtransactions',
-    USER_EVENT_TYPE.VIEW_TRANSACTIONS,
+  readonly viewTransactions = this.judgedCall<
+    { jobId: number; userId: number },
+    { transactions: readonly Transaction[] }
+  >('/transaction/viewtransactions', USER_EVENT_TYPE.VIEW_TRANSACTIONS);
+  readonly applyPayment = this.judgedCall<{ payments: readonly InvoicePayment[] }>(
+    '/transaction/applypayment',
+    USER_EVENT_TYPE.APPLY_PAYMENT,
   );
-  readonly applyPayment = this.judged('/transaction/applypayment', USER_EVENT_TYPE.APPLY_PAYMENT);
-  readonly getInvoices = this.judgedForRole<{ invoices: readonly BackendRecord[]; balance: number }>(
-    '/transaction/getinvoices',
-    USER_EVENT_TYPE.FLEET_GET_INVOICES,
-  );
-  readonly getInvoiceData = this.judged<{ invoiceData: BackendRecord }>(
-    '/transaction/getinvoice',
-    USER_EVENT_TYPE.FLEET_GET_INVOICES,
-  );
+  readonly getInvoices = this.judgedCallForRole<
+    { userId: number; startDate: string; endDate: string },
+    { invoices?: readonly Invoice[]; balance?: number }
+  >('/transaction/getinvoices', USER_EVENT_TYPE.FLEET_GET_INVOICES);
+  readonly getInvoiceData = this.judgedCall<
+    { invoiceId: number; retrievePDF: false },
+    { invoiceData: { readonly jobs: readonly InvoiceJob[] } }
+  >('/transaction/getinvoice', USER_EVENT_TYPE.FLEET_GET_INVOICES);
   /** The payment gateway's client token. */
-  readonly getClientToken = this.unjudged<{ token?: string }>('/transaction/getclienttoken', 'client');
+  readonly getClientToken = this.directCall<{ userId?: number }, { token?: string }>(
+    '/transaction/getclienttoken',
+    'client',
+  );
 
   getPaymentMethods(component: string) {
     return this.getPaymentMethodsForUser(this.authService.getUserIdFromToken(), component);
   }
 
   getPaymentMethodsForUser(userId: number | null, component: string) {
-    return this.request<Reply<{ paymentMethods: readonly PaymentMethod[] }>>(
+    return this.request<{ paymentMethods: readonly PaymentMethod[] }>(
       '/transaction/getpaymentmethods',
       this.withRole({ userId }),
       component,
@@ -339,52 +412,36 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   getAllTransactions() {
-    return this.direct<Reply<{ transactions: readonly BackendRecord[] }>>(
+    return this.direct<{ transactions?: readonly Transaction[] }>(
       '/transaction/viewtransactions',
       this.ofUser(),
     );
   }
 
   getCredits() {
-    return this.direct<
-      Reply<{
-        credits: readonly BackendRecord[];
-        creditTotal: number;
-        discounts: readonly BackendRecord[];
-        referralCode: string;
-      }>
-    >('/transaction/getusercredits', this.ofUser());
+    return this.direct<UserCredits>('/transaction/getusercredits', this.ofUser());
   }
 
-  /** The invoice as a PDF file. A refusal comes as JSON in place of the file, and is the failure. */
-  getInvoice(body: Body): Observable<Blob> {
-    return defer(() => {
-      const headers = this.authService.getAuthHeaders().headers.delete('cognito_sso');
-      const url = this.authService.getBackendUrl('/transaction/getinvoice');
-      return this.http.post(url, body, { headers, responseType: 'blob', observe: 'response' });
-    }).pipe(
-      catchError((failure: unknown) => this.handleError(failure)),
-      switchMap(async (reply) => {
-        const refusal = await readRefusal(reply.body);
-        if (refusal) throw refusal;
-        return this.utilitiesService.downloadPdf(reply);
-      }),
-    );
+  getInvoice(body: { invoiceId: number | string }): Observable<Blob> {
+    return this.pdf('/transaction/getinvoice', body);
   }
 
   // Jobs and job requests
 
-  readonly getJobNotes = this.unjudged('/job/getjobnotes');
-  readonly getProvider = this.unjudged('/provider/getprovider', 'client');
-  readonly getProviderRatings = this.unjudged('/provider/getproviderratings', 'client');
-  readonly sendApplication = this.unjudged('/provider/providerapplication', 'client');
+  readonly getJobNotes = this.directCall('/job/getjobnotes');
+  readonly getProvider = this.directCall('/provider/getprovider', 'client');
+  readonly getProviderRatings = this.directCall('/provider/getproviderratings', 'client');
+  readonly sendApplication = this.directCall('/provider/providerapplication', 'client');
 
-  getMarketData(body: { market: string }, component: string): Observable<Reply<{ market?: BackendRecord }>> {
+  getMarketData(
+    body: { market: string },
+    component: string,
+  ): Observable<Reply<{ market?: Partial<Market> }>> {
     return this.request('/job/getmarket', body, component, USER_EVENT_TYPE.GET_MARKET);
   }
 
-  createJobRequest(jobRequest: Body, component = '') {
-    return this.request<Reply<{ jobRequestId: number }>>(
+  createJobRequest(jobRequest: object, component = '') {
+    return this.request<{ jobRequestId: number }>(
       '/job/addjobrequest',
       jobRequest,
       component,
@@ -392,34 +449,34 @@ export abstract class UserRequests extends BaseRequestService {
     );
   }
 
-  createJobRequests(jobRequests: readonly Body[], linkJobRequests: boolean, component: string) {
+  createJobRequests(jobRequests: readonly object[], linkJobRequests: boolean, component: string) {
     const body = { jobRequests, linkJobRequests };
     return this.request('/job/addjobrequests', body, component, USER_EVENT_TYPE.CREATE_JOB_REQUESTS);
   }
 
-  getAllJobs(body: Body = {}, component = '') {
-    return this.request<Reply<{ jobs: readonly BackendRecord[]; providers?: readonly BackendRecord[] }>>(
+  getAllJobs(search: JobSearch = {}, component = '') {
+    return this.request<{ jobs?: readonly Job[]; providers?: readonly Provider[] }>(
       '/job/findjobs',
-      this.withRole(body),
+      this.withRole(search),
       component,
       USER_EVENT_TYPE.GET_ALL_JOBS,
     );
   }
 
-  findJobRequests(body: Body = {}, component = '') {
-    return this.request<Reply<{ jobRequests: readonly BackendRecord[] }>>(
+  findJobRequests(search: JobSearch = {}, component = '') {
+    return this.request<{ jobRequests?: readonly JobRequest[] }>(
       '/job/findjobrequests',
-      this.withRole({ ...body, ...this.ofUser() }),
+      this.withRole({ ...search, ...this.ofUser() }),
       component,
       USER_EVENT_TYPE.FIND_JOB_REQUESTS,
     );
   }
 
   /** Here a partial success is a failure, too. */
-  findJobRequestsByUserId(body: Body) {
-    return this.direct<Reply<{ jobRequests: readonly BackendRecord[] }>>(
+  findJobRequestsByUserId(search: JobSearch) {
+    return this.direct<{ jobRequests?: readonly JobRequest[] }>(
       '/job/findjobrequests',
-      this.withRole(body),
+      this.withRole(search),
     ).pipe(
       map((reply) => {
         if (reply.responseCode !== RESPONSE_CODE.SUCCESS) throw reply;
@@ -430,7 +487,7 @@ export abstract class UserRequests extends BaseRequestService {
 
   // Checks whose every reply is an answer
 
-  fxServiceableZip(body: Body, component: string) {
+  fxServiceableZip(body: { zip: string }, component: string) {
     return this.passThroughNonSuccess(
       '/user/fxserviceablezip',
       body,
@@ -439,7 +496,7 @@ export abstract class UserRequests extends BaseRequestService {
     );
   }
 
-  qbServiceableLocation(body: Body, component: string) {
+  qbServiceableLocation(body: { zip: string }, component: string) {
     return this.passThroughNonSuccess(
       '/user/qbserviceablelocation',
       body,
@@ -460,28 +517,15 @@ export abstract class UserRequests extends BaseRequestService {
     return { ...body, organizationId, regionId, hubId };
   }
 
-  private judged<Fields = object>(
-    path: string,
-    eventType: UserEventType | null,
-    credentials: 'client' | 'user' = 'user',
-  ) {
-    return (body: Body, component: string) =>
-      this.request<Reply<Fields>>(path, body, component, eventType, credentials === 'client');
+  private judgedCallForRole<Body extends object, Fields = object>(path: string, eventType: UserEventType) {
+    const call = this.judgedCall<Body, Fields>(path, eventType);
+    return (body: Body, component?: string) => call(this.withRole(body), component);
   }
 
-  private judgedForRole<Fields = object>(path: string, eventType: UserEventType) {
-    return (body: Body, component = '') =>
-      this.request<Reply<Fields>>(path, this.withRole(body), component, eventType);
-  }
-
-  private unjudged<Fields = object>(path: string, credentials: Credentials = 'user') {
-    return (body: Body) => this.direct<Reply<Fields>>(path, body, credentials);
-  }
-
-  private resetLogin(path: string, login: Body) {
+  private resetLogin(path: string, login: LoginChange) {
     return defer(() => {
       const stillOpen = this.authService.watchSession();
-      return this.direct<Reply<{ token?: string }>>(path, login).pipe(
+      return this.direct<{ token?: string }>(path, login).pipe(
         tap(({ responseCode, token }) => {
           if (responseCode === RESPONSE_CODE.SUCCESS && token && stillOpen())
             this.authService.updateLogin(token);
@@ -495,7 +539,7 @@ export abstract class UserRequests extends BaseRequestService {
     return { persistentKey, sessionKey };
   }
 
-  private promoCode(path: string, body: Body, component: string, basicAuth: boolean) {
+  private promoCode(path: string, body: object, component: string, basicAuth: boolean) {
     const eventType = USER_EVENT_TYPE.SAVE_PROMO_CODE;
     return this.request(path, body, component, eventType, basicAuth).pipe(
       catchError((refusal: ApiResponse | string) => {
@@ -508,9 +552,9 @@ export abstract class UserRequests extends BaseRequestService {
     );
   }
 
-  private passThroughNonSuccess(path: string, body: Body, eventType: UserEventType, component: string) {
+  private passThroughNonSuccess(path: string, body: object, eventType: UserEventType, component: string) {
     const endpoint = this.authService.getBackendUrl(path);
-    return this.post<Reply>(path, body, 'client').pipe(
+    return this.post(path, body, 'client').pipe(
       tap(({ responseCode }) =>
         this.eventTrackingService.trackSuccessEvent(
           component,

@@ -1,13 +1,10 @@
-import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { Angulartics2Module } from 'angulartics2';
-import { importProvidersFrom } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
-import { IdentityService } from '../../platform/identity/identity-service';
+import { IdentityService } from '../../platform/identity/identity.service';
 import type { UserData } from '../records/user-data';
 import { AuthService } from '../session/auth.service';
 import { RoleService } from '../session/role.service';
@@ -43,15 +40,11 @@ describe('UserService', () => {
   }
 
   beforeEach(() => {
-    localStorage.clear();
     vi.clearAllMocks();
     ipGeolocation.check.mockResolvedValue(null);
     TestBed.configureTestingModule({
       providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
         provideRouter([{ path: '**', children: [] }]),
-        importProvidersFrom(Angulartics2Module.forRoot({ developerMode: true })),
         { provide: IdentityService, useValue: identity },
         { provide: IpGeolocation, useValue: ipGeolocation },
       ],

@@ -3,17 +3,20 @@ import { Angulartics2 } from 'angulartics2';
 import { BehaviorSubject, catchError, defer, firstValueFrom, forkJoin, map, Observable, tap } from 'rxjs';
 import { DevicePosition } from '../../platform/geolocation/device-position';
 import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
+import type { Market } from '../constants/markets';
 import { RESPONSE_CODE } from '../constants/response-code';
-import { AUTH_ERROR, ORGANIZATION_TYPES } from '../constants/status-tables';
+import { AUTH_ERROR, ORGANIZATION_TYPES } from '../constants/users';
 import type { Contact, UserData } from '../records/user-data';
 import type { OrgContext, UserRole } from '../records/user-role';
 import type { Vehicle } from '../records/vehicle';
-import type { ApiResponse } from '../requests/api-response';
 import { RoleService } from '../session/role.service';
 import { BackendLoginReply, hasSession, LoginCredentials, SignInResult } from '../session/sign-in-result';
 import { SETTINGS } from '../settings';
+import { timestampFromDate } from '../utilities/dates';
+import { isEmpty } from '../utilities/emptiness';
+import { consoleLog } from '../utilities/log';
 import { nearestMarket } from './nearest-market';
-import { BackendRecord, UserRequests } from './user-requests';
+import { UserRequests } from './user-requests';
 
 const PREVALO_MEMBERSHIPS = [1002, 1003];
 const THIRTY_DAYS = 2_592_000_000;
@@ -27,10 +30,14 @@ export class UserService extends UserRequests {
   private readonly ipGeolocation = inject(IpGeolocation);
   private readonly devicePosition = inject(DevicePosition);
 
-  private readonly userData = new BehaviorSubject<UserData>(this.stored<UserData>('userData') ?? {});
-  private readonly contactList = new BehaviorSubject(this.stored<readonly Contact[]>('contactList'));
+  private readonly userData = new BehaviorSubject(
+    this.utilitiesService.getRecord<UserData>('userData') ?? {},
+  );
+  private readonly contactList = new BehaviorSubject(
+    this.utilitiesService.getRecord<readonly Contact[]>('contactList'),
+  );
   private readonly currentMarket = new BehaviorSubject('');
-  private readonly marketData = new BehaviorSubject<BackendRecord>({});
+  private readonly marketData = new BehaviorSubject<Partial<Market>>({});
   private readonly loginAs = new BehaviorSubject(false);
 
   /** The visitor's market: a key of the markets table, its code, or "out_of_area". */
@@ -87,11 +94,11 @@ export class UserService extends UserRequests {
     this.contactList.next(contacts);
   }
 
-  getMarketRecord(): Observable<BackendRecord> {
+  getMarketRecord(): Observable<Partial<Market>> {
     return this.marketData.asObservable();
   }
 
-  updateMarketRecord(market: BackendRecord): void {
+  updateMarketRecord(market: Partial<Market>): void {
     this.marketData.next(market);
   }
 
@@ -112,7 +119,7 @@ export class UserService extends UserRequests {
   isNewFleetUser(): boolean {
     const { fleet, signupDate } = this.getCurrentUserData();
     if (!fleet) return false;
-    return !signupDate || Date.now() - this.utilitiesService.timestampFromDate(signupDate) <= THIRTY_DAYS;
+    return !signupDate || Date.now() - timestampFromDate(signupDate) <= THIRTY_DAYS;
   }
 
   /** The roles that the user may choose from, or undefined when there are none. */
@@ -173,7 +180,7 @@ export class UserService extends UserRequests {
     return defer(() => {
       const stillOpen = this.authService.watchSession();
       const body = this.withRole({ ...this.ofUser(), ...everywhere });
-      return this.direct<ApiResponse & { user: UserData }>('/user/getuser', body).pipe(
+      return this.direct<{ user: UserData }>('/user/getuser', body).pipe(
         map(({ responseCode, user }) =>
           Number(responseCode) === RESPONSE_CODE.SUCCESS && stillOpen() ? this.keepUser(user) : {},
         ),
@@ -185,10 +192,10 @@ export class UserService extends UserRequests {
     return defer(() => {
       const stillOpen = this.authService.watchSession();
       const body = this.withRole(this.ofUser());
-      return this.direct<ApiResponse & { contacts?: readonly Contact[] }>('/user/getcontacts', body).pipe(
+      return this.direct<{ contacts?: readonly Contact[] }>('/user/getcontacts', body).pipe(
         map(({ responseCode, contacts }) => {
           if (responseCode !== RESPONSE_CODE.SUCCESS || !contacts?.length || !stillOpen()) return {};
-          this.utilitiesService.setLocal('contactList', JSON.stringify(contacts));
+          this.utilitiesService.setRecord('contactList', contacts);
           this.contactList.next(contacts);
           return contacts;
         }),
@@ -197,7 +204,7 @@ export class UserService extends UserRequests {
   }
 
   getSidekickUser(sidekickId?: number) {
-    return this.direct<ApiResponse & { sidekicks: readonly UserData[] }>('/user/getsidekicks', {
+    return this.direct<{ sidekicks?: readonly UserData[] }>('/user/getsidekicks', {
       ...this.ofUser(),
       sidekickId: sidekickId || this.authService.getSidekickIdFromToken(),
     });
@@ -248,7 +255,7 @@ export class UserService extends UserRequests {
       ...(reply.vehicles && { vehicles: reply.vehicles.map((vehicle) => this.withParsedInfo(vehicle)) }),
     };
     const published = { ...user, ...this.administration(user) };
-    this.utilitiesService.setLocal('userData', JSON.stringify(published));
+    this.utilitiesService.setRecord('userData', published);
     this.authService.userOrganizationId = user.organizationId ?? 0;
     this.analytics.setUsername.next(String(this.authService.getUserIdFromToken()));
     this.userData.next(published);
@@ -265,8 +272,8 @@ export class UserService extends UserRequests {
       return { ...overlord, currentAccountName };
     }
     this.utilitiesService.removeLocal('currentAccountName');
-    if (overlord && this.utilitiesService.isEmpty(this.utilitiesService.getLocal('overlordUserData')))
-      this.utilitiesService.setLocal('overlordUserData', JSON.stringify({ ...user, ...overlord }));
+    if (overlord && isEmpty(this.utilitiesService.getLocal('overlordUserData')))
+      this.utilitiesService.setRecord('overlordUserData', { ...user, ...overlord });
     return { ...overlord };
   }
 
@@ -276,7 +283,7 @@ export class UserService extends UserRequests {
     try {
       return { ...rest, extraInfo: JSON.parse(extraInfo) as Readonly<Record<string, unknown>> };
     } catch (error) {
-      this.utilitiesService.consoleLog(error);
+      consoleLog(error);
       return rest;
     }
   }
@@ -294,7 +301,7 @@ export class UserService extends UserRequests {
   /** The market is decided once for each device; a known one is never replaced by a guess. */
   private async detectMarket(): Promise<void> {
     const known = this.utilitiesService.getLocal('market');
-    if (known && !this.utilitiesService.isEmpty(known)) return this.currentMarket.next(known);
+    if (!isEmpty(known)) return this.currentMarket.next(known);
 
     if (this.settings.app)
       void this.devicePosition
@@ -308,18 +315,9 @@ export class UserService extends UserRequests {
       this.utilitiesService.setLocal('ip', guess.ip);
       if (!guess.position) return;
       const market = await nearestMarket(guess.position);
-      if (this.utilitiesService.isEmpty(this.utilitiesService.getLocal('market'))) this.setMarket(market);
+      if (isEmpty(this.utilitiesService.getLocal('market'))) this.setMarket(market);
     } catch (error) {
-      this.utilitiesService.consoleLog(error);
-    }
-  }
-
-  private stored<T>(key: string): T | null {
-    try {
-      return JSON.parse(this.utilitiesService.getLocal(key) || 'null') as T | null;
-    } catch (error) {
-      this.utilitiesService.consoleLog(error);
-      return null;
+      consoleLog(error);
     }
   }
 }

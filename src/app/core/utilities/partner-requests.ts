@@ -1,4 +1,5 @@
-import { JOB_REQUEST_STATUS, SERVICE_CODE } from '../constants/status-tables';
+import { JOB_REQUEST_STATUS } from '../constants/jobs';
+import { SERVICE_CODE } from '../constants/services';
 import { deepCopy } from './records';
 
 interface RequestedService {

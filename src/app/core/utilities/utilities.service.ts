@@ -1,7 +1,7 @@
-import { inject, Service } from '@angular/core';
-import { REFERRAL_SOURCES } from '../constants/status-tables';
+import { Service } from '@angular/core';
 import { getChecklistItemCategory } from './checklists';
 import * as dates from './dates';
+import { DeviceStorage } from './device-storage';
 import { isEmpty, isNotEmpty } from './emptiness';
 import { consoleLog } from './log';
 import * as markets from './markets';
@@ -10,9 +10,10 @@ import * as page from './page';
 import { createNewJobRequestObjectWithService, separatePartnerJobRequests } from './partner-requests';
 import { downloadPdf } from './pdf';
 import { mask, phoneNumberCheck } from './phone-numbers';
-import { generatePassword, randomString, shuffled } from './random';
+import { generatePassword, randomString } from './random';
 import { deepCopy, setError } from './records';
-import { StorageService } from './storage.service';
+import { getRandomizeReferralSources } from './referral-sources';
+import { ZIP_REGEXP } from './zip-codes';
 
 const tools = {
   ...dates,
@@ -24,7 +25,7 @@ const tools = {
   getCurrencySymbol,
   randomString,
   generatePassword,
-  getRandomizeReferralSources: (): string[] => [...shuffled(REFERRAL_SOURCES), 'Other'],
+  getRandomizeReferralSources,
   createNewJobRequestObjectWithService,
   separatePartnerJobRequests,
   getChecklistItemCategory,
@@ -33,39 +34,21 @@ const tools = {
   deepCopy,
   consoleLog,
   mask,
-  ZIP_REGEXP: /^\d+$/,
+  ZIP_REGEXP,
 };
 
-/** A class that has the tools itself and hands them to its instances. */
-const Toolbox = class {} as typeof tools & (new () => typeof tools);
+/** A store that has the tools itself and hands them to its instances. */
+const Toolbox = class extends DeviceStorage {} as typeof tools & (new () => typeof tools & DeviceStorage);
 Object.assign(Toolbox, tools);
 Object.assign(Toolbox.prototype, tools);
 
-/** The small tools that every part of the client uses. Those that need no store can be called on the class. */
+/** What the client keeps on this device, and the small tools that can also be imported one by one. */
 @Service()
 export class UtilitiesService extends Toolbox {
-  private readonly storage = inject(StorageService);
-
   static phoneNumberCheck = phoneNumberCheck;
 
   /** An empty number passes: whether one is required is the form's own rule. */
   phoneNumberCheck(text: string | null | undefined): boolean {
     return isEmpty(text) || phoneNumberCheck(text);
-  }
-
-  getLocal(key: string): string | null {
-    return this.storage.getLocal(key);
-  }
-
-  setLocal(key: string, value: string | number | boolean | null): void {
-    this.storage.setLocal(key, value);
-  }
-
-  removeLocal(key: string): void {
-    this.storage.removeLocal(key);
-  }
-
-  clearStorage(): void {
-    this.storage.clearStorage();
   }
 }

@@ -1,5 +1,5 @@
-import { Service } from '@angular/core';
 import { isEmpty } from './emptiness';
+import { consoleLog } from './log';
 
 type TextStore = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'>;
 
@@ -10,8 +10,7 @@ const mirrorPrefix = 'flutter.';
  * Texts by key that outlive a reload. They are kept in the browser's persistent store, else in the one of
  * the browser tab, else only as long as the page lives.
  */
-@Service()
-export class StorageService {
+export class DeviceStorage {
   private store: TextStore | undefined;
 
   getLocal(key: string): string | null {
@@ -22,6 +21,20 @@ export class StorageService {
   setLocal(key: string, value: string | number | boolean | null): void {
     this.write(key, String(value));
     if (value !== null) this.write(mirrorPrefix + key, JSON.stringify(value));
+  }
+
+  /** The value that is stored as JSON text. Null when there is none, `unreadable` when the text is damaged. */
+  getRecord<T>(key: string, unreadable: T | null = null): T | null {
+    try {
+      return JSON.parse(this.getLocal(key) ?? 'null') as T | null;
+    } catch (error) {
+      consoleLog(error);
+      return unreadable;
+    }
+  }
+
+  setRecord(key: string, value: unknown): void {
+    this.setLocal(key, JSON.stringify(value));
   }
 
   removeLocal(key: string): void {

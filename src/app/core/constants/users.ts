@@ -1,0 +1,73 @@
+export const ACCOUNT_STATUS = {
+  ACTIVE: 1,
+  SUSPENDED: 2,
+  DISABLED: 3,
+  TEMPORARY: 4,
+} as const;
+
+/** The `orgType` of a user. */
+export const ORGANIZATION_TYPES = {
+  HOUSEHOLD: 1,
+  FLEET: 2,
+  PARTNER: 3,
+  VIDADI: 4,
+} as const;
+
+export const CUSTOMER_TYPE = {
+  /** Its customers sign up with an external id. */
+  ZELK: 'zelk',
+} as const;
+
+export const PAYMENT_TYPE = {
+  UNKNOWN: 0,
+  CREDITCARD: 1,
+  PAYPAL: 2,
+  APPLEPAY: 3,
+  ANDROIDPAY: 4,
+  OTHER: 5,
+  CASH: 6,
+  FINVARA: 7,
+  VIDADI: 10,
+} as const;
+
+/** The communication options that promotions are sent through. */
+export const COMMUNICATION_OPTION = {
+  text_promotion: 1103,
+  email_promotion: 1012,
+} as const;
+
+/** The answers to how a customer heard about the service. */
+export const REFERRAL_SOURCES: readonly string[] = [
+  'Google',
+  'Facebook',
+  'Friend/Family',
+  'Radio',
+  'News Article',
+  'My Work',
+  'TV',
+  'YouTube',
+  'Hulu',
+  'Yelp',
+  'Vidadi Vans',
+  'Pyrelle',
+];
+
+export const ACCOUNT_EXISTS_MESSAGE =
+  'An account with this email already exists, Please login or reset your password.';
+
+/** Whether creating an account while booking leaves out the terms. */
+export const HIDE_TERMS = false;
+
+/** What the identity service names its refusals and challenges. */
+export const AUTH_ERROR = {
+  USER_NOT_FOUND: 'UserNotFoundException',
+  NOT_AUTHENTICATED: 'The user is not authenticated',
+  PASSWORD_RESET_REUIRED: 'PasswordResetRequiredException',
+  NEW_PASSWORD_REQUIRED: 'NEW_PASSWORD_REQUIRED',
+} as const;
+
+/** How the phone number input hands its number over. */
+export const PHONE_NUMBER_EXTRACTION_MODE = {
+  parsePhoneNumber: 'parsePhoneNumber',
+  nonParsePhoneNumber: 'nonParsePhoneNumber',
+} as const;

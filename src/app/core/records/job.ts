@@ -1,0 +1,111 @@
+import type { Location } from './location';
+import type { OrgScope } from './org-scope';
+
+/** A service of a job, or of a request for one. */
+export interface ServiceLine {
+  readonly id?: number;
+  readonly name?: string;
+  readonly serviceCode?: number;
+  readonly productId?: number;
+  readonly status?: number;
+  /** A partner's technicians do it. */
+  readonly partner?: boolean;
+  /** What the customer said about it. */
+  readonly notes?: string;
+}
+
+/** A time that a customer chose, and the place where the vehicle stands then. */
+export interface TimeSlot extends Omit<Location, 'id'> {
+  readonly startDate: string;
+  readonly endDate: string;
+  readonly locationId?: number;
+}
+
+/** What a job and a request for one have in common: customer, vehicle and place as they were booked. */
+interface Visit extends OrgScope {
+  readonly id: number;
+  readonly status: number;
+  readonly services?: readonly ServiceLine[];
+  readonly addOnServices?: readonly ServiceLine[];
+  readonly userId?: number;
+  /** Below 1 for none. */
+  readonly contactId?: number;
+  readonly userFirstName?: string;
+  readonly userLastName?: string;
+  readonly userPhone?: string;
+  readonly userEmail?: string;
+  readonly fleet?: boolean;
+  readonly masterUserId?: number;
+
+  readonly vehicleId?: number;
+  readonly vehicleYear?: number | string;
+  readonly vehicleMake?: string;
+  readonly vehicleModel?: string;
+  readonly vehicleTrim?: string;
+  readonly vehicleLicense?: string;
+  readonly vehicleLabel?: string;
+  readonly vehicleVin?: string;
+
+  readonly locationId?: number;
+  readonly address?: string;
+  readonly city?: string;
+  readonly state?: string;
+  readonly zip?: string;
+  readonly market?: string;
+  readonly locationType?: string;
+  readonly locationNotes?: string;
+  readonly locationKeyDetails?: string;
+
+  /** In dollars. */
+  readonly total?: number;
+  /** The customer's share, when another party pays the rest. */
+  readonly customerTotal?: number;
+  readonly altPayer?: boolean;
+  readonly approved?: boolean;
+  readonly paymentMethodId?: number;
+  readonly paymentType?: number;
+  readonly partnerId?: number;
+  /** The customer's purchase-order number. */
+  readonly externalId?: string;
+  /** An insurer's claim number, and its kind. */
+  readonly authorization?: string;
+  readonly authType?: number;
+
+  /** The technician, or the one whom the customer asked for. */
+  readonly providerId?: number;
+  /** How long the work is expected to take. */
+  readonly serviceHours?: number;
+  /** How long the appointment keeps its technician. */
+  readonly bookingHours?: number | string;
+  /** The technician comes within a window around the start, not on the minute. */
+  readonly flexTime?: boolean;
+  readonly updateDate?: string;
+}
+
+/** An appointment, from the moment a technician takes it. */
+export interface Job extends Visit {
+  readonly jobRequestId: number;
+  readonly startDate: string;
+  readonly endDate: string;
+  readonly providerFirstName?: string;
+  readonly providerLastName?: string;
+  /** What the customer gave the technician for it. */
+  readonly providerRating?: number;
+  /** In dollars, as billed. */
+  readonly totalBill?: number;
+}
+
+/** What a customer asks for, until it is an appointment. */
+export interface JobRequest extends Visit {
+  readonly createDate?: string;
+  /** Empty until the customer has chosen a time. */
+  readonly times?: readonly TimeSlot[] | null;
+}
+
+/** A technician, as lists of jobs name them. */
+export interface Provider {
+  readonly providerId: number;
+  readonly photoUrl?: string;
+  readonly ratingAvg?: number;
+  readonly ratingCount?: number;
+}

@@ -1,0 +1,5 @@
+/** Where a photo lies in the photo store. */
+export interface PhotoPlace {
+  readonly folder: string;
+  readonly identifier: string;
+}

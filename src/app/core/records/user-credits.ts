@@ -1,0 +1,16 @@
+/** What a user has earned by inviting others, and the discounts on the account. */
+export interface UserCredits {
+  readonly referralCode?: string;
+  /** In dollars. */
+  readonly creditTotal?: number;
+  readonly discounts?: readonly Discount[];
+  /** Why there are none to tell. */
+  readonly error?: { readonly message?: string };
+}
+
+export interface Discount {
+  readonly code: string;
+  readonly explanation: string;
+  /** 0 until a booking uses it. */
+  readonly jobRequestId: number;
+}

@@ -1,0 +1,41 @@
+import { DeviceStorage } from './device-storage';
+
+describe('DeviceStorage', () => {
+  let storage: DeviceStorage;
+
+  beforeEach(() => (storage = new DeviceStorage()));
+  afterEach(() => vi.restoreAllMocks());
+
+  it('mirrors every value for the phone app', () => {
+    storage.setLocal('market', 'san_diego');
+    expect(localStorage.getItem('flutter.market')).toBe('"san_diego"');
+
+    storage.setLocal('market', null);
+    expect(storage.getLocal('market')).toBe('null');
+    expect(localStorage.getItem('flutter.market')).toBe('"san_diego"');
+
+    storage.removeLocal('market');
+    expect(storage.getLocal('market')).toBeNull();
+    expect(localStorage).toHaveLength(0);
+  });
+
+  it('goes on in memory when the browser allows no storage', () => {
+    vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+      throw new DOMException('denied', 'SecurityError');
+    });
+    expect(storage.getLocal('market')).toBeNull();
+    storage.setLocal('market', 'seattle');
+    expect(storage.getLocal('market')).toBe('seattle');
+    storage.removeLocal('market');
+    expect(storage.getLocal('market')).toBeNull();
+  });
+
+  it('does not leave the former value behind when the store is full', () => {
+    storage.setLocal('userData', '{"id":1}');
+    vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+      throw new DOMException('full', 'QuotaExceededError');
+    });
+    storage.setLocal('userData', '{"id":2}');
+    expect(storage.getLocal('userData')).toBeNull();
+  });
+});
