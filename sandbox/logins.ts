@@ -1,6 +1,6 @@
 import { createHash, randomUUID } from 'node:crypto';
-import { accounts, demoPassword } from './accounts.ts';
 import type { DemoAccount } from './accounts.ts';
+import { accounts, demoPassword } from './accounts.ts';
 import { Table } from './table.ts';
 
 /** A way in: an e-mail with its password, and the user that it belongs to. */

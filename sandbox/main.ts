@@ -7,6 +7,7 @@ const { values: options } = parseArgs({
   options: {
     client: { type: 'string', default: 'dist/web/browser' },
     port: { type: 'string', default: process.env['PORT'] ?? '4200' },
+    address: { type: 'string' },
   },
 });
 
@@ -19,7 +20,7 @@ server.on('error', (failure: NodeJS.ErrnoException) => {
 });
 
 server.listen(Number(options.port), 'localhost', () => {
-  const address = `http://localhost:${options.port}`;
+  const address = options.address ?? `http://localhost:${options.port}`;
   console.log(`Vidadi runs at ${address}\n\nSign in with the password ${demoPassword} as`);
   for (const { email, title } of Object.values(accounts)) console.log(`  ${email.padEnd(26)}${title}`);
   console.log('\nor with a link, as e-mails hold them:');

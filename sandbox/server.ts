@@ -1,5 +1,5 @@
-import { createServer } from 'node:http';
 import type { IncomingMessage, Server, ServerResponse } from 'node:http';
+import { createServer } from 'node:http';
 import { answerBackend } from './backend/door.ts';
 import { clientFiles } from './client-files.ts';
 import type { Exchange } from './exchange.ts';

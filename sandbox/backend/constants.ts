@@ -1,4 +1,4 @@
-import { DEFAULT_PRODUCT_ID } from '../../src/app/core/constants/status-tables.ts';
+import { DEFAULT_PRODUCT_ID } from '../../src/app/core/constants/services.ts';
 import type { Operations } from './operation.ts';
 import { done, forClient } from './operation.ts';
 

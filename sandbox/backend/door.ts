@@ -1,5 +1,5 @@
 import { RESPONSE_CODE } from '../../src/app/core/constants/response-code.ts';
-import { ACCOUNT_STATUS } from '../../src/app/core/constants/status-tables.ts';
+import { ACCOUNT_STATUS } from '../../src/app/core/constants/users.ts';
 import type { Exchange } from '../exchange.ts';
 import { readBody, send, sendJson } from '../http.ts';
 import { readValidToken } from '../tokens.ts';

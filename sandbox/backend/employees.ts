@@ -1,10 +1,11 @@
-import type { Call, Operations, UserCall } from './operation.ts';
-import { done, forUser, refused } from './operation.ts';
+import { ACCOUNT_STATUS, ORGANIZATION_TYPES } from '../../src/app/core/constants/users.ts';
+import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import { areaOf } from './areas.ts';
 import { now } from './dates.ts';
-import type { Scope, User } from './records.ts';
+import type { Call, Operations, UserCall } from './operation.ts';
+import { done, forUser, refused } from './operation.ts';
+import type { User } from './records.ts';
 import { household } from './seeds/users.ts';
-import { ACCOUNT_STATUS, ORGANIZATION_TYPES } from '../../src/app/core/constants/status-tables.ts';
 
 interface NewEmployee {
   readonly user: Partial<User>;
@@ -22,7 +23,7 @@ function hire({ user, prospectId }: NewEmployee, { records }: Call) {
   return done({ userId: id });
 }
 
-interface Filter extends Scope {
+interface Filter extends OrgScope {
   readonly includeInactive?: boolean;
 }
 

@@ -1,18 +1,20 @@
+import type { InvoicePayment } from '../../src/app/core/records/invoice.ts';
+import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import type { Operations, UserCall } from './operation.ts';
 import { done, forUser, Pdf, refused } from './operation.ts';
-import type { Invoice, Scope } from './records.ts';
+import type { OwnInvoice } from './records.ts';
 
 const dollars = (amount: number) => `$${amount.toFixed(2)}`;
 
 const day = (date: string) => date.slice(0, 10);
 
-const balanceOf = ({ jobs }: Invoice) =>
+const balanceOf = ({ jobs }: OwnInvoice) =>
   Number(jobs.reduce((sum, { balance }) => sum + balance, 0).toFixed(2));
 
 const ownInvoices = ({ records, user }: UserCall) =>
   records.invoices.filter(({ userId }) => userId === user.id);
 
-const asPdf = (invoice: Invoice) =>
+const asPdf = (invoice: OwnInvoice) =>
   new Pdf(`Invoice ${invoice.id}`, [
     `Date: ${day(invoice.date)}`,
     ...invoice.jobs.map(({ jobId, vehicleDescription }) => `Job ${jobId}: ${vehicleDescription}`),
@@ -20,14 +22,8 @@ const asPdf = (invoice: Invoice) =>
     `Balance due: ${dollars(balanceOf(invoice))}`,
   ]);
 
-interface Payment {
-  readonly amount: number;
-  readonly jobId: number;
-  readonly invoiceId: number;
-}
-
 export const invoices: Operations = {
-  '/transaction/getinvoices': forUser((range: Scope & { startDate: string; endDate: string }, call) => {
+  '/transaction/getinvoices': forUser((range: OrgScope & { startDate: string; endDate: string }, call) => {
     const { startDate, endDate } = range;
     const listed = ownInvoices(call)
       .filter(
@@ -43,7 +39,7 @@ export const invoices: Operations = {
     return body.retrievePDF === false ? done({ invoiceData: invoice }) : asPdf(invoice);
   }),
 
-  '/transaction/applypayment': forUser(({ payments }: { payments: readonly Payment[] }, call) => {
+  '/transaction/applypayment': forUser(({ payments }: { payments: readonly InvoicePayment[] }, call) => {
     for (const { amount, jobId, invoiceId } of payments) {
       const invoice = ownInvoices(call).find(({ id }) => id === invoiceId);
       if (!invoice) return refused('INVALID_VALUE', 'There is no such invoice.');

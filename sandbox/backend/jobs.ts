@@ -1,13 +1,14 @@
+import { JOB_REQUEST_STATUS } from '../../src/app/core/constants/jobs.ts';
 import { MARKETS } from '../../src/app/core/constants/markets.ts';
-import { JOB_REQUEST_STATUS } from '../../src/app/core/constants/status-tables.ts';
+import type { Job, JobRequest, ServiceLine, TimeSlot } from '../../src/app/core/records/job.ts';
+import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import { now, onDay } from './dates.ts';
 import type { Operations, UserCall } from './operation.ts';
 import { done, forClient, forUser, refused } from './operation.ts';
-import type { Job, JobRequest, Scope, ServiceLine, TimeSlot, Visit } from './records.ts';
 import { technicians } from './seeds/technicians.ts';
 import { copies } from './visits.ts';
 
-interface Search extends Scope {
+interface Search extends OrgScope {
   readonly jobId?: number;
   readonly statuses?: readonly number[];
   readonly vehicleId?: number;
@@ -15,7 +16,11 @@ interface Search extends Scope {
   readonly limit?: number;
 }
 
-function found<T extends Visit>(all: readonly T[], search: Search, { records, user }: UserCall): T[] {
+function found<T extends Job | JobRequest>(
+  all: readonly T[],
+  search: Search,
+  { records, user }: UserCall,
+): T[] {
   const { statuses, vehicleId, start = 0, limit = Infinity } = search;
   const isSeen = records.isSeenBy(user, search);
   return all
@@ -30,7 +35,7 @@ interface Booking {
   readonly status?: number;
   readonly vehicleId: number;
   readonly locationId?: number;
-  readonly services: readonly ServiceLine[];
+  readonly services: readonly (ServiceLine & { readonly price?: number })[];
   readonly times?: readonly TimeSlot[] | null;
 }
 

@@ -1,10 +1,10 @@
 import type { Location } from '../../src/app/core/records/location.ts';
+import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import type { Saved } from '../table.ts';
 import { areaOf, isPartlyServed, isServedByFixaroo, isServedByRavevav } from './areas.ts';
 import { now } from './dates.ts';
 import type { Call, Operations } from './operation.ts';
 import { done, forClient, forUser, refused } from './operation.ts';
-import type { Scope } from './records.ts';
 
 /** Why an address can't be taken, or null. A customer may insist on an address that nobody knows. */
 function objection({ address, zip, override }: Location) {
@@ -42,7 +42,7 @@ export const locations: Operations = {
     isServedByRavevav(zip) ? done() : refused('NOT_IN_SERVICE_AREA', 'Ravevav is not in this area.'),
   ),
 
-  '/user/getlocations': forUser((scope: Scope, { records, user }) =>
+  '/user/getlocations': forUser((scope: OrgScope, { records, user }) =>
     done({ locations: records.locations.filter(records.isSeenBy(user, scope)) }),
   ),
 

@@ -1,11 +1,7 @@
+import type { CommunicationPreference } from '../../src/app/core/records/communication-option.ts';
 import type { Operations } from './operation.ts';
 import { done, forUser } from './operation.ts';
 import { communicationOptions } from './seeds/communication-options.ts';
-
-interface Choice {
-  readonly communicationOptionId: number;
-  readonly status: number;
-}
 
 /** How the backend writes a message that is not wanted; the client sends 0. */
 const OFF = 2;
@@ -18,7 +14,7 @@ export const notifications: Operations = {
   ),
 
   '/user/setcommunicationpreferences': forUser(
-    (body: { preferences: readonly Choice[] }, { records, user }) => {
+    (body: { preferences: readonly CommunicationPreference[] }, { records, user }) => {
       for (const { communicationOptionId, status } of body.preferences) {
         const choice = { userId: user.id, communicationOptionId, status: status || OFF };
         const known = records.preferences.find(

@@ -1,9 +1,10 @@
-import { PAYMENT_TYPE } from '../../src/app/core/constants/status-tables.ts';
+import { PAYMENT_TYPE } from '../../src/app/core/constants/users.ts';
+import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
+import type { PaymentMethod } from '../../src/app/core/records/payment-method.ts';
 import type { Operations, UserCall } from './operation.ts';
 import { done, forClient, forUser, refused } from './operation.ts';
-import type { Scope, StoredPaymentMethod } from './records.ts';
 
-interface NewCard extends Scope {
+interface NewCard extends OrgScope {
   readonly userId?: number;
   /** Says which card it is: "visa-1111-12-2030". */
   readonly nonce: string;
@@ -56,7 +57,7 @@ function addCard({ nonce, cardholder, preferred, ...body }: NewCard, call: UserC
   return done({ paymentMethodId: added.id, paymentMethod: call.records.paymentMethods.get(added.id) });
 }
 
-function prefer({ id, userId }: StoredPaymentMethod, { records: { paymentMethods } }: UserCall): void {
+function prefer({ id, userId }: PaymentMethod, { records: { paymentMethods } }: UserCall): void {
   for (const one of paymentMethods.filter((other) => other.userId === userId)) {
     paymentMethods.change(one.id, { preferred: one.id === id });
   }
@@ -75,7 +76,7 @@ const promoRefusal = ({ promoCode }: PromoCode) =>
 export const payments: Operations = {
   '/transaction/getclienttoken': forClient(() => done({ token: 'sandbox-gateway' })),
 
-  '/transaction/getpaymentmethods': forUser(({ userId, ...scope }: Scope & { userId: number }, call) => {
+  '/transaction/getpaymentmethods': forUser(({ userId, ...scope }: OrgScope & { userId: number }, call) => {
     const { records, user } = call;
     const owner = ownerOf(userId, call);
     const isSeen = user.organizationId ? records.isSeenBy(user, scope) : () => true;
@@ -86,7 +87,7 @@ export const payments: Operations = {
 
   '/transaction/addpaymentmethod': forUser(addCard),
 
-  '/transaction/updatepaymentmethod': forUser((changes: StoredPaymentMethod, call) => {
+  '/transaction/updatepaymentmethod': forUser((changes: PaymentMethod, call) => {
     const current = call.records.paymentMethods.get(changes.id);
     if (!current || !ownerOf(current.userId, call)) return notYours();
     if (changes.preferred) prefer(current, call);

@@ -1,13 +1,13 @@
-import { ACCOUNT_STATUS } from '../../src/app/core/constants/status-tables.ts';
+import { ACCOUNT_STATUS } from '../../src/app/core/constants/users.ts';
+import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import { accounts } from '../accounts.ts';
 import { loginLinks } from '../links.ts';
 import type { Login } from '../logins.ts';
 import { passwordToken, readToken, seconds, sessionToken } from '../tokens.ts';
 import type { Call, Operations, UserCall } from './operation.ts';
 import { done, forAdministrator, forClient, forUser, refused } from './operation.ts';
-import type { Scope } from './records.ts';
 
-interface Credentials {
+interface PasswordLogin {
   readonly username: string;
   readonly password: string;
 }
@@ -24,7 +24,7 @@ const opened = (login: Login) =>
     overlord: login.overlord === true,
   });
 
-function signIn({ username, password }: Credentials, { visitor }: Call) {
+function signIn({ username, password }: PasswordLogin, { visitor }: Call) {
   const login = visitor.logins.byEmail(username);
   return login?.password === password
     ? opened(login)
@@ -45,7 +45,7 @@ function passwordLink(token: string) {
   return isValid ? { email: claims.email ?? '', target: undefined } : undefined;
 }
 
-function choosePassword({ username, password }: Credentials, { visitor, records, user }: UserCall) {
+function choosePassword({ username, password }: PasswordLogin, { visitor, records, user }: UserCall) {
   const login = visitor.logins.byEmail(username);
   if (login?.userId !== user.id) return refused('ACCESS_DENIED', 'This is not your account.');
   visitor.logins.change(login.id, { password, state: 'active' });
@@ -57,7 +57,7 @@ function choosePassword({ username, password }: Credentials, { visitor, records,
 const managed = [accounts.consumer, accounts.newConsumer, accounts.fleetMaster, accounts.fleetEmployee];
 
 export const session: Operations = {
-  '/user/login': forClient((body: Credentials | LinkToken, call) =>
+  '/user/login': forClient((body: PasswordLogin | LinkToken, call) =>
     'tokenType' in body ? followLink(body, call) : signIn(body, call),
   ),
 
@@ -83,7 +83,7 @@ export const session: Operations = {
     return isManaged && login ? opened(login) : refused('ACCESS_DENIED', 'You do not manage this account.');
   }),
 
-  '/user/getuser': forUser(({ userId, ...scope }: Scope & { userId: number }, { records, user }) => {
+  '/user/getuser': forUser(({ userId, ...scope }: OrgScope & { userId: number }, { records, user }) => {
     if (userId !== user.id) return refused('ACCESS_DENIED', 'The token belongs to another user.');
     const isSeen = records.isSeenBy(user, scope);
     const own = <T extends { userId?: number }>(record: T) => record.userId === user.id;

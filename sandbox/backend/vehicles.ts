@@ -1,9 +1,9 @@
+import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
 import type { Saved } from '../table.ts';
 import { now } from './dates.ts';
 import type { Operations, UserCall } from './operation.ts';
 import { done, forClient, forUser, refused } from './operation.ts';
-import type { Scope } from './records.ts';
 import { identify } from './vehicle-catalog.ts';
 
 interface LookUp {
@@ -55,7 +55,7 @@ function update(vehicle: Saved<Vehicle>, call: UserCall) {
 }
 
 export const vehicles: Operations = {
-  '/user/getvehicles': forUser((scope: Scope, { records, user }) => {
+  '/user/getvehicles': forUser((scope: OrgScope, { records, user }) => {
     const isSeen = records.isSeenBy(user, scope);
     return done({ vehicles: records.vehicles.filter((vehicle) => isSeen(vehicle) && !vehicle.inactive) });
   }),
@@ -80,7 +80,10 @@ export const vehicles: Operations = {
   '/user/updatevehiclestatus': forUser(update),
 
   '/user/transfervehicles': forUser(
-    ({ userId, vehicleIds, ...place }: Scope & { userId: number; vehicleIds: readonly number[] }, call) => {
+    (
+      { userId, vehicleIds, ...place }: OrgScope & { userId: number; vehicleIds: readonly number[] },
+      call,
+    ) => {
       const moved = vehicleIds.map((id) => seen(id, call));
       if (moved.includes(undefined)) return notYours();
       for (const id of vehicleIds) call.records.vehicles.change(id, { userId, ...place });

@@ -3,8 +3,6 @@ import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
 import type { User } from './records.ts';
 
 /** What a job keeps of its customer, vehicle and location, as they were when it was booked. */
-export type VisitCopies = ReturnType<typeof copies>;
-
 export const copies = (user?: User, vehicle?: Vehicle, location?: Location) => ({
   userFirstName: user?.firstName,
   userLastName: user?.lastName,

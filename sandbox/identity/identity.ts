@@ -2,8 +2,8 @@ import { randomBytes, randomInt, randomUUID } from 'node:crypto';
 import type { Login, Logins } from '../logins.ts';
 import type { Outbox } from '../outbox.ts';
 import { readValidToken, seconds, signToken } from '../tokens.ts';
-import { startProof } from './srp.ts';
 import type { Proof } from './srp.ts';
+import { startProof } from './srp.ts';
 
 /** What the service refuses with. The client tells refusals apart by their names. */
 export class Refusal extends Error {

@@ -1,4 +1,4 @@
-import { COMMUNICATION_OPTION } from '../../../src/app/core/constants/status-tables.ts';
+import { COMMUNICATION_OPTION } from '../../../src/app/core/constants/users.ts';
 
 const { email_promotion, text_promotion } = COMMUNICATION_OPTION;
 

@@ -1,5 +1,5 @@
 import { onDay } from '../dates.ts';
-import type { Invoice } from '../records.ts';
+import type { OwnInvoice } from '../records.ts';
 import { jobs } from './jobs.ts';
 
 type Row = readonly [id: number, userId: number, day: number, jobIds: readonly number[], paidShare: number];
@@ -14,7 +14,7 @@ const rows: readonly Row[] = [
 
 const cents = (amount: number) => Math.round(amount * 100) / 100;
 
-export function invoices(): readonly Invoice[] {
+export function invoices(): readonly OwnInvoice[] {
   const all = jobs();
   return rows.map(([id, userId, day, jobIds, paidShare]) => {
     const billed = all.filter((job) => jobIds.includes(job.id));
@@ -22,10 +22,10 @@ export function invoices(): readonly Invoice[] {
       id,
       userId,
       date: onDay(day, 12),
-      amount: cents(billed.reduce((sum, { total }) => sum + total, 0)),
-      jobs: billed.map((job) => ({
+      amount: cents(billed.reduce((sum, { total = 0 }) => sum + total, 0)),
+      jobs: billed.map(({ total = 0, ...job }) => ({
         jobId: job.id,
-        balance: cents(job.total * (1 - paidShare)),
+        balance: cents(total * (1 - paidShare)),
         vehicleDescription: `${job.vehicleYear} ${job.vehicleMake} ${job.vehicleModel}`,
         vehicleVin: job.vehicleVin ?? '',
       })),

@@ -1,6 +1,6 @@
-import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../../src/app/core/constants/status-tables.ts';
+import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../../src/app/core/constants/jobs.ts';
+import type { Job, JobRequest } from '../../../src/app/core/records/job.ts';
 import { onDay } from '../dates.ts';
-import type { Job, JobRequest, ServiceLine } from '../records.ts';
 import { copies } from '../visits.ts';
 import { locations } from './locations.ts';
 import { users } from './users.ts';
@@ -19,7 +19,7 @@ type ServiceKey = keyof typeof catalog;
 function visit(id: number, vehicleId: number, locationId: number, keys: readonly ServiceKey[]) {
   const vehicle = vehicles().find((one) => one.id === vehicleId);
   const location = locations.find((one) => one.id === locationId);
-  const services: ServiceLine[] = keys.map((key, index) => ({ id: id * 10 + index, ...catalog[key] }));
+  const services = keys.map((key, index) => ({ id: id * 10 + index, ...catalog[key] }));
   const user = users().find((one) => one.id === vehicle?.userId);
   return {
     id,

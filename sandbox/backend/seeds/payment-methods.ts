@@ -1,5 +1,5 @@
-import { PAYMENT_TYPE } from '../../../src/app/core/constants/status-tables.ts';
-import type { StoredPaymentMethod } from '../records.ts';
+import { PAYMENT_TYPE } from '../../../src/app/core/constants/users.ts';
+import type { PaymentMethod } from '../../../src/app/core/records/payment-method.ts';
 
 const card = (
   id: number,
@@ -7,7 +7,7 @@ const card = (
   cardType: number,
   last4: string,
   cardholder: string,
-): StoredPaymentMethod => ({
+): PaymentMethod => ({
   id,
   userId,
   paymentType: PAYMENT_TYPE.CREDITCARD,
@@ -23,7 +23,7 @@ const card = (
   inUseMember: false,
 });
 
-export const paymentMethods = (): readonly StoredPaymentMethod[] => [
+export const paymentMethods = (): readonly PaymentMethod[] => [
   { ...card(1, 1001, 1, '4242', 'Casey Lindgren'), inUse: true },
   { ...card(2, 1001, 2, '5100', 'Casey Lindgren'), preferred: false },
   card(11, 2001, 1, '1881', 'Marisol Reyes'),

@@ -1,7 +1,7 @@
-import { ACCOUNT_STATUS, ORGANIZATION_TYPES } from '../../../src/app/core/constants/status-tables.ts';
+import { ACCOUNT_STATUS, ORGANIZATION_TYPES } from '../../../src/app/core/constants/users.ts';
 import type { UserRole } from '../../../src/app/core/records/user-role.ts';
-import { accounts } from '../../accounts.ts';
 import type { DemoAccount } from '../../accounts.ts';
+import { accounts } from '../../accounts.ts';
 import { onDay } from '../dates.ts';
 import type { OwnContact, Sidekick, User } from '../records.ts';
 
