@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
 import { passwordToken } from '../sandbox/tokens.ts';
-import { expect, expectAccessible, mails, signIn, submitLogin, test } from './test.ts';
+import { expect, expectAccessible, mails, sent, signIn, submitLogin, test } from './test.ts';
 
 const { email } = accounts.notActivated;
 const password = 'Better#123';
@@ -65,7 +65,7 @@ test('whoever is signed in to an active account has nothing to activate', async 
 });
 
 test('a technician gets a password and no session', async ({ page }) => {
-  const saved = page.waitForRequest('**/provider/resetlogin');
+  const saved = sent(page, '/provider/resetlogin');
   await page.goto('/sandbox/links/activate-technician');
   await activate(page);
   await saved;
@@ -81,10 +81,10 @@ test('the owner of an account made in advance asks for the link', async ({ page 
   await page.getByRole('button', { name: 'Send email' }).click();
   await expect(page.getByText('Please enter a valid email')).toBeVisible();
 
-  const request = page.waitForRequest('**/user/forgotpassword');
+  const request = sent(page, '/user/forgotpassword');
   await page.getByLabel('Email').fill(email);
   await page.getByRole('button', { name: 'Send email' }).click();
-  expect((await request).postDataJSON()).toEqual({ source: 'flyer', email });
+  expect(await request).toEqual({ source: 'flyer', email });
   await expect(
     page.getByText('Email sent. Check your email for a link to activate your account.'),
   ).toBeVisible();

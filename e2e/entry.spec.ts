@@ -1,6 +1,6 @@
 import { accounts } from '../sandbox/accounts.ts';
 import { sessionToken } from '../sandbox/tokens.ts';
-import { answer, expect, expectAccessible, signIn, test } from './test.ts';
+import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 test('the home page leads to a quote and to the login', async ({ page }) => {
   await page.goto('/');
@@ -35,10 +35,10 @@ test.describe('the link of an e-mail', () => {
   test('applies its promo code and hands on what it says', async ({ page }) => {
     const token = sessionToken(accounts.consumer);
     await answer(page, '/user/login', { responseCode: 100, token, target: '/account?promo=SPRING' });
-    const applied = page.waitForRequest('**/transaction/applypromocode');
+    const applied = sent(page, '/transaction/applypromocode');
     await page.goto('/dynamic/any');
     await expect(page).toHaveURL('/account?promo=SPRING');
-    expect((await applied).postDataJSON()).toEqual({ userId: accounts.consumer.userId, promoCode: 'SPRING' });
+    expect(await applied).toEqual({ userId: accounts.consumer.userId, promoCode: 'SPRING' });
   });
 
   test('ends on a page when the backend names none', async ({ page }) => {
@@ -166,7 +166,7 @@ test.describe('the zip check', () => {
   });
 
   test('keeps an error until the next check', async ({ page }) => {
-    await answer(page, '/user/validatelocation', { responseCode: 308 });
+    const refusal = await answer(page, '/user/validatelocation', { responseCode: 308 });
     await page.goto('/zipcheck');
     await page.getByLabel('Zip Code').fill('98101');
     await page.getByRole('button', { name: 'Check zip' }).click();
@@ -175,7 +175,7 @@ test.describe('the zip check', () => {
     await page.getByLabel('Zip Code').fill('98102');
     await expect(error).toBeVisible();
 
-    await page.unroute('**/sandbox/api/user/validatelocation');
+    await refusal.dispose();
     await page.getByRole('button', { name: 'Check zip' }).click();
     await expect(page.getByText('Vidadi does service this zip.')).toBeVisible();
     await expect(error).toBeHidden();

@@ -93,10 +93,10 @@ test('a refused link changes no password', async ({ page }) => {
 });
 
 test('a link that could not be checked is checked again', async ({ page }) => {
-  await answer(page, '/user/login', {}, 500);
+  const outage = await answer(page, '/user/login', {}, 500);
   await page.goto('/sandbox/links/choose-password');
   await expect(page.getByText('Uh oh! Something went wrong! Please try again!')).toBeVisible();
-  await page.unroute('**/sandbox/api/user/login');
+  await outage.dispose();
   await chooseNewPassword(page);
   await expect(page).toHaveURL('/account');
 });

@@ -1,6 +1,6 @@
 import type { Page, Request, Route } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { answer, expect, expectAccessible, submitLogin, test } from './test.ts';
+import { answer, expect, expectAccessible, sent, submitLogin, test } from './test.ts';
 
 const password = 'Better#123';
 
@@ -28,11 +28,6 @@ async function fillInCard(page: Page, number: string): Promise<void> {
 }
 
 const submit = (page: Page) => page.getByRole('button', { name: 'Create account' }).click();
-
-/** The next request to a backend path, as a record. */
-async function sent(page: Page, path: string): Promise<unknown> {
-  return (await page.waitForRequest(`**/sandbox/api${path}`)).postDataJSON();
-}
 
 test('a consumer signs up', async ({ page }) => {
   await page.goto('/newaccount');
@@ -168,13 +163,13 @@ test('a sign-up goes on where it failed, with the password chosen last', async (
   page.on('request', (request) => {
     if (/\/(client|user)event$/.test(request.url())) events.push(request.postData() ?? '');
   });
-  await answer(page, '/user/createuser', {}, 500);
+  const outage = await answer(page, '/user/createuser', {}, 500);
   await page.goto('/newaccount');
   await fillIn(page);
   await submit(page);
   await expect(page.getByText('Something went wrong! Please try again!')).toBeVisible();
 
-  await page.unroute('**/sandbox/api/user/createuser');
+  await outage.dispose();
   await page.getByLabel('Password', { exact: true }).fill('Newest#456');
   await page.getByLabel('Confirm Password', { exact: true }).fill('Newest#456');
   await submit(page);

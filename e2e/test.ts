@@ -30,9 +30,16 @@ export async function submitLogin(page: Page, email: string, password: string = 
   await page.getByRole('button', { name: 'Login' }).click();
 }
 
-/** Answers one backend path in place of the sandbox. */
-export async function answer(page: Page, path: string, reply: object, status = 200): Promise<void> {
-  await page.route(`**/sandbox/api${path}`, (route) => route.fulfill({ status, json: reply }));
+const backend = (path: string) => `**/sandbox/api${path}`;
+
+/** Answers one backend path in place of the sandbox, until the result is disposed of. */
+export function answer(page: Page, path: string, reply: object, status = 200) {
+  return page.route(backend(path), (route) => route.fulfill({ status, json: reply }));
+}
+
+/** What the next request to a backend path sends. */
+export async function sent(page: Page, path: string): Promise<unknown> {
+  return (await page.waitForRequest(backend(path))).postDataJSON();
 }
 
 /** What would have been mailed to the test's visitors, the oldest first. */

@@ -1,25 +1,23 @@
 import type { Route, Routes } from '@angular/router';
 import { queryParamsGuard } from '../core/guards/query-params.guard';
-import type * as Access from '../login/login.routes';
 import { MainComponent } from '../promo/main/main.component';
-import type * as AreasToCome from './areas-to-come.routes';
 import { formerAddresses } from './former-addresses';
 import { returningUserGuard } from './guards/returning-user.guard';
 
-const pageToCome = () => import('./not-there-yet.component').then((file) => file.NotThereYetComponent);
+const pageToCome = () =>
+  import('../shared/not-there-yet/not-there-yet.component').then((file) => file.NotThereYetComponent);
 const loginAs = () => import('./entry/loginas/loginas.component').then((file) => file.LoginAsComponent);
 
-/** An area that is still to be built, by the name of its list in areas-to-come.routes.ts. */
-const toCome = (path: string, area: keyof typeof AreasToCome): Route => ({
-  path,
-  loadChildren: () => import('./areas-to-come.routes').then((areas) => areas[area]),
-});
+const access = () => import('../login/login.routes');
+const landingPages = () => import('./landing-page.routes');
+const areasToCome = () => import('./areas-to-come.routes');
 
-/** A way into an account. */
-const access = (path: string, page: keyof typeof Access): Route => ({
-  path,
-  loadChildren: () => import('../login/login.routes').then((pages) => pages[page]),
-});
+/** An area's pages: the list of that name in its file, which loads on first use. */
+const area = <Name extends string>(
+  path: string,
+  file: () => Promise<Readonly<Record<Name, Routes>>>,
+  list: NoInfer<Name>,
+): Route => ({ path, loadChildren: () => file().then((lists) => lists[list]) });
 
 const pages: Routes = [
   { path: '', component: MainComponent },
@@ -62,47 +60,39 @@ const pages: Routes = [
 ];
 
 const areas: Routes = [
-  toCome('account', 'accountRoutes'),
-  access('activateaccount', 'activateAccountRoutes'),
-  access('activatebootstrappedaccount', 'activateBootstrappedAccountRoutes'),
-  toCome('addpayment', 'addPaymentRoutes'),
-  toCome('appointments', 'appointmentsRoutes'),
-  toCome('appointments/:jobId', 'appointmentsRoutes'),
-  toCome('benefits', 'benefitsRoutes'),
-  toCome('book', 'bookRoutes'),
-  toCome('discounts', 'discountsRoutes'),
-  toCome('feedback', 'feedbackRoutes'),
-  toCome('fleet', 'fleetRoutes'),
-  toCome('fleetuser', 'fleetRoutes'),
-  access('forgotpassword', 'forgotPasswordRoutes'),
-  access('forgotpassword/:email', 'forgotPasswordRoutes'),
-  toCome('garage', 'garageRoutes'),
-  { ...toCome('getmeouttahere', 'appointmentsRoutes'), canActivate: [returningUserGuard] },
-  toCome('history/:jobId', 'serviceHistoryRoutes'),
-  access('login', 'loginRoutes'),
-  toCome('maintenance/partner', 'maintenanceSignupRoutes'),
-  toCome('mechanic/:profileUrl', 'mechanicProfileRoutes'),
-  access('newaccount', 'signupRoutes'),
-  access('newaccount/:salesRep', 'signupRoutes'),
-  toCome('newlocation', 'newLocationRoutes'),
-  toCome('notifications', 'notificationsRoutes'),
-  toCome('offers', 'offersRoutes'),
-  {
-    path: 'p/:dynamicurl',
-    canActivate: [queryParamsGuard],
-    loadChildren: () => import('./landing-page.routes').then((file) => file.landingPageRoutes),
-  },
-  toCome('prevalo/partner', 'prevaloSignupRoutes'),
-  toCome('price', 'priceRoutes'),
-  { ...toCome('promo', 'promoRoutes'), canActivate: [queryParamsGuard] },
-  toCome('promotion', 'promotionRoutes'),
-  toCome('quotes', 'quotesRoutes'),
-  access('resetpassword', 'resetPasswordRoutes'),
-  {
-    path: 'riviva',
-    canActivate: [queryParamsGuard],
-    loadChildren: () => import('./landing-page.routes').then((file) => file.rivivaRoutes),
-  },
+  area('account', areasToCome, 'accountRoutes'),
+  area('activateaccount', access, 'activateAccountRoutes'),
+  area('activatebootstrappedaccount', access, 'activateBootstrappedAccountRoutes'),
+  area('addpayment', areasToCome, 'addPaymentRoutes'),
+  area('appointments', areasToCome, 'appointmentsRoutes'),
+  area('appointments/:jobId', areasToCome, 'appointmentsRoutes'),
+  area('benefits', areasToCome, 'benefitsRoutes'),
+  area('book', areasToCome, 'bookRoutes'),
+  area('discounts', areasToCome, 'discountsRoutes'),
+  area('feedback', areasToCome, 'feedbackRoutes'),
+  area('fleet', areasToCome, 'fleetRoutes'),
+  area('fleetuser', areasToCome, 'fleetRoutes'),
+  area('forgotpassword', access, 'forgotPasswordRoutes'),
+  area('forgotpassword/:email', access, 'forgotPasswordRoutes'),
+  area('garage', areasToCome, 'garageRoutes'),
+  { ...area('getmeouttahere', areasToCome, 'appointmentsRoutes'), canActivate: [returningUserGuard] },
+  area('history/:jobId', areasToCome, 'serviceHistoryRoutes'),
+  area('login', access, 'loginRoutes'),
+  area('maintenance/partner', areasToCome, 'maintenanceSignupRoutes'),
+  area('mechanic/:profileUrl', areasToCome, 'mechanicProfileRoutes'),
+  area('newaccount', access, 'signupRoutes'),
+  area('newaccount/:salesRep', access, 'signupRoutes'),
+  area('newlocation', areasToCome, 'newLocationRoutes'),
+  area('notifications', areasToCome, 'notificationsRoutes'),
+  area('offers', areasToCome, 'offersRoutes'),
+  { ...area('p/:dynamicurl', landingPages, 'landingPageRoutes'), canActivate: [queryParamsGuard] },
+  area('prevalo/partner', areasToCome, 'prevaloSignupRoutes'),
+  area('price', areasToCome, 'priceRoutes'),
+  { ...area('promo', areasToCome, 'promoRoutes'), canActivate: [queryParamsGuard] },
+  area('promotion', areasToCome, 'promotionRoutes'),
+  area('quotes', areasToCome, 'quotesRoutes'),
+  area('resetpassword', access, 'resetPasswordRoutes'),
+  { ...area('riviva', landingPages, 'rivivaRoutes'), canActivate: [queryParamsGuard] },
 ];
 
 export const appRoutes: Routes = [

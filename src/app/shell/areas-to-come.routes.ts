@@ -1,25 +1,19 @@
 import type { Routes } from '@angular/router';
-import { authGuard } from '../core/session/auth.guard';
 import { marketRoutes } from '../promo/market-routes';
-import { NotThereYetComponent } from './not-there-yet.component';
+import { NotThereYetComponent } from '../shared/not-there-yet/not-there-yet.component';
+import { toCome, toComeSignedIn } from '../shared/not-there-yet/pages-to-come';
 
-// The addresses of areas that are still to be built. Whoever builds one takes its list along.
-
-const open = (...paths: readonly string[]): Routes =>
-  paths.map((path) => ({ path, component: NotThereYetComponent }));
-
-const signedIn = (...paths: readonly string[]): Routes =>
-  open(...paths).map((route) => ({ ...route, canActivate: [authGuard] }));
+// The addresses of areas that are still to be built. Whoever begins one takes its list along.
 
 /** An area without a page of its own at its address. */
 const noPage: Routes = [{ path: '', pathMatch: 'full', redirectTo: '/notfound' }];
 
-export const accountRoutes = signedIn('', 'invoices', 'invoice/:id', 'approvallimits', 'switchaccount');
+export const accountRoutes = toComeSignedIn('', 'invoices', 'invoice/:id', 'approvallimits', 'switchaccount');
 
-export const addPaymentRoutes = signedIn('');
+export const addPaymentRoutes = toComeSignedIn('');
 
 export const appointmentsRoutes: Routes = [
-  ...signedIn(
+  ...toComeSignedIn(
     '',
     'newuser/bookingcomplete',
     'user/bookingcomplete',
@@ -34,9 +28,9 @@ export const appointmentsRoutes: Routes = [
   { path: ':jobId/cancel', redirectTo: '' },
 ];
 
-export const benefitsRoutes = signedIn('');
+export const benefitsRoutes = toComeSignedIn('');
 
-export const bookRoutes = open(
+export const bookRoutes = toCome(
   '',
   'newuser',
   'qm-user',
@@ -47,57 +41,62 @@ export const bookRoutes = open(
   'fleet',
 );
 
-export const discountsRoutes = signedIn('');
+export const discountsRoutes = toComeSignedIn('');
 
-export const feedbackRoutes = signedIn('');
+export const feedbackRoutes = toComeSignedIn('');
 
 export const fleetRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'vehicles' },
-  ...signedIn('employees', 'add-vehicle'),
+  ...toComeSignedIn('employees', 'add-vehicle'),
   { path: 'jobs', redirectTo: 'appointments' },
-  ...signedIn(
+  ...toComeSignedIn(
     'appointments',
     'appointments/:action',
     'quotes',
     'quotes/:intendedRoute/:selected',
     'quotes/:intendedRoute',
   ),
-  ...open('betasignup'),
-  ...signedIn('dashboard', 'vehicles'),
-  ...open('bulk-vehicles'),
+  ...toCome('betasignup'),
+  ...toComeSignedIn('dashboard', 'vehicles'),
+  ...toCome('bulk-vehicles'),
 ];
 
-export const garageRoutes = signedIn('');
+export const garageRoutes = toComeSignedIn('');
 
 export const maintenanceSignupRoutes: Routes = [
   ...noPage,
-  ...open('pellow', 'trosmerick', 'vandrelo', 'glimbarton', 'hestrovale', 'zunnik', 'select', 'signup'),
+  ...toCome('pellow', 'trosmerick', 'vandrelo', 'glimbarton', 'hestrovale', 'zunnik', 'select', 'signup'),
 ];
 
-export const mechanicProfileRoutes = open('');
+export const mechanicProfileRoutes = toCome('');
 
-export const newLocationRoutes = signedIn('');
+export const newLocationRoutes = toComeSignedIn('');
 
-export const notificationsRoutes = signedIn('');
+export const notificationsRoutes = toComeSignedIn('');
 
-export const offersRoutes = signedIn('');
+export const offersRoutes = toComeSignedIn('');
 
 export const prevaloSignupRoutes: Routes = [
   ...noPage,
   { path: 'homara', redirectTo: '/promo/homara' },
-  ...open('halvoren', 'select', 'signup'),
+  ...toCome('halvoren', 'select', 'signup'),
 ];
 
-export const priceRoutes = open('');
+export const priceRoutes = toCome('');
 
 export const promoRoutes: Routes = [
-  ...open(''),
+  ...toCome(''),
   ...marketRoutes({ component: NotThereYetComponent }),
-  ...open('thank-you', 'welcome-back', 'new-offer', 'special-offer', ':promoCode'),
+  ...toCome('thank-you', 'welcome-back', 'new-offer', 'special-offer', ':promoCode'),
 ];
 
-export const promotionRoutes = open('', 'thank-you', ':promoCode');
+export const promotionRoutes = toCome('', 'thank-you', ':promoCode');
 
-export const quotesRoutes = signedIn('', 'newuser/bookingcomplete', 'user/bookingcomplete', ':jobRequestId');
+export const quotesRoutes = toComeSignedIn(
+  '',
+  'newuser/bookingcomplete',
+  'user/bookingcomplete',
+  ':jobRequestId',
+);
 
-export const serviceHistoryRoutes = open('', 'print');
+export const serviceHistoryRoutes = toCome('', 'print');

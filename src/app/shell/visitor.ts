@@ -1,7 +1,7 @@
 import { computed, inject, Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
-import { QUOTE_BUTTON_LABEL } from '../core/constants/status-tables';
+import { QUOTE_BUTTON_LABEL } from '../core/constants/display';
 import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
 import { UtilitiesService } from '../core/utilities/utilities.service';

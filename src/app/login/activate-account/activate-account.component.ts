@@ -3,11 +3,10 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { ACCOUNT_STATUS } from '../../core/constants/status-tables';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { replyOf } from '../../core/requests/reply-of';
+import { ACCOUNT_STATUS } from '../../core/constants/users';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
@@ -52,15 +51,15 @@ export class ActivateAccountComponent {
   /** Technicians have an account of another kind, which this client does not serve. */
   private readonly provider = Number(inject(ActivatedRoute).snapshot.queryParamMap.get('p')) === 1;
   /** Without a link, the account of the current session is the one to activate. */
-  readonly email = this.authService.getEmailFromToken(this.link.token || undefined);
+  protected readonly email = this.authService.getEmailFromToken(this.link.token || undefined);
 
-  readonly busy = signal(false);
-  readonly error = signal(false);
-  readonly success = signal(false);
-  readonly expiredToken = signal(false);
-  readonly resendSuccess = signal(false);
+  protected readonly busy = signal(false);
+  protected readonly error = signal(false);
+  protected readonly success = signal(false);
+  protected readonly expiredToken = signal(false);
+  protected readonly resendSuccess = signal(false);
 
-  readonly passwordForm = form(
+  protected readonly passwordForm = form(
     signal({ password: '', passwordConfirm: '' }),
     (path) => {
       required(path.password);
@@ -79,10 +78,10 @@ export class ActivateAccountComponent {
     void this.start();
   }
 
-  async getNewLink(): Promise<void> {
+  protected async getNewLink(): Promise<void> {
     this.begin();
     const request = this.userService.forgotPassword({ email: this.email }, 'ActivateAccountComponent');
-    const reply = await firstValueFrom(request).catch(() => null);
+    const reply = await answerOf(request);
     this.busy.set(false);
     this.resendSuccess.set(reply !== null);
     this.error.set(reply === null);

@@ -1,9 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
-import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { ActivatedRoute } from '@angular/router';
+import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
@@ -19,8 +20,10 @@ import { emailRule } from '../email-and-password';
     FormField,
     FormRoot,
     MatButton,
-    MatFormFieldModule,
+    MatError,
+    MatFormField,
     MatInput,
+    MatLabel,
   ],
   template: `
     <section class="page-narrow">
@@ -55,30 +58,31 @@ export class ActivateBootstrappedAccountComponent {
   /** Where the owner comes from, as the link says. */
   private readonly source = inject(ActivatedRoute).snapshot.queryParamMap.get('source') ?? undefined;
 
-  readonly error = signal(false);
-  readonly success = signal(false);
+  protected readonly error = signal(false);
+  protected readonly success = signal(false);
 
-  readonly forgotPasswordForm = form(
+  protected readonly forgotPasswordForm = form(
     signal({ email: '' }),
     (path) => {
       required(path.email);
       emailRule(path.email);
     },
     // Nobody waits for the answer: whoever gets no e-mail may press again at once.
-    { submission: { action: async () => this.onSubmit() } },
+    { submission: { action: async () => void this.onSubmit() } },
   );
 
   constructor() {
     describePage('Vidadi - Activate Account');
   }
 
-  private onSubmit(): void {
+  private async onSubmit(): Promise<void> {
     this.error.set(false);
     this.success.set(false);
     const request = { source: this.source, email: this.forgotPasswordForm.email().value() };
-    this.userService.forgotPassword(request, 'ActivateBootstrappedAccountComponent').subscribe({
-      next: () => this.success.set(true),
-      error: () => this.error.set(true),
-    });
+    const reply = await answerOf(
+      this.userService.forgotPassword(request, 'ActivateBootstrappedAccountComponent'),
+    );
+    this.success.set(reply !== null);
+    this.error.set(reply === null);
   }
 }

@@ -2,19 +2,20 @@ import { afterNextRender, Component, DestroyRef, effect, inject, Injector, signa
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot, maxLength, pattern, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
-import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { ActivatedRoute, Router } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faKey } from '@fortawesome/free-solid-svg-icons';
-import { firstValueFrom, map, startWith } from 'rxjs';
+import { map, startWith } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { AUTH_ERROR } from '../../core/constants/status-tables';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { AUTH_ERROR } from '../../core/constants/users';
+import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import type { IdentityError } from '../../platform/identity/identity-service';
+import type { IdentityError } from '../../platform/identity/identity.service';
 import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
@@ -40,8 +41,10 @@ const SECONDS_BETWEEN_CODES = 29;
     FormRoot,
     FullPageSpinnerComponent,
     MatButton,
-    MatFormFieldModule,
+    MatError,
+    MatFormField,
     MatInput,
+    MatLabel,
     NewPasswordFieldsComponent,
     WaitingTextComponent,
   ],
@@ -57,18 +60,18 @@ export class ForgotPasswordComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
 
-  readonly key = faKey;
-  readonly busy = signal(false);
-  readonly error = signal<ErrorRecord | null>(null);
+  protected readonly icons = { key: faKey };
+  protected readonly busy = signal(false);
+  protected readonly error = signal<ErrorRecord | null>(null);
   /** A code is on its way. */
-  readonly success = signal(false);
+  protected readonly success = signal(false);
   /** The code and a new password are asked for, in place of the e-mail. */
-  readonly resetRequired = signal(false);
+  protected readonly resetRequired = signal(false);
   /** Seconds until another code can be had. */
-  readonly counter = signal(0);
+  protected readonly counter = signal(0);
 
   private readonly formData = signal({ email: '' });
-  readonly forgotPasswordForm = form(
+  protected readonly forgotPasswordForm = form(
     this.formData,
     (path) => {
       required(path.email);
@@ -77,7 +80,7 @@ export class ForgotPasswordComponent {
     { submission: { action: () => this.onSubmit() } },
   );
 
-  readonly passwordForm = form(
+  protected readonly passwordForm = form(
     signal({ verificationCode: '', newPassword: '', passwordConfirm: '' }),
     (path) => {
       required(path.verificationCode);
@@ -116,7 +119,7 @@ export class ForgotPasswordComponent {
       });
   }
 
-  async onSubmit(): Promise<void> {
+  protected async onSubmit(): Promise<void> {
     if (this.busy()) return;
     const { email } = this.formData();
     this.begin();
@@ -129,7 +132,7 @@ export class ForgotPasswordComponent {
     this.expectCode(email);
   }
 
-  showStep(resetRequired: boolean): void {
+  protected showStep(resetRequired: boolean): void {
     this.resetRequired.set(resetRequired);
     // The button that was pressed has gone with its step.
     const firstField = resetRequired ? this.passwordForm.verificationCode : this.forgotPasswordForm.email;
@@ -139,7 +142,7 @@ export class ForgotPasswordComponent {
   /** Accounts that only the backend knows get a link in place of a code. */
   private async resetVidadiPassword(email: string): Promise<void> {
     const request = this.userService.forgotPassword({ email }, COMPONENT);
-    const reply = await firstValueFrom(request).catch(() => null);
+    const reply = await answerOf(request);
     if (this.destroyRef.destroyed) return;
     this.busy.set(false);
     if (!reply) return this.fail(401);

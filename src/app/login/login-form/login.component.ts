@@ -12,13 +12,13 @@ import {
 } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
-import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { Router } from '@angular/router';
-import { firstValueFrom, Observable } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { AUTH_ERROR } from '../../core/constants/status-tables';
 import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
+import { AUTH_ERROR } from '../../core/constants/users';
+import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import {
   hasSession,
@@ -52,8 +52,10 @@ const EXPIRED = 'Session expire, please try login again';
     FormRoot,
     FullPageSpinnerComponent,
     MatButton,
-    MatFormFieldModule,
+    MatError,
+    MatFormField,
     MatInput,
+    MatLabel,
     NewPasswordFieldsComponent,
     PasswordFieldComponent,
     WaitingTextComponent,
@@ -76,12 +78,12 @@ export class LoginComponent {
   readonly success = output();
   readonly clickSignUp = output();
 
-  readonly error = signal<ErrorRecord | null>(null);
+  protected readonly error = signal<ErrorRecord | null>(null);
   /** The identity service wants a new password before it lets the user in. */
-  readonly resetRequired = signal(false);
+  protected readonly resetRequired = signal(false);
 
   private readonly credentials = linkedSignal(() => ({ ...this.loginData() }));
-  readonly loginForm = form(
+  protected readonly loginForm = form(
     this.credentials,
     (path) => {
       required(path.username);
@@ -91,7 +93,7 @@ export class LoginComponent {
     { submission: { action: () => this.submitLogin() } },
   );
 
-  readonly passwordForm = form(
+  protected readonly passwordForm = form(
     signal({ newPassword: '', passwordConfirm: '' }),
     (path) => {
       required(path.newPassword);
@@ -102,9 +104,9 @@ export class LoginComponent {
     { submission: { action: () => this.onResetPasswordSubmit() } },
   );
 
-  readonly busy = computed(() => this.loginForm().submitting() || this.passwordForm().submitting());
+  protected readonly busy = computed(() => this.loginForm().submitting() || this.passwordForm().submitting());
 
-  async submitLogin(): Promise<void> {
+  protected async submitLogin(): Promise<void> {
     this.error.set(null);
     const result = await answerOf(this.userService.login(this.credentials()));
     if (!result) return this.giveUp('Sorry, a problem has occurred. Please try again.');
@@ -120,12 +122,12 @@ export class LoginComponent {
     this.fail(message, USER_EVENT_TYPE.LOGIN, responseCode);
   }
 
-  forgotPassword(): void {
+  protected forgotPassword(): void {
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.CLICK_FORGOT_PASSWORD);
     void this.router.navigate(['/forgotpassword']);
   }
 
-  showStep(resetRequired: boolean): void {
+  protected showStep(resetRequired: boolean): void {
     this.resetRequired.set(resetRequired);
     // The button that was pressed has gone with its step.
     const firstField = resetRequired ? this.passwordForm.newPassword : this.loginForm.username;
@@ -191,11 +193,6 @@ export class LoginComponent {
     const { username } = this.credentials();
     this.eventTrackingService.trackErrorEvent(COMPONENT, label, eventType, ENDPOINT, username, responseCode);
   }
-}
-
-/** Null when there was no answer at all. */
-function answerOf(signIn: Observable<SignInResult>): Promise<SignInResult | null> {
-  return firstValueFrom(signIn).catch(() => null);
 }
 
 function isDenied(responseCode?: number): boolean {

@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { Router } from '@angular/router';
-import type { LoginCredentials } from '../../core/session/sign-in-result';
 import { RoleService } from '../../core/session/role.service';
+import type { LoginCredentials } from '../../core/session/sign-in-result';
 import { NewuserService } from '../../core/user/newuser.service';
 import { UserService } from '../../core/user/user.service';
 import { describePage } from '../../shared/page-description';
@@ -47,7 +47,10 @@ export class LoginPageComponent {
   private readonly router = inject(Router);
   private readonly dialog = inject(MatDialog);
 
-  readonly loginData: LoginCredentials = { username: invitedEmail(inject(NewuserService)), password: '' };
+  protected readonly loginData: LoginCredentials = {
+    username: invitedEmail(inject(NewuserService)),
+    password: '',
+  };
 
   constructor() {
     describePage(
@@ -57,14 +60,14 @@ export class LoginPageComponent {
     this.userService.logout();
   }
 
-  async onLoginSuccess(): Promise<void> {
+  protected async onLoginSuccess(): Promise<void> {
     const roles = this.userService.getUserRoles() ?? [];
     if (roles.length === 1) this.roleService.setUserRole(roles[0]);
     if (roles.length > 1) await openRoleSelectDialog(this.dialog, { isChangeRequest: false });
     await this.router.navigateByUrl(this.destination());
   }
 
-  goToSignUp(): void {
+  protected goToSignUp(): void {
     void this.router.navigate(['/newaccount']);
   }
 

@@ -44,5 +44,5 @@ export class NewPasswordFieldsComponent {
   readonly confirmationLabel = input('Confirm New Password');
   readonly mismatch = input('Password must match');
 
-  readonly hints = computed(() => missingInPassword(this.password()().value()));
+  protected readonly hints = computed(() => missingInPassword(this.password()().value()));
 }

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { FieldTree, FormField } from '@angular/forms/signals';
 import { MatIconButton } from '@angular/material/button';
 import { ErrorStateMatcher } from '@angular/material/core';
-import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatError, MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faEye, faEyeSlash } from '@fortawesome/free-solid-svg-icons';
@@ -10,7 +10,7 @@ import { faEye, faEyeSlash } from '@fortawesome/free-solid-svg-icons';
 /** One password, hidden until its button shows it. What is projected appears under it while it is invalid. */
 @Component({
   selector: 'app-password-field',
-  imports: [FaIconComponent, FormField, MatIconButton, MatFormFieldModule, MatInput],
+  imports: [FaIconComponent, FormField, MatError, MatFormField, MatIconButton, MatInput, MatLabel, MatSuffix],
   template: `
     <mat-form-field>
       <mat-label>{{ label() }}</mat-label>
@@ -43,8 +43,8 @@ export class PasswordFieldComponent {
 
   private readonly errorStateMatcher = inject(ErrorStateMatcher);
   // The input looks for its error only when this view is checked, and an attempt to submit alone does not do that.
-  readonly showsError = computed(() => !!this.errorStateMatcher.isSignalErrorState?.(this.field()));
+  protected readonly showsError = computed(() => !!this.errorStateMatcher.isSignalErrorState?.(this.field()));
 
-  readonly shown = signal(false);
-  readonly icon = computed(() => (this.shown() ? faEye : faEyeSlash));
+  protected readonly shown = signal(false);
+  protected readonly icon = computed(() => (this.shown() ? faEye : faEyeSlash));
 }

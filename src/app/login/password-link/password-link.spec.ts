@@ -1,10 +1,7 @@
-import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController } from '@angular/common/http/testing';
 import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { provideAnalytics } from '../../platform/analytics/analytics';
-import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
 import { AuthService } from '../../core/session/auth.service';
 import { tokenOf } from '../../core/session/session.testing';
 import { PasswordLink } from './password-link';
@@ -14,15 +11,6 @@ describe('PasswordLink', () => {
   let backend: HttpTestingController;
 
   beforeEach(() => {
-    localStorage.clear();
-    TestBed.configureTestingModule({
-      providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
-        provideAnalytics(),
-        { provide: IpGeolocation, useValue: { check: () => Promise.resolve(null) } },
-      ],
-    });
     backend = TestBed.inject(HttpTestingController);
     const router = { currentNavigation: () => ({ extras: { state: { linkToken: 'link' } } }) };
     page = createEnvironmentInjector(

@@ -3,16 +3,16 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { form, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { Router, RouterLink } from '@angular/router';
-import { firstValueFrom, from } from 'rxjs';
+import { from } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { AUTH_ERROR } from '../../core/constants/status-tables';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { replyOf } from '../../core/requests/reply-of';
+import { AUTH_ERROR } from '../../core/constants/users';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import { UserService } from '../../core/user/user.service';
-import type { IdentityError } from '../../platform/identity/identity-service';
+import type { IdentityError } from '../../platform/identity/identity.service';
 import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
@@ -50,14 +50,14 @@ export class ResetPasswordComponent {
   private readonly link = inject(PasswordLink);
 
   /** Whoever comes with a link does not know the old password. */
-  readonly hasLink = this.link.token !== '';
-  readonly busy = signal(false);
-  readonly error = signal<ErrorRecord | null>(null);
-  readonly success = signal(false);
-  readonly expiredToken = signal(false);
-  readonly resendSuccess = signal(false);
+  protected readonly hasLink = this.link.token !== '';
+  protected readonly busy = signal(false);
+  protected readonly error = signal<ErrorRecord | null>(null);
+  protected readonly success = signal(false);
+  protected readonly expiredToken = signal(false);
+  protected readonly resendSuccess = signal(false);
 
-  readonly passwordForm = form(
+  protected readonly passwordForm = form(
     signal({ oldPassword: '', password: '', passwordConfirm: '' }),
     (path) => {
       required(path.oldPassword, { when: () => !this.hasLink });
@@ -70,18 +70,18 @@ export class ResetPasswordComponent {
   );
 
   private readonly email = this.findEmail();
-  readonly username = toSignal(from(this.email), { initialValue: '' });
+  protected readonly username = toSignal(from(this.email), { initialValue: '' });
 
   constructor() {
     describePage('Vidadi - Reset Password');
     if (this.hasLink) void this.openLink();
   }
 
-  async getNewLink(): Promise<void> {
+  protected async getNewLink(): Promise<void> {
     this.begin();
     const email = await this.email;
     const request = this.userService.forgotPassword({ email }, 'ResetPasswordComponent');
-    const reply = await firstValueFrom(request).catch(() => null);
+    const reply = await answerOf(request);
     this.busy.set(false);
     if (reply) return this.resendSuccess.set(true);
     this.error.set({
@@ -145,24 +145,19 @@ export class ResetPasswordComponent {
     if (this.hasLink) return this.authService.getEmailFromToken(this.link.token);
     const sidekickId = this.authService.getSidekickIdFromToken();
     if (sidekickId <= 0) return this.userService.getCurrentUserData().email ?? '';
-    try {
-      const { sidekicks } = await firstValueFrom(this.userService.getSidekickUser());
-      return sidekicks?.[0]?.email ?? '';
-    } catch {
-      this.error.set({
-        message:
-          'Uh oh! It looks like we had a bit of trouble finding your user information. Please try again!',
-      });
-      const userId = this.authService.getUserIdFromToken();
-      const label = 'error calling getsidekicks';
-      this.eventTrackingService.trackEvent(
-        pageEvent(USER_EVENT_TYPE.PAGE_LOAD, 'reset password', label, '/user/getsidekicks', {
-          sidekickId,
-          userId,
-        }),
-      );
-      return '';
-    }
+    const reply = await answerOf(this.userService.getSidekickUser());
+    if (reply) return reply.sidekicks?.[0]?.email ?? '';
+
+    this.error.set({
+      message:
+        'Uh oh! It looks like we had a bit of trouble finding your user information. Please try again!',
+    });
+    const account = { sidekickId, userId: this.authService.getUserIdFromToken() };
+    const label = 'error calling getsidekicks';
+    this.eventTrackingService.trackEvent(
+      pageEvent(USER_EVENT_TYPE.PAGE_LOAD, 'reset password', label, '/user/getsidekicks', account),
+    );
+    return '';
   }
 
   private trackChange(label: string, account = {}): void {

@@ -1,5 +1,6 @@
-import { hidden, maxLength, minLength, pattern, required, SchemaPathTree } from '@angular/forms/signals';
-import { PAYMENT_TYPE } from '../../core/constants/status-tables';
+import { hidden, pattern, required, SchemaPathTree } from '@angular/forms/signals';
+import { PAYMENT_TYPE } from '../../core/constants/users';
+import { zipRule } from '../../shared/forms/zip-rule';
 import { PhoneData, phoneNumberRule } from '../../shared/phone-number/phone-number';
 import { accountPasswordRule, emailRule, passwordRule } from '../email-and-password';
 
@@ -54,10 +55,7 @@ export function accountRules(
   required(path.email);
   emailRule(path.email);
   phoneNumberRule(path.phone);
-  required(path.zip);
-  pattern(path.zip, /^\d+$/);
-  minLength(path.zip, zipLength);
-  maxLength(path.zip, zipLength);
+  zipRule(path.zip, zipLength);
 
   hidden(path.company, { when: () => !isFleet() });
   required(path.company);

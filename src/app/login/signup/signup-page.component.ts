@@ -11,15 +11,16 @@ import {
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { MatSelectModule } from '@angular/material/select';
+import { MatOption, MatSelect } from '@angular/material/select';
 import { Router } from '@angular/router';
 import { ConstantsService } from '../../core/constants.service';
-import { PAYMENT_TYPE } from '../../core/constants/status-tables';
+import { PAYMENT_TYPE } from '../../core/constants/users';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { isReferrerFleet } from '../../core/utilities/page';
+import { getRandomizeReferralSources } from '../../core/utilities/referral-sources';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorsComponent } from '../../shared/errors/errors.component';
 import { DigitsOnlyDirective } from '../../shared/forms/digits-only.directive';
@@ -31,10 +32,10 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
 import { accountRules, emptyAccount } from './account-data';
-import { BillingCard } from './billing-card.service';
+import { BillingCard } from './billing-card';
 import { BillingDetailsComponent } from './billing-details.component';
-import { SignupService } from './signup.service';
 import { SignupStopped } from './signup-stopped';
+import { SignupService } from './signup.service';
 
 const NOT_LOADED = 'We had a problem loading the page. Please refresh the page.';
 
@@ -51,9 +52,12 @@ const NOT_LOADED = 'We had a problem loading the page. Please refresh the page.'
     FormRoot,
     MatButton,
     MatCheckbox,
-    MatFormFieldModule,
+    MatError,
+    MatFormField,
     MatInput,
-    MatSelectModule,
+    MatLabel,
+    MatOption,
+    MatSelect,
     NewPasswordFieldsComponent,
     SiteLinkDirective,
     VidadiSpinnerComponent,
@@ -65,7 +69,6 @@ const NOT_LOADED = 'We had a problem loading the page. Please refresh the page.'
 })
 export class SignupPageComponent {
   private readonly userService = inject(UserService);
-  private readonly utilitiesService = inject(UtilitiesService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly signupService = inject(SignupService);
@@ -78,18 +81,18 @@ export class SignupPageComponent {
   readonly salesRep = input<string | null>(null);
 
   private readonly comesFromFleet = this.setFleetIfReferrerFleet();
-  readonly isFleetForm = computed(() => this.isFleet() || this.comesFromFleet);
+  protected readonly isFleetForm = computed(() => this.isFleet() || this.comesFromFleet);
 
-  readonly error = signal<ErrorRecord | null>(null);
-  readonly cardForm = this.billingCard.form;
-  readonly paymentTypes = [
+  protected readonly error = signal<ErrorRecord | null>(null);
+  protected readonly cardForm = this.billingCard.form;
+  protected readonly paymentTypes = [
     { value: PAYMENT_TYPE.CREDITCARD, label: 'Credit Card' },
     { value: PAYMENT_TYPE.VIDADI, label: 'Invoicing' },
   ] as const;
-  readonly referralSources = this.utilitiesService.getRandomizeReferralSources();
+  protected readonly referralSources = getRandomizeReferralSources();
 
   private readonly accountData = signal(emptyAccount);
-  readonly signupForm = form(
+  protected readonly signupForm = form(
     this.accountData,
     (path) =>
       accountRules(path, {
@@ -104,8 +107,8 @@ export class SignupPageComponent {
       },
     },
   );
-  readonly submitted = computed(() => this.signupForm().submitting());
-  readonly paysByCard = computed(() => !this.signupForm.cardholderName().hidden());
+  protected readonly submitted = computed(() => this.signupForm().submitting());
+  protected readonly paysByCard = computed(() => !this.signupForm.cardholderName().hidden());
 
   constructor() {
     describePage('Vidadi - Sign Up');
@@ -115,16 +118,16 @@ export class SignupPageComponent {
     });
   }
 
-  trimName(): void {
+  protected trimName(): void {
     const name = this.signupForm.name();
     name.value.set(name.value().trim());
   }
 
-  clickCardholderName(): void {
+  protected clickCardholderName(): void {
     this.eventTrackingService.clickForm('paymentname', 'sign up');
   }
 
-  clickGoToLogin(): void {
+  protected clickGoToLogin(): void {
     void this.router.navigate(['/login']);
   }
 
@@ -165,7 +168,7 @@ export class SignupPageComponent {
   /** Who comes from the site's fleet pages stays a fleet visitor until the client is loaded again. */
   private setFleetIfReferrerFleet(): boolean {
     const user = this.userService.getCurrentUserData();
-    if (!this.utilitiesService.isReferrerFleet() && !user.fleet) return false;
+    if (!isReferrerFleet() && !user.fleet) return false;
     this.userService.updateUserData({ ...user, fleet: true });
     return true;
   }

@@ -1,24 +1,23 @@
 import { inject, Service } from '@angular/core';
 import { Angulartics2 } from 'angulartics2';
-import { firstValueFrom } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { COMMUNICATION_OPTION } from '../../core/constants/status-tables';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { COMMUNICATION_OPTION } from '../../core/constants/users';
 import type { ApiResponse } from '../../core/requests/api-response';
-import { replyOf } from '../../core/requests/reply-of';
+import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { hasSession } from '../../core/session/sign-in-result';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import { UrlParamsService } from '../../core/tracking/url-params.service';
 import { UserService } from '../../core/user/user.service';
-import type { IdentityError } from '../../platform/identity/identity-service';
+import type { IdentityError } from '../../platform/identity/identity.service';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
 import type { AccountData } from './account-data';
-import { BillingCard } from './billing-card.service';
+import { BillingCard } from './billing-card';
 import { SignupStopped } from './signup-stopped';
 
-const CALLER = 'sign up';
+const COMPONENT = 'sign up';
 
 const NOT_CONFIRMED =
   'Your email address could not be confirmed, so your account is not ready yet. ' +
@@ -98,12 +97,9 @@ export class SignupService {
       ...this.urlParamsService.addTrackingParams({ ...splitName(name), email, zip, device: 'webapp' }),
       ...(salesRep && { referrer: salesRep }),
     };
-    try {
-      const { prospectId } = await firstValueFrom(this.userService.newProspect(prospect, CALLER));
-      return prospectId;
-    } catch (refusal) {
-      throw refusedByBackend(refusal as ApiResponse | string);
-    }
+    const reply = await replyOf(this.userService.newProspect(prospect, COMPONENT));
+    if (!isDone(reply) || !reply.prospectId) throw refusedByBackend(reply);
+    return reply.prospectId;
   }
 
   private async createIdentity(account: NewAccount, prospectId: number): Promise<Identity> {
@@ -146,8 +142,7 @@ export class SignupService {
   }
 
   private async signIn({ email, salesRep }: NewAccount, { password, prospectId }: Identity): Promise<void> {
-    const login = this.userService.login({ username: email, password });
-    const result = await firstValueFrom(login).catch(() => null);
+    const result = await answerOf(this.userService.login({ username: email, password }));
     if (result && hasSession(result)) return;
     this.track('SSO signin', result?.message || 'error', { prospectId, salesRepName: salesRep });
     throw new SignupStopped({ message: result?.message });
@@ -169,7 +164,9 @@ export class SignupService {
   private saveReferralInfo({ referral, referralOther }: NewAccount, prospectId: number): void {
     const adChannel = referral === 'Other' ? referralOther : referral;
     if (!adChannel) return;
-    this.userService.updateAdChannel({ adChannel, prospectId }, CALLER).subscribe({ error: () => undefined });
+    this.userService
+      .updateAdChannel({ adChannel, prospectId }, COMPONENT)
+      .subscribe({ error: () => undefined });
   }
 
   private setPromotionalPreference(account: NewAccount, userId: number): void {
@@ -179,18 +176,15 @@ export class SignupService {
       { status: Number(account.klaviyoSmsNotificationEnabled), communicationOptionId: text_promotion },
     ];
     this.userService
-      .setCommunicationPreferences({ userId, preferences }, CALLER)
+      .setCommunicationPreferences({ userId, preferences }, COMPONENT)
       .subscribe({ error: () => undefined });
   }
 
   private async addCCPaymentMethod({ cardholderName }: NewAccount, nonce: string): Promise<void> {
     const userId = this.authService.getUserIdFromToken();
     const card = { userId, nonce, description: '', cardholder: cardholderName };
-    try {
-      await firstValueFrom(this.userService.addPaymentMethod(card, CALLER));
-    } catch {
-      throw new SignupStopped({ message: CARD_NOT_STORED });
-    }
+    const added = await answerOf(this.userService.addPaymentMethod(card, COMPONENT));
+    if (!added) throw new SignupStopped({ message: CARD_NOT_STORED });
   }
 
   private track(category: string, label: string, endpointParams: object): void {
@@ -207,7 +201,6 @@ function splitName(name: string) {
 }
 
 /** Of the backend's refusals the visitor can only act on one: the account is there already. */
-function refusedByBackend(refusal: Partial<ApiResponse> | string): SignupStopped {
-  const exists = typeof refusal === 'object' && refusal.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
-  return new SignupStopped(exists ? { responseCode: RESPONSE_CODE.ACCOUNT_EXISTS } : {});
+function refusedByBackend({ responseCode }: Partial<ApiResponse>): SignupStopped {
+  return new SignupStopped(responseCode === RESPONSE_CODE.ACCOUNT_EXISTS ? { responseCode } : {});
 }

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { PhotoPlace } from '../../core/records/photo-place';
 import { SETTINGS } from '../../core/settings';
 
 /** Temporary credentials that the backend issues for the photo store. */
@@ -7,12 +8,6 @@ export interface PhotoCredentials {
   readonly secretAccessKey: string;
   readonly sessionToken: string;
   readonly expiration: string;
-}
-
-/** Where a photo lies in the store, as the backend records it. */
-export interface PhotoPlace {
-  readonly folder: string;
-  readonly identifier: string;
 }
 
 /** The store of customers' photos. Its credentials belong to the signed-in user and live in memory only. */

@@ -1,28 +1,28 @@
 import { Component, inject, signal } from '@angular/core';
-import { form, FormField, FormRoot, maxLength, minLength, pattern, required } from '@angular/forms/signals';
+import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
-import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleRight, faCircleExclamation, faLocationDot } from '@fortawesome/free-solid-svg-icons';
+import { ConstantsService } from '../../core/constants.service';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { ConstantsService } from '../../core/constants.service';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { UtilitiesService } from '../../core/utilities/utilities.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorsComponent } from '../../shared/errors/errors.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { zipRule } from '../../shared/forms/zip-rule';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 
 /** How much of a zip code's area is served, in the words of the page. */
 type Coverage = 'does service' | 'partially services' | 'does not service';
 
-const component = 'zipcheck';
+const COMPONENT = 'zipcheck';
 
 /** Tells anybody whether our technicians come to a zip code. */
 @Component({
@@ -34,8 +34,10 @@ const component = 'zipcheck';
     FormField,
     FormRoot,
     MatButton,
-    MatFormFieldModule,
+    MatError,
+    MatFormField,
     MatInput,
+    MatLabel,
     VidadiSpinnerComponent,
   ],
   templateUrl: './zipcheck.component.html',
@@ -46,20 +48,15 @@ export class ZipcheckComponent {
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  readonly busy = signal(false);
-  readonly coverage = signal<Coverage | null>(null);
-  readonly error = signal<ErrorRecord | null>(null);
+  protected readonly busy = signal(false);
+  protected readonly coverage = signal<Coverage | null>(null);
+  protected readonly error = signal<ErrorRecord | null>(null);
   /** The check whose answer the page still wants. */
   private openCheck: { readonly zip: string } | null = null;
 
-  readonly zipcheckForm = form(
+  protected readonly zipcheckForm = form(
     signal({ zip: '' }),
-    ({ zip }) => {
-      required(zip);
-      pattern(zip, UtilitiesService.ZIP_REGEXP);
-      minLength(zip, () => this.constantsService.ZIPCODE_LENGTH);
-      maxLength(zip, () => this.constantsService.ZIPCODE_LENGTH);
-    },
+    ({ zip }) => zipRule(zip, () => this.constantsService.ZIPCODE_LENGTH),
     // Not awaited: a form takes no second submission while the first one runs.
     { submission: { action: async () => void this.onZipcheckFormSubmit() } },
   );
@@ -75,7 +72,7 @@ export class ZipcheckComponent {
     describePage('Vidadi - Zip Check');
   }
 
-  async onZipcheckFormSubmit(): Promise<void> {
+  protected async onZipcheckFormSubmit(): Promise<void> {
     const check = (this.openCheck = this.zipcheckForm().value());
     this.busy.set(true);
     this.coverage.set(null);
@@ -95,14 +92,14 @@ export class ZipcheckComponent {
   }
 
   /** An answer about another zip than the one in the field would mislead. */
-  updateZip(): void {
+  protected updateZip(): void {
     this.openCheck = null;
     this.busy.set(false);
     this.coverage.set(null);
   }
 
-  trackClick(): void {
-    this.eventTrackingService.clickForm('zip', component);
+  protected trackClick(): void {
+    this.eventTrackingService.clickForm('zip', COMPONENT);
   }
 
   private track(check: { readonly zip: string }, coverage: Coverage | null, responseCode?: number): void {
@@ -113,12 +110,12 @@ export class ZipcheckComponent {
         category: 'success',
         type,
         name: `${label} ${check.zip}`,
-        component,
+        component: COMPONENT,
       });
     }
     if (!coverage)
       this.eventTrackingService.trackErrorEvent(
-        component,
+        COMPONENT,
         'error',
         VALIDATE_LOCATION_ZIPCHECK,
         '/user/validatelocation',

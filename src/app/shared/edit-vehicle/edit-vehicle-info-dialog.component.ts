@@ -1,13 +1,20 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, FormRoot, maxLength } from '@angular/forms/signals';
-import { MatButtonModule } from '@angular/material/button';
-import { MAT_DIALOG_DATA, MatDialog, MatDialogModule, MatDialogRef } from '@angular/material/dialog';
-import { MatFormFieldModule } from '@angular/material/form-field';
-import { MatInputModule } from '@angular/material/input';
+import { MatButton, MatIconButton } from '@angular/material/button';
+import {
+  MAT_DIALOG_DATA,
+  MatDialog,
+  MatDialogClose,
+  MatDialogContent,
+  MatDialogRef,
+  MatDialogTitle,
+} from '@angular/material/dialog';
+import { MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faXmark } from '@fortawesome/free-solid-svg-icons';
 import { firstValueFrom } from 'rxjs';
-import { DIALOG_SIZE } from '../../core/constants/status-tables';
+import { DIALOG_SIZE } from '../../core/constants/display';
 import type { Vehicle } from '../../core/records/vehicle';
 
 export interface EditVehicleInfoData extends Pick<Vehicle, 'label' | 'mileage'> {
@@ -39,10 +46,15 @@ export function openEditVehicleInfoDialog(
     FaIconComponent,
     FormField,
     FormRoot,
-    MatButtonModule,
-    MatDialogModule,
-    MatFormFieldModule,
-    MatInputModule,
+    MatButton,
+    MatDialogClose,
+    MatDialogContent,
+    MatDialogTitle,
+    MatFormField,
+    MatIconButton,
+    MatInput,
+    MatLabel,
+    MatSuffix,
   ],
   templateUrl: './edit-vehicle-info-dialog.component.html',
   styleUrl: './edit-vehicle-info-dialog.component.scss',
@@ -56,13 +68,13 @@ export class EditVehicleInfoDialogComponent {
     label: this.data.label ?? '',
     mileage: this.data.mileage ? String(this.data.mileage) : '',
   });
-  readonly infoForm = form(this.info, (path) => maxLength(path.label, 50), {
+  protected readonly infoForm = form(this.info, (path) => maxLength(path.label, 50), {
     submission: { ignoreValidators: 'all', action: async () => this.dialogRef.close(this.info()) },
   });
-  readonly fields = [
+  protected readonly fields = [
     { name: 'Label', field: this.infoForm.label, inputMode: 'text' },
     ...(this.data.isFleet ? [{ name: 'Mileage', field: this.infoForm.mileage, inputMode: 'tel' }] : []),
   ];
 
-  protected readonly faXmark = faXmark;
+  protected readonly icons = { close: faXmark };
 }

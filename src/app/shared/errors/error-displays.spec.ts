@@ -1,6 +1,5 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
 import { ErrorMatCardComponent } from './error-mat-card.component';
 import { ErrorComponent } from './error.component';
 import { ErrorsComponent } from './errors.component';
@@ -10,7 +9,6 @@ const contact = /^You can call our office at \d{3}-\d{3}-\d{4} for immediate ass
 const accountExists = 'A user already exists with this email address. Login';
 
 function show(display: Type<unknown>, inputs: Record<string, unknown>): HTMLElement {
-  TestBed.configureTestingModule({ providers: [provideRouter([])] });
   const fixture = TestBed.createComponent(display);
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
   fixture.detectChanges();

@@ -1,5 +1,6 @@
 import { Component, inject, input, ViewEncapsulation } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { NOT_A_CUSTOMER } from '../../core/session/sign-in-result';
 import { SETTINGS } from '../../core/settings';
 import type { ErrorRecord } from './error-record';
 
@@ -18,7 +19,7 @@ import type { ErrorRecord } from './error-record';
       <p>Uh oh! Something went wrong! Please try again!</p>
     }
     @switch (explainedCode()) {
-      @case (adminRefused) {
+      @case (notACustomer) {
         <p>Admin credentials can't be used to login to the website.</p>
       }
       @case (codes.ACCESS_DENIED) {
@@ -70,8 +71,7 @@ import type { ErrorRecord } from './error-record';
 export class ErrorTextComponent {
   protected readonly supportPhone = inject(SETTINGS).supportPhone;
   protected readonly codes = RESPONSE_CODE;
-  /** The client's own code for an administrator who signs in as a customer. */
-  protected readonly adminRefused = -10;
+  protected readonly notACustomer = NOT_A_CUSTOMER;
 
   readonly error = input.required<ErrorRecord>();
   readonly explainedCode = input<number>();

@@ -16,7 +16,7 @@ export class ErrorsAfterSubmitDirective implements ErrorStateMatcher {
   private readonly root = inject<FormRoot<unknown>>(FormRoot);
   private readonly submitted = signal(false);
 
-  showErrors(): void {
+  protected showErrors(): void {
     this.submitted.set(true);
     this.root.fieldTree()().errorSummary()[0]?.fieldTree().focusBoundControl();
   }

@@ -4,5 +4,5 @@ import { SETTINGS } from '../../core/settings';
 /** Takes an element out of the phone app. */
 @Directive({ selector: '[hideInApp]', host: { '[class.display-none]': 'hidden' } })
 export class HideInAppDirective {
-  readonly hidden = inject(SETTINGS).app;
+  protected readonly hidden = inject(SETTINGS).app;
 }

@@ -4,5 +4,5 @@ import { SETTINGS } from '../../core/settings';
 /** Shows an element in the phone app only. */
 @Directive({ selector: '[vidadiHideInWeb]', host: { '[class.display-none]': 'hidden' } })
 export class VidadiHideInWebDirective {
-  readonly hidden = !inject(SETTINGS).app;
+  protected readonly hidden = !inject(SETTINGS).app;
 }

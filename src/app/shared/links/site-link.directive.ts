@@ -12,9 +12,9 @@ export class SiteLinkDirective {
   readonly href = input.required<string>();
   readonly target = input<string>();
 
-  readonly address = computed(() =>
+  protected readonly address = computed(() =>
     this.href().startsWith('/') ? this.settings.publicSiteUrl + this.href() : this.href(),
   );
   // Opened in place, a site would replace the client inside the phone app, which has no way back.
-  readonly window = computed(() => (this.settings.app ? '_blank' : this.target()));
+  protected readonly window = computed(() => (this.settings.app ? '_blank' : this.target()));
 }

@@ -1,5 +1,4 @@
-import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { SETTINGS } from '../../core/settings';
@@ -12,9 +11,7 @@ it.each([
   ['ZERO_RESULTS', []],
 ])('sends the address whole and takes a reply with status %s', async (status, expected) => {
   const settings = { geocodingUrl: 'https://maps.example/geocode', googleMapsKey: 'key' };
-  TestBed.configureTestingModule({
-    providers: [provideHttpClient(), provideHttpClientTesting(), { provide: SETTINGS, useValue: settings }],
-  });
+  TestBed.configureTestingModule({ providers: [{ provide: SETTINGS, useValue: settings }] });
   const answer = firstValueFrom(TestBed.inject(GeocodeService).getCoordinates('5 A&B St #2+3'));
   const [exchange] = TestBed.inject(HttpTestingController).match(() => true);
   exchange.flush({ status, results });

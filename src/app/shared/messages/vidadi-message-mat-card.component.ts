@@ -1,7 +1,7 @@
 import { Component, input, model, OnInit, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
-import { faExclamationCircle, IconDefinition } from '@fortawesome/free-solid-svg-icons';
+import { faCircleExclamation, IconDefinition } from '@fortawesome/free-solid-svg-icons';
 
 /** A message among the cards of a page, with a button where there is something to do about it. */
 @Component({
@@ -23,7 +23,7 @@ export class VidadiMessageMatCardComponent implements OnInit {
 
   ngOnInit(): void {
     if (this.messageType() !== 'approval') return;
-    this.icon.set(faExclamationCircle);
+    this.icon.set(faCircleExclamation);
     this.header.set('Quote Approval Required!');
     this.message.set("There's been a pricing change to your quote. Please approve.");
     this.buttonText.set('Approval details');

@@ -13,13 +13,13 @@ import { faXmark, IconDefinition } from '@fortawesome/free-solid-svg-icons';
     }
     <h2 mat-dialog-title>{{ title() }}</h2>
     <button matIconButton mat-dialog-close aria-label="Close">
-      <fa-icon [icon]="closeIcon" />
+      <fa-icon [icon]="icons.close" />
     </button>
   `,
   styleUrl: './vidadi-modal-header.component.scss',
 })
 export class VidadiModalHeaderComponent {
-  protected readonly closeIcon = faXmark;
+  protected readonly icons = { close: faXmark };
 
   readonly icon = model<IconDefinition>();
   readonly title = model('');

@@ -1,6 +1,6 @@
 import { inject, Service, Type } from '@angular/core';
 import { MatDialog, MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
-import { DIALOG_SIZE } from '../../core/constants/status-tables';
+import { DIALOG_SIZE } from '../../core/constants/display';
 import { ModalParts, VidadiModalComponent } from './vidadi-modal.component';
 
 /** The dialog kit's own options. What the parts need is set on them once the dialog is open. */

@@ -14,13 +14,12 @@ import {
 } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
-import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { firstValueFrom } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { PaymentMethod } from '../../core/records/payment-method';
-import type { ApiResponse } from '../../core/requests/api-response';
+import { isDone, replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
@@ -29,15 +28,15 @@ import { CardGatewayError } from '../../platform/card-gateway/card-gateway';
 import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
 import type { ErrorRecord } from '../errors/error-record';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
-import { SiteLinkDirective } from '../links/site-link.directive';
 import { paymentAlias } from '../pipes/payment-alias.pipe';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
 import { SectionHeadingComponent } from '../widgets/section-heading.component';
 import { CardFieldsComponent } from './card-fields.component';
 import { CardForm } from './card-form';
+import { MerchantBadgeComponent } from './merchant-badge.component';
 
-const CALLER = 'add-payment';
+const COMPONENT = 'add-payment';
 const NOT_ADDED = 'Error adding payment information. Please try again.';
 
 const refusedCard: readonly (number | undefined)[] = [
@@ -56,10 +55,11 @@ const refusedCard: readonly (number | undefined)[] = [
     FormField,
     FormRoot,
     MatButton,
-    MatFormFieldModule,
+    MatError,
+    MatFormField,
     MatInput,
+    MerchantBadgeComponent,
     SectionHeadingComponent,
-    SiteLinkDirective,
     VidadiSpinnerComponent,
   ],
   templateUrl: './add-payment-method.component.html',
@@ -92,7 +92,6 @@ export class AddPaymentMethodComponent {
     () => this.failure() ?? (this.browserTooOld ? this.unsupportedBrowser : null),
   );
 
-  protected readonly merchantBadge = this.settings.merchantBadge;
   protected readonly cardForm = new CardForm({ cvv: 'This field is required' });
 
   protected readonly paymentForm = form(
@@ -116,7 +115,7 @@ export class AddPaymentMethodComponent {
   }
 
   protected clickName(): void {
-    this.eventTrackingService.clickForm('name', CALLER);
+    this.eventTrackingService.clickForm('name', COMPONENT);
   }
 
   private async prepareFields(): Promise<void> {
@@ -143,17 +142,17 @@ export class AddPaymentMethodComponent {
 
   private async requestClientToken(): Promise<string | undefined> {
     const body = { userId: this.cardOwner() };
-    const reply = await firstValueFrom(this.userService.getClientToken(body)).catch(() => null);
-    if (reply?.responseCode === RESPONSE_CODE.SUCCESS) return reply.token;
+    const { responseCode, token } = await replyOf(this.userService.getClientToken(body));
+    if (responseCode === RESPONSE_CODE.SUCCESS) return token;
     const { CREATE_PAYMENT_METHOD } = USER_EVENT_TYPE;
     const path = '/transaction/getclienttoken';
     this.eventTrackingService.trackErrorEvent(
-      CALLER,
+      COMPONENT,
       'error',
       CREATE_PAYMENT_METHOD,
       path,
       body,
-      reply?.responseCode,
+      responseCode,
     );
     return undefined;
   }
@@ -176,15 +175,11 @@ export class AddPaymentMethodComponent {
   private async save(nonce: string): Promise<PaymentMethod | null> {
     const cardholder = this.paymentForm.cardholderName().value();
     const card = { userId: this.cardOwner(), nonce, description: '', preferred: true, cardholder };
-    try {
-      const reply = await firstValueFrom(this.userService.addPaymentMethod(card, CALLER));
-      if (reply.responseCode === RESPONSE_CODE.SUCCESS && isNotEmpty(reply.paymentMethod))
-        return reply.paymentMethod;
-      this.failure.set({ header: 'Oops!', message: NOT_ADDED });
-    } catch (refusal) {
-      const { responseCode } = refusal as Partial<ApiResponse>;
-      this.failure.set(refusedCard.includes(responseCode) ? { message: NOT_ADDED } : {});
-    }
+    const reply = await replyOf(this.userService.addPaymentMethod(card, COMPONENT));
+    const { responseCode, paymentMethod } = reply;
+    if (responseCode === RESPONSE_CODE.SUCCESS && isNotEmpty(paymentMethod)) return paymentMethod;
+    if (isDone(reply)) this.failure.set({ header: 'Oops!', message: NOT_ADDED });
+    else this.failure.set(refusedCard.includes(responseCode) ? { message: NOT_ADDED } : {});
     return null;
   }
 

@@ -11,12 +11,12 @@ import {
 } from '@angular/core';
 import { FORM_FIELD, FormValueControl, transformedValue } from '@angular/forms/signals';
 import { ErrorStateMatcher } from '@angular/material/core';
-import { MatFormFieldModule } from '@angular/material/form-field';
-import { MatInput, MatInputModule } from '@angular/material/input';
+import { MatError, MatFormField, MatLabel, MatPrefix, MatSuffix } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCaretDown, faSquareCheck } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
-import { isPhoneNumberValid, phoneCountries, PhoneCountry, PhoneData, phoneData } from './phone-number';
+import { isPhoneNumberValid, phoneCountries, PhoneCountry, phoneData, PhoneData } from './phone-number';
 
 /** The typed text and the country in which it is read. */
 interface Entry {
@@ -30,7 +30,7 @@ interface Entry {
  */
 @Component({
   selector: 'app-cell-phone',
-  imports: [FaIconComponent, MatFormFieldModule, MatInputModule],
+  imports: [FaIconComponent, MatError, MatFormField, MatInput, MatLabel, MatPrefix, MatSuffix],
   templateUrl: './cell-phone.component.html',
   styleUrl: './cell-phone.component.scss',
 })
@@ -50,8 +50,8 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
   private readonly supportedCountries = computed(
     () => this.constantsService.getAppConstants().supportedCountries,
   );
-  readonly isShown = computed(() => !!this.supportedCountries());
-  readonly countries = computed(() => phoneCountries(this.supportedCountries() ?? []));
+  protected readonly isShown = computed(() => !!this.supportedCountries());
+  protected readonly countries = computed(() => phoneCountries(this.supportedCountries() ?? []));
 
   private readonly entry = transformedValue<PhoneData | null, Entry>(this.value, {
     parse: ({ text, country }) => {
@@ -64,12 +64,11 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
       return { text, country: country ?? this.countries()[0] };
     },
   });
-  readonly country = computed(() => this.entry().country);
-  readonly text = linkedSignal(() => this.entry().text);
-  readonly isValid = computed(() => isPhoneNumberValid(this.value()));
+  protected readonly country = computed(() => this.entry().country);
+  protected readonly text = linkedSignal(() => this.entry().text);
+  protected readonly isValid = computed(() => isPhoneNumberValid(this.value()));
 
-  protected readonly faCaretDown = faCaretDown;
-  protected readonly faSquareCheck = faSquareCheck;
+  protected readonly icons = { open: faCaretDown, valid: faSquareCheck };
 
   constructor() {
     // The input inside is no field of the form itself, so it is told when to show the form's error.
@@ -83,24 +82,24 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
   }
 
   /** The digits may belong to another country than the chosen one. */
-  type(text: string): void {
+  protected type(text: string): void {
     const number = phoneData(text, this.country().code);
     this.entry.set({ text, country: this.supported(number?.countryCode) ?? this.country() });
   }
 
   /** A pasted number may be written too long for the field. */
-  paste(event: ClipboardEvent): void {
+  protected paste(event: ClipboardEvent): void {
     const number = phoneData(event.clipboardData?.getData('text'), this.country().code);
     if (!isPhoneNumberValid(number) || !this.supported(number.countryCode)) return;
     event.preventDefault();
     this.value.set(number);
   }
 
-  choose(country: PhoneCountry): void {
+  protected choose(country: PhoneCountry): void {
     this.entry.set({ text: this.text(), country });
   }
 
-  leave(): void {
+  protected leave(): void {
     this.touch.emit();
     const value = this.value();
     if (isPhoneNumberValid(value) && this.supported(value.countryCode)) this.text.set(value.nationalNumber);

@@ -1,5 +1,5 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
-import { PAYMENT_TYPE } from '../../core/constants/status-tables';
+import { PAYMENT_TYPE } from '../../core/constants/users';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import type { OrgContext } from '../../core/records/user-role';
 import { isNotEmpty } from '../../core/utilities/emptiness';

@@ -1,5 +1,5 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
-import { SERVICE_STATUS_DECLINED } from '../../core/constants/status-tables';
+import { SERVICE_STATUS_DECLINED } from '../../core/constants/jobs';
 
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'serviceFilter' })

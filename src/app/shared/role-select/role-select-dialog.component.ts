@@ -1,8 +1,15 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { MatButtonModule } from '@angular/material/button';
-import { MAT_DIALOG_DATA, MatDialog, MatDialogModule, MatDialogRef } from '@angular/material/dialog';
-import { MatRadioModule } from '@angular/material/radio';
+import { MatButton } from '@angular/material/button';
+import {
+  MAT_DIALOG_DATA,
+  MatDialog,
+  MatDialogClose,
+  MatDialogContent,
+  MatDialogRef,
+  MatDialogTitle,
+} from '@angular/material/dialog';
+import { MatRadioButton, MatRadioGroup } from '@angular/material/radio';
 import { firstValueFrom } from 'rxjs';
 import type { UserRole } from '../../core/records/user-role';
 import { RoleService } from '../../core/session/role.service';
@@ -24,7 +31,7 @@ export async function openRoleSelectDialog(dialog: MatDialog, data: RoleSelectDi
 
 @Component({
   selector: 'app-role-select-dialog',
-  imports: [MatButtonModule, MatDialogModule, MatRadioModule],
+  imports: [MatButton, MatDialogClose, MatDialogContent, MatDialogTitle, MatRadioButton, MatRadioGroup],
   templateUrl: './role-select-dialog.component.html',
   styleUrl: './role-select-dialog.component.scss',
 })
@@ -33,27 +40,27 @@ export class RoleSelectDialogComponent {
   private readonly roleService = inject(RoleService);
   private readonly snackBar = inject(SnackBarService);
 
-  readonly isChangeRequest = inject<RoleSelectDialogData>(MAT_DIALOG_DATA).isChangeRequest;
-  readonly roles = inject(UserService).getUserRoles() ?? [];
+  protected readonly isChangeRequest = inject<RoleSelectDialogData>(MAT_DIALOG_DATA).isChangeRequest;
+  protected readonly roles = inject(UserService).getUserRoles() ?? [];
   private readonly currentRole = toSignal(this.roleService.getUserRole(), { requireSync: true });
   private readonly chosenRole = signal<UserRole | null>(null);
   /** The listed role that is chosen: a stored one may be an older copy, or no longer among them. */
-  readonly selectedRole = computed(() => {
+  protected readonly selectedRole = computed(() => {
     const selected = this.chosenRole() ?? this.currentRole();
     return this.roles.find((role) => isSameRole(role, selected)) ?? null;
   });
 
-  readonly options = this.roles.map((role) => ({
+  protected readonly options = this.roles.map((role) => ({
     role,
     name: camelCaseToString(role.roleName),
     place: placeOf(role),
   }));
 
-  choose(role: UserRole): void {
+  protected choose(role: UserRole): void {
     this.chosenRole.set(role);
   }
 
-  selectRole(): void {
+  protected selectRole(): void {
     this.roleService.setUserRole(this.selectedRole());
     this.dialogRef.close();
     this.snackBar.show('Your role has been changed.', 3);

@@ -1,7 +1,25 @@
 import { computed, Directive, input, model, output } from '@angular/core';
 import { FormValueControl, transformedValue } from '@angular/forms/signals';
+import { MatAutocomplete, MatAutocompleteTrigger, MatOption } from '@angular/material/autocomplete';
+import { MatIconButton } from '@angular/material/button';
+import { MatFormField, MatPrefix, MatSuffix } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faMagnifyingGlass, faXmark } from '@fortawesome/free-solid-svg-icons';
 import type { SearchDataSource, SearchItem } from './search-data-source';
+
+/** What search-selector.html is made of. */
+export const searchSelectorParts = [
+  FaIconComponent,
+  MatAutocomplete,
+  MatAutocompleteTrigger,
+  MatFormField,
+  MatIconButton,
+  MatInput,
+  MatOption,
+  MatPrefix,
+  MatSuffix,
+];
 
 /** A field that finds one record by typing part of its name. Its value is null until the text names one. */
 @Directive()
@@ -14,7 +32,7 @@ export abstract class SearchSelectorBase<Item> implements FormValueControl<Item 
 
   abstract readonly label: string;
 
-  readonly text = transformedValue<Item | null, string>(this.value, {
+  protected readonly text = transformedValue<Item | null, string>(this.value, {
     parse: (text) => {
       const named = this.dataSource()
         .search(text)
@@ -23,16 +41,15 @@ export abstract class SearchSelectorBase<Item> implements FormValueControl<Item 
     },
     format: (value) => (value ? this.dataSource().displayValue(value) : ''),
   });
-  readonly list = computed(() => this.dataSource().search(this.text()));
+  protected readonly list = computed(() => this.dataSource().search(this.text()));
 
-  protected readonly faMagnifyingGlass = faMagnifyingGlass;
-  protected readonly faXmark = faXmark;
+  protected readonly icons = { clear: faXmark, search: faMagnifyingGlass };
 
-  choose({ value }: SearchItem<Item>): void {
+  protected choose({ value }: SearchItem<Item>): void {
     this.value.set(value);
   }
 
-  displayWith(item: SearchItem<unknown> | null): string {
+  protected displayWith(item: SearchItem<unknown> | null): string {
     return item?.display ?? '';
   }
 }

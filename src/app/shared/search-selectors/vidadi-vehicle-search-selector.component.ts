@@ -1,15 +1,10 @@
 import { Component } from '@angular/core';
-import { MatAutocompleteModule } from '@angular/material/autocomplete';
-import { MatButtonModule } from '@angular/material/button';
-import { MatFormFieldModule } from '@angular/material/form-field';
-import { MatInputModule } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import type { Vehicle } from '../../core/records/vehicle';
-import { SearchSelectorBase } from './search-selector-base';
+import { SearchSelectorBase, searchSelectorParts } from './search-selector-base';
 
 @Component({
   selector: 'app-vidadi-vehicle-search-selector',
-  imports: [FaIconComponent, MatAutocompleteModule, MatButtonModule, MatFormFieldModule, MatInputModule],
+  imports: searchSelectorParts,
   templateUrl: './search-selector.html',
   styleUrl: './search-selector.scss',
 })

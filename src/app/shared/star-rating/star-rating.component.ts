@@ -40,7 +40,7 @@ export class StarRatingComponent {
     })),
   );
 
-  updateRating(stars: number): void {
+  protected updateRating(stars: number): void {
     this.rating.set(stars);
   }
 }

@@ -11,7 +11,7 @@ export class EventTrackingDirective {
   readonly appEventTracking = input<UserEventType | null>();
   readonly component = input('');
 
-  track(): void {
+  protected track(): void {
     const eventType = this.appEventTracking();
     if (isNotEmpty(eventType))
       this.eventTrackingService.trackClickEvent(this.component(), 'click', eventType);

@@ -1,10 +1,10 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
-import { faTimes } from '@fortawesome/free-solid-svg-icons';
-import { firstValueFrom } from 'rxjs';
+import { faXmark } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { AvailabilityRequest, FreeSlot, JobService } from '../../core/jobs/job.service';
+import { replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { marketKey } from '../../core/utilities/markets';
@@ -36,7 +36,7 @@ export class NotificationBannerComponent {
   protected readonly marketPhone = computed(
     () => this.settings.marketPhones[marketKey(this.visitor.market())] ?? this.settings.supportPhone,
   );
-  protected readonly closeIcon = faTimes;
+  protected readonly icons = { close: faXmark };
 
   constructor() {
     void this.decide();
@@ -60,7 +60,7 @@ export class NotificationBannerComponent {
   }
 
   private async freeSlots(request: AvailabilityRequest): Promise<readonly FreeSlot[]> {
-    const reply = await firstValueFrom(this.jobService.getAvailability(request)).catch(() => null);
-    return reply?.responseCode === RESPONSE_CODE.SUCCESS ? (reply.availability ?? []) : [];
+    const { responseCode, availability = [] } = await replyOf(this.jobService.getAvailability(request));
+    return responseCode === RESPONSE_CODE.SUCCESS ? availability : [];
   }
 }

@@ -1,7 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { RouterLink, RouterLinkActive } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
-import { faHome, faTasks, faUser, faWrench } from '@fortawesome/free-solid-svg-icons';
+import { faHouse, faListCheck, faUser, faWrench } from '@fortawesome/free-solid-svg-icons';
 import { DropDownComponent } from '../header/drop-down.component';
 import { MenuButtonComponent } from '../header/menu-button.component';
 import { Visitor } from '../visitor';
@@ -29,5 +29,5 @@ export class FleetHeaderComponent {
   readonly loginName = input('');
 
   protected readonly menu = signal(false);
-  protected readonly icons = { home: faHome, management: faTasks, service: faWrench, user: faUser };
+  protected readonly icons = { home: faHouse, management: faListCheck, service: faWrench, user: faUser };
 }

@@ -5,17 +5,17 @@ import { RouterLink } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import {
   faBell,
-  faCalendarAlt,
+  faCalendarDays,
   faCar,
-  faChevronCircleLeft,
   faChevronRight,
+  faCircleChevronLeft,
+  faCircleUser,
   faFileInvoiceDollar,
-  faHome,
-  faSignOutAlt,
-  faTasks,
+  faHouse,
+  faListCheck,
+  faRightFromBracket,
   faThumbsUp,
   faTruckPickup,
-  faUserCircle,
   faUsers,
   faWrench,
 } from '@fortawesome/free-solid-svg-icons';
@@ -52,13 +52,13 @@ export class FleetMenuComponent {
   protected readonly bookingPage = inject(Location).prepareExternalUrl('/book');
 
   protected readonly icons = {
-    account: faUserCircle,
-    appointments: faCalendarAlt,
-    back: faChevronCircleLeft,
-    home: faHome,
+    account: faCircleUser,
+    appointments: faCalendarDays,
+    back: faCircleChevronLeft,
+    home: faHouse,
     invoices: faFileInvoiceDollar,
-    logOut: faSignOutAlt,
-    management: faTasks,
+    logOut: faRightFromBracket,
+    management: faListCheck,
     more: faChevronRight,
     notifications: faBell,
     roadside: faTruckPickup,

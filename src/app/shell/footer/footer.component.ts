@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
-import { faFacebookSquare, faInstagram, faTwitterSquare } from '@fortawesome/free-brands-svg-icons';
+import { faInstagram, faSquareFacebook, faSquareTwitter } from '@fortawesome/free-brands-svg-icons';
 import { SETTINGS } from '../../core/settings';
 import { marketKey } from '../../core/utilities/markets';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
@@ -24,8 +24,8 @@ export class FooterComponent {
   );
   protected readonly currentYear = new Date().getFullYear();
   protected readonly profiles = [
-    { name: 'Facebook', icon: faFacebookSquare, address: this.settings.socialLinks.facebook },
+    { name: 'Facebook', icon: faSquareFacebook, address: this.settings.socialLinks.facebook },
     { name: 'Instagram', icon: faInstagram, address: this.settings.socialLinks.instagram },
-    { name: 'Twitter', icon: faTwitterSquare, address: this.settings.socialLinks.twitter },
+    { name: 'Twitter', icon: faSquareTwitter, address: this.settings.socialLinks.twitter },
   ];
 }

@@ -1,11 +1,12 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
 import { REFERRER_TYPE_LANDING_PAGE_DETAIL } from '../../book/job-request.service';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
 import { UserService } from '../../core/user/user.service';
+import { isEmpty } from '../../core/utilities/emptiness';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 
 /** Credits the visit to the landing page that it began on, and opens the booking flow that fits the visitor. */
@@ -20,13 +21,10 @@ export const dynamicFlowGuard: CanActivateFn = async (route) => {
   const loggedIn = inject(AuthService).loggedIn();
   const page = route.paramMap.get('dynamicurl') ?? 'riviva';
 
-  const reply = await firstValueFrom(
-    userService.getLandingPageDetail({ url: page }, 'dynamic-flow-guard'),
-  ).catch(utilitiesService.consoleLog);
+  const reply = await answerOf(userService.getLandingPageDetail({ url: page }, 'dynamic-flow-guard'));
   if (!reply) return router.parseUrl('/');
   const { responseCode, landingPageDetail: detail } = reply;
-  if (responseCode !== RESPONSE_CODE.SUCCESS || utilitiesService.isEmpty(detail))
-    return router.parseUrl('/book');
+  if (responseCode !== RESPONSE_CODE.SUCCESS || isEmpty(detail)) return router.parseUrl('/book');
 
   campaignEventsService.landingPage = true;
   campaignEventsService.landingPageDetail = detail;

@@ -1,5 +1,4 @@
-import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { JobRequestService } from '../../book/job-request.service';
@@ -9,8 +8,6 @@ import { tokenOf } from '../../core/session/session.testing';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
 import { UserService } from '../../core/user/user.service';
 import { dateFromTimestamp } from '../../core/utilities/dates';
-import { provideAnalytics } from '../../platform/analytics/analytics';
-import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
 import { landingPageRoutes, rivivaRoutes } from '../landing-page.routes';
 
 type Replies = Readonly<Record<string, object | null>>;
@@ -19,13 +16,8 @@ const daysAgo = (days: number) => dateFromTimestamp(Date.now() - days * 86_400_0
 
 describe('Landing pages', () => {
   beforeEach(() => {
-    localStorage.clear();
     TestBed.configureTestingModule({
       providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
-        provideAnalytics(),
-        { provide: IpGeolocation, useValue: { check: () => Promise.resolve(null) } },
         provideRouter([
           { path: 'riviva', children: rivivaRoutes },
           { path: 'p/:dynamicurl', children: landingPageRoutes },

@@ -1,21 +1,16 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
+import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { JOB_REQUEST_STATUS } from '../../core/constants/status-tables';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { JobRequest } from '../../core/records/job';
+import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { dateFromString } from '../../core/utilities/dates';
 
-const component = 'ReturningUserGuard';
-
-interface RequestOfCustomer {
-  readonly status?: number;
-  readonly createDate?: string;
-  readonly times?: readonly unknown[] | null;
-}
+const COMPONENT = 'ReturningUserGuard';
 
 /** Takes customers to the request that they sent today, and everybody else to the start of booking. */
 export const returningUserGuard: CanActivateFn = async () => {
@@ -26,23 +21,23 @@ export const returningUserGuard: CanActivateFn = async () => {
   const currentPage = router.lastSuccessfulNavigation() && router.url.split('#')[0];
   if (!inject(AuthService).loggedIn()) return currentPage === null ? startOfBooking : reload();
 
-  const reply = await firstValueFrom(inject(UserService).findJobRequests({}, component)).catch(() => null);
+  const reply = await answerOf(inject(UserService).findJobRequests({}, COMPONENT));
   if (!reply) return startOfBooking;
   const { responseCode, jobRequests = [] } = reply;
-  const [newest] = jobRequests as readonly RequestOfCustomer[];
+  const [newest] = jobRequests;
   if (responseCode === RESPONSE_CODE.SUCCESS && newest) {
     const page = pageOf(newest);
     if (page) return router.parseUrl(page);
   } else {
     const { FIND_JOB_REQUESTS } = USER_EVENT_TYPE;
     const path = '/job/findjobrequests';
-    eventTrackingService.trackErrorEvent(component, 'error', FIND_JOB_REQUESTS, path, {}, responseCode);
+    eventTrackingService.trackErrorEvent(COMPONENT, 'error', FIND_JOB_REQUESTS, path, {}, responseCode);
   }
   return currentPage === '/book/newuser' ? reload() : startOfBooking;
 };
 
 /** Where a request of today is shown. */
-function pageOf({ status, createDate = '', times }: RequestOfCustomer): string | null {
+function pageOf({ status, createDate = '', times }: JobRequest): string | null {
   const { NEW, PENDING, PENDING_PARTNER, PRICING } = JOB_REQUEST_STATUS;
   if (dateFromString(createDate).toDateString() !== new Date().toDateString()) return null;
   const isBeingPriced =

@@ -2,22 +2,18 @@ import { inject, Service } from '@angular/core';
 import { CanActivateFn, RedirectCommand, Router } from '@angular/router';
 import { first, firstValueFrom, timeout } from 'rxjs';
 import { JobRequestService } from '../../book/job-request.service';
+import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/status-tables';
+import type { Job, JobRequest } from '../../core/records/job';
+import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
-import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { timestampFromDate } from '../../core/utilities/dates';
+import { isNotEmpty } from '../../core/utilities/emptiness';
+import { consoleLog } from '../../core/utilities/log';
 
-const component = 'riviva-guard';
+const COMPONENT = 'riviva-guard';
 const FIVE_DAYS = 432_000_000;
-
-/** What tells whether a job or a job request still matters to its customer. */
-interface Visit {
-  readonly status?: number;
-  readonly vehicleVin?: string;
-  readonly createDate?: string;
-  readonly startDate?: string;
-}
 
 /**
  * Receives the customers whom the car dealer sends with the VIN of their car. Who has a visit under way gets
@@ -34,7 +30,6 @@ export const rivivaGuard: CanActivateFn = async ({ queryParamMap }) => {
 @Service()
 class Reception {
   private readonly userService = inject(UserService);
-  private readonly utilitiesService = inject(UtilitiesService);
   private readonly jobRequestService = inject(JobRequestService);
 
   /** The car that the last link named. */
@@ -42,7 +37,7 @@ class Reception {
 
   async receive(vin: string | null): Promise<string | null> {
     this.vin = vin || this.vin;
-    if (this.vin) await this.chooseVehicle().catch(this.utilitiesService.consoleLog);
+    if (this.vin) await this.chooseVehicle().catch(consoleLog);
     return this.pageOfVisit();
   }
 
@@ -50,17 +45,17 @@ class Reception {
   private async chooseVehicle(): Promise<void> {
     const { vin } = this;
     const user = await firstValueFrom(
-      this.userService.getUserData().pipe(first(this.utilitiesService.isNotEmpty), timeout(10_000)),
+      this.userService.getUserData().pipe(first(isNotEmpty), timeout(10_000)),
     );
     const owned = user.vehicles?.findLast((vehicle) => vehicle.vin === vin);
     if (owned) return this.jobRequestService.setVehicle(owned);
 
     const { responseCode, vehicle } = await firstValueFrom(
-      this.userService.lookupVehicle({ vin }, component),
+      this.userService.lookupVehicle({ vin }, COMPONENT),
     );
     if (responseCode !== RESPONSE_CODE.SUCCESS || !vehicle) return;
     const added = await firstValueFrom(
-      this.userService.addVehicle({ ...vehicle, userId: user.id }, component),
+      this.userService.addVehicle({ ...vehicle, userId: user.id }, COMPONENT),
     );
     if (added.responseCode === RESPONSE_CODE.SUCCESS) this.jobRequestService.setVehicle(added.vehicle);
   }
@@ -70,8 +65,8 @@ class Reception {
     const statuses = [NEW, SCHEDULED, ENROUTE, WORKING, COMPLETE];
     // A failed request must not keep the customer out.
     const [found, foundJobs] = await Promise.all([
-      firstValueFrom(this.userService.findJobRequests({}, component)).catch(() => null),
-      firstValueFrom(this.userService.getAllJobs({ statuses }, component)).catch(() => null),
+      answerOf(this.userService.findJobRequests({}, COMPONENT)),
+      answerOf(this.userService.getAllJobs({ statuses }, COMPONENT)),
     ]);
     const request = this.firstOfCar(found?.jobRequests);
     const job = this.firstOfCar(foundJobs?.jobs);
@@ -82,11 +77,11 @@ class Reception {
     return isUnderWay || isJustDone ? '/appointments' : null;
   }
 
-  private firstOfCar(visits: readonly Visit[] = []): Visit | undefined {
+  private firstOfCar<Visit extends Job | JobRequest>(visits: readonly Visit[] = []): Visit | undefined {
     return visits.find(({ vehicleVin }) => !this.vin || vehicleVin === this.vin);
   }
 
   private isRecent(date?: string): boolean {
-    return !!date && Date.now() - this.utilitiesService.timestampFromDate(date) < FIVE_DAYS;
+    return !!date && Date.now() - timestampFromDate(date) < FIVE_DAYS;
   }
 }

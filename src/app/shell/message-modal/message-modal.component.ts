@@ -11,7 +11,7 @@ import {
 import { MatButton } from '@angular/material/button';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { toggleScrolling } from '../../core/utilities/page';
 
 /** A message that must be acknowledged. It covers the page for as long as its host places it. */
 @Component({
@@ -44,8 +44,8 @@ export class MessageModalComponent {
 
   constructor() {
     afterNextRender(() => this.dialog().nativeElement.showModal());
-    UtilitiesService.toggleScrolling(false);
-    inject(DestroyRef).onDestroy(() => UtilitiesService.toggleScrolling(true));
+    toggleScrolling(false);
+    inject(DestroyRef).onDestroy(() => toggleScrolling(true));
   }
 
   protected clickOk(): void {

@@ -1,5 +1,5 @@
-import { Component, inject, linkedSignal, model } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
+import { Component, inject, linkedSignal, model } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
@@ -19,15 +19,15 @@ import {
   faRightFromBracket,
   faRightToBracket,
   faStar,
-  faTruckPickup,
   faTruckFast,
+  faTruckPickup,
   faUserPlus,
 } from '@fortawesome/free-solid-svg-icons';
 import { Angulartics2 } from 'angulartics2';
 import { SETTINGS } from '../../core/settings';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
-import { OverlayMenuComponent } from '../overlay-menu/overlay-menu.component';
 import { CurrentPage } from '../current-page';
+import { OverlayMenuComponent } from '../overlay-menu/overlay-menu.component';
 import { Visitor } from '../visitor';
 
 type Submenu = '' | 'towing' | 'prevalo' | 'account';

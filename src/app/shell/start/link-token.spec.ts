@@ -1,10 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { provideHttpClient } from '@angular/common/http';
 import { EMPTY } from 'rxjs';
 import { AuthService } from '../../core/session/auth.service';
 import { tokenOf } from '../../core/session/session.testing';
 import { UserService } from '../../core/user/user.service';
-import { IdentityService } from '../../platform/identity/identity-service';
+import { IdentityService } from '../../platform/identity/identity.service';
 import { takeLinkToken } from './link-token';
 
 describe('takeLinkToken', () => {
@@ -17,11 +16,9 @@ describe('takeLinkToken', () => {
   }
 
   beforeEach(() => {
-    localStorage.clear();
     getUser.mockClear();
     TestBed.configureTestingModule({
       providers: [
-        provideHttpClient(),
         { provide: IdentityService, useValue: { hasSession: () => false, signOut: () => Promise.resolve() } },
         { provide: UserService, useValue: { getUser } },
       ],

@@ -7,39 +7,39 @@ import type { ApiResponse } from '../../core/requests/api-response';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { promoCodeOutcome } from '../../core/tracking/promo-code-outcome';
+import { NewuserService } from '../../core/user/newuser.service';
 import { UserService } from '../../core/user/user.service';
-import { UtilitiesService } from '../../core/utilities/utilities.service';
 
-const component = 'app component';
+const COMPONENT = 'app component';
 
 /** The promo codes of links: kept until it is known who gets them. */
 @Service()
 export class PromoCodes {
-  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly newuserService = inject(NewuserService);
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
   keep(code: string): void {
-    this.store([code]);
+    this.newuserService.setPromoCodes([code]);
   }
 
   /** A user's codes go to the account, a visitor's to the key of this device. */
   redeem(loggedIn: boolean, { id: userId }: UserData): void {
     // The record of somebody who has just signed in is on its way.
     if (loggedIn && !userId) return;
-    const codes = this.stored();
-    if (codes.length === 0) return;
+    const codes = this.newuserService.getPromoCodes();
+    if (!codes?.length) return;
 
-    this.store([]);
+    this.newuserService.setPromoCodes([]);
     const token = this.eventTrackingService.persistentKey;
     for (const promoCode of codes)
       if (loggedIn && userId) {
         const body = { userId, promoCode };
-        const reply = this.userService.applyPromoCode(body, component);
+        const reply = this.userService.applyPromoCode(body, COMPONENT);
         void this.record('/transaction/applypromocode', body, reply);
       } else {
         const body = { token, promoCode };
-        const reply = this.userService.savePromoCode(body, component);
+        const reply = this.userService.savePromoCode(body, COMPONENT);
         void this.record('/transaction/savepromocode', body, reply);
       }
   }
@@ -49,21 +49,7 @@ export class PromoCodes {
     const { ADD_DISCOUNT } = USER_EVENT_TYPE;
     const label = promoCodeOutcome(code);
     if (code === RESPONSE_CODE.SUCCESS)
-      this.eventTrackingService.trackSuccessEvent(component, label, ADD_DISCOUNT, path, body, code);
-    else this.eventTrackingService.trackErrorEvent(component, label, ADD_DISCOUNT, path, body, code);
-  }
-
-  private stored(): readonly string[] {
-    try {
-      const codes: unknown = JSON.parse(this.utilitiesService.getLocal('promoCodes') || '[]');
-      return Array.isArray(codes) ? (codes as string[]) : [];
-    } catch (error) {
-      this.utilitiesService.consoleLog(error);
-      return [];
-    }
-  }
-
-  private store(codes: readonly string[]): void {
-    this.utilitiesService.setLocal('promoCodes', JSON.stringify(codes));
+      this.eventTrackingService.trackSuccessEvent(COMPONENT, label, ADD_DISCOUNT, path, body, code);
+    else this.eventTrackingService.trackErrorEvent(COMPONENT, label, ADD_DISCOUNT, path, body, code);
   }
 }

@@ -4,13 +4,13 @@ import { ActivatedRoute, Router, UrlTree } from '@angular/router';
 import { firstValueFrom, from } from 'rxjs';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
-import { replyOf } from '../../../core/requests/reply-of';
+import { answerOf, replyOf } from '../../../core/requests/reply-of';
 import { AuthService } from '../../../core/session/auth.service';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../../core/tracking/page-event';
 import { promoCodeOutcome } from '../../../core/tracking/promo-code-outcome';
 import { UserService } from '../../../core/user/user.service';
-import { UtilitiesService } from '../../../core/utilities/utilities.service';
+import { consoleLog } from '../../../core/utilities/log';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
 import { PromoCodes } from '../../start/promo-codes';
 import { addressOfNamedPage, LinkTarget, readTarget } from './link-target';
@@ -22,7 +22,6 @@ import { addressOfNamedPage, LinkTarget, readTarget } from './link-target';
   template: '<app-full-page-spinner>Logging In...</app-full-page-spinner>',
 })
 export class DynamicComponent {
-  private readonly utilitiesService = inject(UtilitiesService);
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -41,7 +40,7 @@ export class DynamicComponent {
   private async signIn(token: string | null, value: string | null): Promise<UrlTree | string> {
     if (!token) return '/login';
     const request = this.authService.authenticateToken({ token, tokenType: 'vidadi' });
-    const reply = await firstValueFrom(request).catch(() => null);
+    const reply = await answerOf(request);
     if (!reply) return '/appointments';
     if (reply.responseCode !== RESPONSE_CODE.SUCCESS || !reply.token) return '/login';
 
@@ -49,7 +48,7 @@ export class DynamicComponent {
       if (await this.authService.replaceCurrentToken(reply.token))
         await firstValueFrom(this.userService.getUser());
     } catch (failure) {
-      this.utilitiesService.consoleLog(failure);
+      consoleLog(failure);
     }
     return this.follow(readTarget(reply.target ?? '', value));
   }

@@ -1,7 +1,8 @@
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, ParamMap, Router, UrlTree } from '@angular/router';
-import { firstValueFrom, switchMap } from 'rxjs';
+import { switchMap } from 'rxjs';
+import { answerOf } from '../../../core/requests/reply-of';
 import { RoleService } from '../../../core/session/role.service';
 import { UserService } from '../../../core/user/user.service';
 import { ErrorComponent } from '../../../shared/errors/error.component';
@@ -24,7 +25,7 @@ export class LoginAsComponent {
   private readonly roleService = inject(RoleService);
   private readonly router = inject(Router);
 
-  readonly errorMessage = signal('');
+  protected readonly errorMessage = signal('');
 
   constructor() {
     inject(ActivatedRoute)
@@ -43,7 +44,7 @@ export class LoginAsComponent {
     this.roleService.setUserRole(null);
 
     const token = link.get('t');
-    if (token) await firstValueFrom(this.userService.loginWithToken(token)).catch(() => undefined);
+    if (token) await answerOf(this.userService.loginWithToken(token));
     if (!this.userService.getCurrentUserData().id) {
       this.userService.logout();
       this.errorMessage.set('Error logging in! Please try again later!');

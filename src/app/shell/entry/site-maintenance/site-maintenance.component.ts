@@ -37,8 +37,8 @@ export class SiteMaintenanceComponent {
   private readonly userService = inject(UserService);
   private readonly router = inject(Router);
 
-  readonly timeLeft = signal('1 hour');
-  readonly busy = signal(false);
+  protected readonly timeLeft = signal('1 hour');
+  protected readonly busy = signal(false);
   protected readonly supportPhone = inject(SETTINGS).supportPhone;
   protected readonly shownPhone = this.supportPhone.replace(/^(\d{3})-/, '($1) ');
 
@@ -48,7 +48,7 @@ export class SiteMaintenanceComponent {
     this.expectEnd(state?.endDate);
   }
 
-  async checkMaintenance(): Promise<void> {
+  protected async checkMaintenance(): Promise<void> {
     this.busy.set(true);
     const reply = await replyOf(this.userService.validateLocation({}, 'SiteMaintenanceComponent'));
     this.busy.set(false);

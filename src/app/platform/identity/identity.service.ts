@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { SignInOutput } from 'aws-amplify/auth';
-import { AUTH_ERROR } from '../../core/constants/status-tables';
+import { AUTH_ERROR } from '../../core/constants/users';
 import { SETTINGS } from '../../core/settings';
 import { CredentialStore } from '../credentials/credential-store';
 

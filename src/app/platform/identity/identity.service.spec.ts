@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { SETTINGS } from '../../core/settings';
 import { CredentialStore } from '../credentials/credential-store';
-import { IdentityService } from './identity-service';
+import { IdentityService } from './identity.service';
 
 function token(claims: object): string {
   return ['{"alg":"RS256"}', JSON.stringify(claims), 'signature'].map((part) => btoa(part)).join('.');

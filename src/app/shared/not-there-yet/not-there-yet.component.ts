@@ -1,8 +1,8 @@
 import { Component } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { describePage } from '../shared/page-description';
+import { describePage } from '../page-description';
 
-/** Stands at the addresses of areas that are still to be built. */
+/** Stands at the addresses of pages that are still to be built. */
 @Component({
   selector: 'app-not-there-yet',
   imports: [RouterLink],
