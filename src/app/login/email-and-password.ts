@@ -1,4 +1,4 @@
-import { pattern, SchemaPath, validate } from '@angular/forms/signals';
+import { pattern, required, SchemaPath, validate } from '@angular/forms/signals';
 
 // A dot-joined or quoted local part, and a host name or an address in square brackets.
 const EMAIL =
@@ -21,23 +21,21 @@ export function missingInPassword(password: string): readonly string[] {
   return PASSWORD_NEEDS.filter(([, met]) => !met(password)).map(([hint]) => hint);
 }
 
-/** An empty password is the concern of the required check. */
-export function passwordRule(path: SchemaPath<string>): void {
-  validate(path, ({ value }) =>
+/** A new password and its confirmation. A difference between the two is kept on the confirmation. */
+export function newPasswordRules(password: SchemaPath<string>, confirmation: SchemaPath<string>): void {
+  required(password);
+  validate(password, ({ value }) =>
     value() && missingInPassword(value()).length ? { kind: 'weakPassword' } : undefined,
   );
-}
-
-/** Keeps a difference between the two passwords on the confirmation. */
-export function confirmationRule(confirmation: SchemaPath<string>, password: SchemaPath<string>): void {
+  required(confirmation);
   validate(confirmation, ({ value, valueOf }) =>
     value() === valueOf(password) ? undefined : { kind: 'mismatch' },
   );
 }
 
 /** Where a new account's password is chosen, the confirmation is no good before the password is. */
-export function accountPasswordRule(confirmation: SchemaPath<string>, password: SchemaPath<string>): void {
-  confirmationRule(confirmation, password);
+export function accountPasswordRules(password: SchemaPath<string>, confirmation: SchemaPath<string>): void {
+  newPasswordRules(password, confirmation);
   validate(confirmation, ({ stateOf }) =>
     stateOf(password).valid() ? undefined : { kind: 'passwordRefused' },
   );

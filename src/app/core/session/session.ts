@@ -147,8 +147,7 @@ export abstract class Session {
 
   /** Takes the former session away before another one is tried. What belongs to the visit stays. */
   protected dropSession(): void {
-    this.sessionNumber++;
-    for (const key of CREDENTIALS) this.credentials.remove(key);
+    this.removeCredentials();
     for (const key of ['userData', 'overlordUserData', 'currentAccountName'])
       this.utilitiesService.removeLocal(key);
   }
@@ -160,8 +159,7 @@ export abstract class Session {
   }
 
   protected endSession(kept: readonly string[] = KEPT_AFTER_LOGOUT): void {
-    this.sessionNumber++;
-    for (const key of CREDENTIALS) this.credentials.remove(key);
+    this.removeCredentials();
     const values = kept.map((key) => [key, this.utilitiesService.getLocal(key)] as const);
     this.utilitiesService.clearStorage();
     for (const [key, value] of values) this.utilitiesService.setLocal(key, value);
@@ -177,6 +175,11 @@ export abstract class Session {
   private keepIdentityTokens({ accessToken, idToken }: IdentityTokens): void {
     this.credentials.set('token', accessToken);
     this.credentials.set('idToken', idToken);
+  }
+
+  private removeCredentials(): void {
+    this.sessionNumber++;
+    for (const key of CREDENTIALS) this.credentials.remove(key);
   }
 
   private claimsToken(): string | null {

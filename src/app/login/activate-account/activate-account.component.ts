@@ -1,6 +1,6 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { form, FormRoot, required } from '@angular/forms/signals';
+import { form, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -16,7 +16,7 @@ import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-subm
 import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
-import { accountPasswordRule, passwordRule } from '../email-and-password';
+import { accountPasswordRules } from '../email-and-password';
 import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
 import { PasswordLink } from '../password-link/password-link';
 
@@ -62,10 +62,7 @@ export class ActivateAccountComponent {
   protected readonly passwordForm = form(
     signal({ password: '', passwordConfirm: '' }),
     (path) => {
-      required(path.password);
-      passwordRule(path.password);
-      required(path.passwordConfirm);
-      accountPasswordRule(path.passwordConfirm, path.password);
+      accountPasswordRules(path.password, path.passwordConfirm);
     },
     { submission: { action: () => this.onSubmit() } },
   );

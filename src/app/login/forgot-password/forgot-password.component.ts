@@ -23,7 +23,7 @@ import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
-import { confirmationRule, emailRule, passwordRule } from '../email-and-password';
+import { emailRule, newPasswordRules } from '../email-and-password';
 import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
 
 const COMPONENT = 'ForgotPasswordComponent';
@@ -86,10 +86,7 @@ export class ForgotPasswordComponent {
       required(path.verificationCode);
       maxLength(path.verificationCode, 6);
       pattern(path.verificationCode, /^\d*\.?\d*$/);
-      required(path.newPassword);
-      passwordRule(path.newPassword);
-      required(path.passwordConfirm);
-      confirmationRule(path.passwordConfirm, path.newPassword);
+      newPasswordRules(path.newPassword, path.passwordConfirm);
     },
     { submission: { action: () => this.onResetPasswordSubmit() } },
   );

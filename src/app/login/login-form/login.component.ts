@@ -34,7 +34,7 @@ import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-subm
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
-import { confirmationRule, emailRule, passwordRule } from '../email-and-password';
+import { emailRule, newPasswordRules } from '../email-and-password';
 import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
 import { PasswordFieldComponent } from '../new-password/password-field.component';
 
@@ -96,10 +96,7 @@ export class LoginComponent {
   protected readonly passwordForm = form(
     signal({ newPassword: '', passwordConfirm: '' }),
     (path) => {
-      required(path.newPassword);
-      passwordRule(path.newPassword);
-      required(path.passwordConfirm);
-      confirmationRule(path.passwordConfirm, path.newPassword);
+      newPasswordRules(path.newPassword, path.passwordConfirm);
     },
     { submission: { action: () => this.onResetPasswordSubmit() } },
   );

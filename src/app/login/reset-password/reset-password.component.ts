@@ -19,7 +19,7 @@ import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-subm
 import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
-import { confirmationRule, passwordRule } from '../email-and-password';
+import { newPasswordRules } from '../email-and-password';
 import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
 import { PasswordFieldComponent } from '../new-password/password-field.component';
 import { PasswordLink } from '../password-link/password-link';
@@ -61,10 +61,7 @@ export class ResetPasswordComponent {
     signal({ oldPassword: '', password: '', passwordConfirm: '' }),
     (path) => {
       required(path.oldPassword, { when: () => !this.hasLink });
-      required(path.password);
-      passwordRule(path.password);
-      required(path.passwordConfirm);
-      confirmationRule(path.passwordConfirm, path.password);
+      newPasswordRules(path.password, path.passwordConfirm);
     },
     { submission: { action: () => this.onSubmit() } },
   );

@@ -2,7 +2,7 @@ import { hidden, pattern, required, SchemaPathTree } from '@angular/forms/signal
 import { PAYMENT_TYPE } from '../../core/constants/users';
 import { zipRule } from '../../shared/forms/zip-rule';
 import { PhoneData, phoneNumberRule } from '../../shared/phone-number/phone-number';
-import { accountPasswordRule, emailRule, passwordRule } from '../email-and-password';
+import { accountPasswordRules, emailRule } from '../email-and-password';
 
 /** What a visitor fills in to become a customer. */
 export interface AccountData {
@@ -66,10 +66,7 @@ export function accountRules(
   });
   required(path.cardholderName);
 
-  required(path.password);
-  passwordRule(path.password);
-  required(path.passwordConfirm);
-  accountPasswordRule(path.passwordConfirm, path.password);
+  accountPasswordRules(path.password, path.passwordConfirm);
 
   hidden(path.referralOther, { when: ({ valueOf }) => valueOf(path.referral) !== 'Other' });
   required(path.referralOther);
