@@ -49,6 +49,6 @@ export function createSandbox(clientFolder: string): Server {
       else response.destroy();
     });
   });
-  connectVehicleLookups(server, visitors);
+  connectVehicleLookups(server, (request) => visitors.of(request).lookups);
   return server;
 }

@@ -8,7 +8,7 @@ import type { Credentials } from './operation.ts';
 import { Pdf } from './operation.ts';
 import { operations } from './operations.ts';
 import { writePdf } from './pdf.ts';
-import type { User } from './records.ts';
+import type { User } from './record-types.ts';
 
 const clientCredentials = `Basic ${Buffer.from('sandbox-client:sandbox-client').toString('base64')}`;
 

@@ -4,7 +4,7 @@ import { areaOf } from './areas.ts';
 import { now } from './dates.ts';
 import type { Call, Operations, UserCall } from './operation.ts';
 import { done, forUser, refused } from './operation.ts';
-import type { User } from './records.ts';
+import type { User } from './record-types.ts';
 import { household } from './seeds/users.ts';
 
 interface NewEmployee {

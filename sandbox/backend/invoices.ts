@@ -2,7 +2,7 @@ import type { InvoicePayment } from '../../src/app/core/records/invoice.ts';
 import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import type { Operations, UserCall } from './operation.ts';
 import { done, forUser, Pdf, refused } from './operation.ts';
-import type { OwnInvoice } from './records.ts';
+import type { OwnInvoice } from './record-types.ts';
 
 const dollars = (amount: number) => `$${amount.toFixed(2)}`;
 

@@ -1,7 +1,7 @@
 import { RESPONSE_CODE } from '../../src/app/core/constants/response-code.ts';
 import type { ApiResponse } from '../../src/app/core/requests/api-response.ts';
 import type { Visitor } from '../visitor.ts';
-import type { User } from './records.ts';
+import type { User } from './record-types.ts';
 
 /** What a request may carry: the client's own credentials, a user's token or an administrator's. */
 export type Credentials = 'client' | 'user' | 'administrator';

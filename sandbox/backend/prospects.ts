@@ -1,7 +1,7 @@
 import type { LandingPageDetail } from '../../src/app/core/records/landing-page-detail.ts';
 import type { Operations } from './operation.ts';
 import { done, forClient, forUser, refused } from './operation.ts';
-import type { Prospect } from './records.ts';
+import type { Prospect } from './record-types.ts';
 import { landingPages } from './seeds/landing-pages.ts';
 
 /** What visitors leave before they have an account, and what brought them here. */

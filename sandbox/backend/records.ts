@@ -1,57 +1,20 @@
 import { JOB_STATUS } from '../../src/app/core/constants/jobs.ts';
 import type { CommunicationPreference } from '../../src/app/core/records/communication-option.ts';
-import type { Invoice, InvoiceJob } from '../../src/app/core/records/invoice.ts';
 import type { Job, JobRequest } from '../../src/app/core/records/job.ts';
 import type { Location } from '../../src/app/core/records/location.ts';
 import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import type { PaymentMethod } from '../../src/app/core/records/payment-method.ts';
 import type { Discount } from '../../src/app/core/records/user-credits.ts';
-import type { Contact, UserData } from '../../src/app/core/records/user-data.ts';
 import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
 import type { Saved } from '../table.ts';
 import { Table } from '../table.ts';
+import type { OfUser, OwnContact, OwnInvoice, Owned, Prospect, Sidekick, User } from './record-types.ts';
 import { invoices } from './seeds/invoices.ts';
 import { jobRequests, jobs } from './seeds/jobs.ts';
 import { locations } from './seeds/locations.ts';
 import { paymentMethods } from './seeds/payment-methods.ts';
 import { contacts, sidekicks, users } from './seeds/users.ts';
 import { vehicles } from './seeds/vehicles.ts';
-
-export interface Owned extends OrgScope {
-  readonly userId?: number;
-}
-
-type OfUser<T> = T & { readonly id: number; readonly userId: number };
-
-/** What a user has lies in tables of its own. */
-export type User = Saved<Omit<UserData, 'id' | 'vehicles' | 'locations' | 'contacts' | 'paymentMethods'>>;
-
-export type OwnContact = OfUser<Contact>;
-
-export interface Sidekick {
-  readonly id: number;
-  readonly userId: number;
-  readonly firstName: string;
-  readonly lastName: string;
-  readonly email: string;
-  readonly phone: string;
-  readonly countryCode: string;
-}
-
-/** An anonymous visitor who left a name or an address. */
-export interface Prospect {
-  readonly id: number;
-  readonly firstName?: string;
-  readonly lastName?: string;
-  readonly email?: string;
-  readonly phone?: string;
-  readonly zip?: string;
-}
-
-/** Its balance is that of its jobs. */
-export type OwnInvoice = OfUser<Omit<Invoice, 'balance'>> & {
-  readonly jobs: readonly (InvoiceJob & { readonly balance: number })[];
-};
 
 /** What the backend keeps, as one visitor of the sandbox has changed it. */
 export class Records {

@@ -4,7 +4,7 @@ import { areaOf } from './areas.ts';
 import { now } from './dates.ts';
 import type { Call, Operations, UserCall } from './operation.ts';
 import { done, forClient, forUser, refused } from './operation.ts';
-import type { OwnContact, Sidekick } from './records.ts';
+import type { OwnContact, Sidekick } from './record-types.ts';
 import { household } from './seeds/users.ts';
 
 interface SignUp {

@@ -1,6 +1,6 @@
 import type { Location } from '../../src/app/core/records/location.ts';
 import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
-import type { User } from './records.ts';
+import type { User } from './record-types.ts';
 
 /** What a job keeps of its customer, vehicle and location, as they were when it was booked. */
 export const copies = (user?: User, vehicle?: Vehicle, location?: Location) => ({

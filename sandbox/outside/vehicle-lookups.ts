@@ -1,8 +1,7 @@
-import type { Server } from 'node:http';
+import type { IncomingMessage, Server } from 'node:http';
 import type { WebSocket } from 'ws';
 import { WebSocketServer } from 'ws';
 import { readValidToken } from '../tokens.ts';
-import type { Visitors } from '../visitor.ts';
 
 interface Command {
   readonly action: 'subscribe' | 'unsubscribe' | 'ack';
@@ -43,7 +42,10 @@ export class VehicleLookups {
   }
 }
 
-export function connectVehicleLookups(server: Server, visitors: Visitors): void {
+export function connectVehicleLookups(
+  server: Server,
+  lookupsOf: (request: IncomingMessage) => VehicleLookups,
+): void {
   const sockets = new WebSocketServer({ noServer: true });
   server.on('upgrade', (request, stream, head) => {
     if (request.url !== '/sandbox/vehicles') {
@@ -51,7 +53,7 @@ export function connectVehicleLookups(server: Server, visitors: Visitors): void 
       return;
     }
     sockets.handleUpgrade(request, stream, head, (socket) => {
-      const { lookups } = visitors.of(request);
+      const lookups = lookupsOf(request);
       socket.on('message', (data) => {
         try {
           lookups.take(socket, JSON.parse(String(data)) as Command);

@@ -1,5 +1,5 @@
 import { onDay } from '../dates.ts';
-import type { OwnInvoice } from '../records.ts';
+import type { OwnInvoice } from '../record-types.ts';
 import { jobs } from './jobs.ts';
 
 type Row = readonly [id: number, userId: number, day: number, jobIds: readonly number[], paidShare: number];

@@ -3,7 +3,7 @@ import type { UserRole } from '../../../src/app/core/records/user-role.ts';
 import type { DemoAccount } from '../../accounts.ts';
 import { accounts } from '../../accounts.ts';
 import { onDay } from '../dates.ts';
-import type { OwnContact, Sidekick, User } from '../records.ts';
+import type { OwnContact, Sidekick, User } from '../record-types.ts';
 
 /** What a new account starts with. */
 export const household = {

@@ -1,0 +1,40 @@
+import type { Invoice, InvoiceJob } from '../../src/app/core/records/invoice.ts';
+import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
+import type { Contact, UserData } from '../../src/app/core/records/user-data.ts';
+import type { Saved } from '../table.ts';
+
+export interface Owned extends OrgScope {
+  readonly userId?: number;
+}
+
+export type OfUser<T> = T & { readonly id: number; readonly userId: number };
+
+/** What a user has lies in tables of its own. */
+export type User = Saved<Omit<UserData, 'id' | 'vehicles' | 'locations' | 'contacts' | 'paymentMethods'>>;
+
+export type OwnContact = OfUser<Contact>;
+
+export interface Sidekick {
+  readonly id: number;
+  readonly userId: number;
+  readonly firstName: string;
+  readonly lastName: string;
+  readonly email: string;
+  readonly phone: string;
+  readonly countryCode: string;
+}
+
+/** An anonymous visitor who left a name or an address. */
+export interface Prospect {
+  readonly id: number;
+  readonly firstName?: string;
+  readonly lastName?: string;
+  readonly email?: string;
+  readonly phone?: string;
+  readonly zip?: string;
+}
+
+/** Its balance is that of its jobs. */
+export type OwnInvoice = OfUser<Omit<Invoice, 'balance'>> & {
+  readonly jobs: readonly (InvoiceJob & { readonly balance: number })[];
+};
