@@ -1,26 +1,202 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, map, Observable, tap } from 'rxjs';
+import { RESPONSE_CODE } from '../constants/response-code';
+import { USER_EVENT_TYPE, UserEventType } from '../constants/user-event-type';
+import type { Availability, AvailabilityRequest } from '../records/availability';
+import type { Job, JobRequest, ServiceLine } from '../records/job';
+import type { OrgScope } from '../records/org-scope';
+import type { Quote } from '../records/quote';
+import type { CatalogEntry, CatalogOption, ServiceItem } from '../records/service-item';
+import type { Reply } from '../requests/api-response';
 import { BaseRequestService } from '../requests/base-request.service';
+import { RoleService } from '../session/role.service';
+import { CurrencyService } from '../currency.service';
 
-/** A stretch in which a technician is free, in local wall-clock texts. */
-export interface FreeSlot {
-  readonly startDate: string;
-  readonly endDate: string;
+/** What a price is asked for. Visitors without an account are known by their keys. */
+export interface PriceRequest {
+  readonly userId?: number | null;
+  readonly vehicleId?: number | null;
+  readonly zip?: string | null;
+  readonly serviceCodes: readonly number[];
+  readonly services?: readonly ServiceItem[];
+  readonly promoCodes?: readonly string[];
+  readonly locationId?: number | null;
+  readonly payerId?: number;
+  readonly email?: string | null;
+  readonly token?: string | null;
+  readonly prospectId?: number;
 }
 
-export interface AvailabilityRequest {
-  /** The period asked about, in local wall-clock texts. */
-  readonly start?: string;
-  readonly end?: string;
-  readonly market?: string;
-  readonly leadTime?: number | string;
-  readonly bookingHours?: number | string;
+/** A quote is looked up by the request or by the job that it belongs to. */
+export type QuoteOf = { readonly jobRequestId: number } | { readonly jobId: number };
+
+/** The services that a fleet's employees need an approval for, as the backend lists them. */
+interface ApprovalCriteria {
+  readonly catalogEntryRecordList?: readonly CatalogEntry[];
+  readonly catalogOptionRecordList?: readonly CatalogOption[];
 }
 
-/** The backend's operations on jobs. */
+/** The backend's operations on jobs, on requests for them, and on their prices and times. */
 @Service()
 export class JobService extends BaseRequestService {
-  readonly getAvailability = this.directCall<AvailabilityRequest, { availability?: readonly FreeSlot[] }>(
+  private readonly currencyService = inject(CurrencyService);
+  private readonly roleService = inject(RoleService);
+
+  // Jobs
+
+  readonly getJob = this.judgedCall<{ jobId: number }, { jobs?: readonly Job[] }>(
+    '/job/getjobs',
+    USER_EVENT_TYPE.GET_JOB_REQUEST,
+  );
+  readonly updateJob = this.judgedCall('/job/updatejob', USER_EVENT_TYPE.CHANGE);
+  readonly updateJobNotes = this.judgedCall('/job/updatejobnotes', USER_EVENT_TYPE.CHANGE);
+  readonly cancelJob = this.judgedCall('/job/canceljob', USER_EVENT_TYPE.CANCEL_APPOINTMENT);
+  readonly rescheduleJob = this.judgedCall('/job/reschedulejob', USER_EVENT_TYPE.CHANGE);
+  readonly getBookingHours = this.judgedCall<object, { bookingHours?: number }>(
+    '/job/getbookinghours',
+    USER_EVENT_TYPE.GET_BOOKING_HOURS,
+  );
+  readonly getJobTrace = this.directCall('/job/getjobtrace');
+  readonly getContactInfo = this.directCall('/job/getcontactinfo');
+  readonly getMechanicProfile = this.directCall('/job/viewprofile', 'client');
+  readonly rateMechanic = this.directCall('/job/rateprovider');
+
+  getLatestChecklist<Fields = object>(body: object, component: string, eventType: UserEventType) {
+    return this.request<Fields>('/job/getlatestchecklist', body, component, eventType);
+  }
+
+  getServiceReports(body: object): Observable<Blob> {
+    return this.pdf('/job/getservicereports', body);
+  }
+
+  // Job requests and quotes
+
+  readonly getJobRequest = this.directCall<{ jobRequestId: number }, { jobRequest?: JobRequest }>(
+    '/job/getjobrequest',
+  );
+  readonly cancelJobRequest = this.judgedCall('/job/canceljobrequest', USER_EVENT_TYPE.CANCEL_APPOINTMENT);
+  readonly updateJobRequest = this.judgedCall('/job/updatejobrequest', USER_EVENT_TYPE.UPDATE_JOB_REQUEST);
+  readonly updateJobRequestLocation = this.judgedCall(
+    '/job/updatejobrequestlocation',
+    USER_EVENT_TYPE.UPDATE_JOB_REQUEST,
+  );
+  readonly updateJobRequestStatus = this.directCall('/job/updatejobrequeststatus');
+  readonly getQuotesToApprove = this.directCall<object, { jobRequests?: readonly JobRequest[] }>(
+    '/job/getquotestoapprove',
+  );
+  /** Hands a booked used-car inspection to the partner who does it. */
+  readonly assignPartnerJob = this.judgedCall<{ id: number }>('/job/assignpartnerjob', null);
+  readonly addEstimate = this.directCall<{ estimate: object }>('/transaction/addestimate');
+
+  getQuote(quoteOf: QuoteOf, component = ''): Observable<Quote> {
+    return this.request<Quote>('/transaction/getquote', quoteOf, component, USER_EVENT_TYPE.GET_QUOTE);
+  }
+
+  getQuotePdf(quoteOf: QuoteOf): Observable<Blob> {
+    return this.pdf('/transaction/getquote', { ...quoteOf, retrievePDF: true });
+  }
+
+  // Prices and promotions
+
+  readonly getPromoDetails = this.directCall('/transaction/getpromodetails', 'client');
+  readonly getPriceHistory = this.directCall<{ jobRequestId: number }>('/job/getpricehistory');
+  readonly approvePrice = this.directCall<{ approval: object; jobId: number }>('/job/approveprice');
+
+  getPrice(body: PriceRequest, component = ''): Observable<Quote> {
+    return this.request<Quote>('/transaction/getprice', body, component, USER_EVENT_TYPE.GET_QUOTE);
+  }
+
+  /** The price for a visitor without an account. */
+  unauthenticatedEstimate(body: PriceRequest): Observable<Quote> {
+    return this.direct<Quote>('/transaction/getsimpleprice', body, 'client').pipe(
+      tap(({ responseCode, currency }) => {
+        if (responseCode === RESPONSE_CODE.SUCCESS) this.currencyService.setCurrencyCode(currency?.code);
+      }),
+    );
+  }
+
+  // Free times
+
+  readonly getAvailability = this.directCall<AvailabilityRequest, Availability>(
     '/job/getavailability',
     'client',
   );
+  readonly getAvailabilityAuthed = this.directCall<AvailabilityRequest, Availability>('/job/getavailability');
+  readonly getBulkJrGroups = this.judgedCall('/job/getbulkjrgroups', USER_EVENT_TYPE.GET_BULK_JR_GROUPS);
+  readonly getBulkAvailability = this.judgedCall(
+    '/job/getbulkavailability',
+    USER_EVENT_TYPE.GET_BULK_AVAILABILITY,
+  );
+  readonly scheduleJobRequests = this.judgedCall(
+    '/job/schedulejobrequests',
+    USER_EVENT_TYPE.SCHEDULE_JOB_REQUESTS,
+  );
+  readonly unscheduleJobRequests = this.judgedCall(
+    '/job/unschedulejobrequests',
+    USER_EVENT_TYPE.UNSCHEDULE_JOB_REQUESTS,
+  );
+
+  // Packages of services, and the questions that lead to a diagnosis
+
+  readonly getDiagDecision = this.judgedCall(
+    '/job/getdiagdecision',
+    USER_EVENT_TYPE.GET_DIAG_DECISION,
+    'client',
+  );
+  readonly getDiagGraph = this.judgedCall('/job/getdiaggraph', USER_EVENT_TYPE.GET_DIAG_GRAPH, 'client');
+
+  getServiceBundles<Fields = object>(body: object, component = '') {
+    const { GET_SERVICE_BUNDLES, GET_SERVICE_BUNDLES_AUTHED } = USER_EVENT_TYPE;
+    return this.authService.loggedIn()
+      ? this.request<Fields>('/catalog/getservicebundlesauthed', body, component, GET_SERVICE_BUNDLES_AUTHED)
+      : this.request<Fields>('/catalog/getservicebundles', body, component, GET_SERVICE_BUNDLES, true);
+  }
+
+  getMaintenanceServices(body: object, component = '') {
+    return this.request<{ services?: readonly ServiceItem[] }>(
+      '/catalog/getmaintenanceservices',
+      body,
+      component,
+      USER_EVENT_TYPE.GET_MAINTENANCE_SERVICES,
+      !this.authService.loggedIn(),
+    );
+  }
+
+  // Photos
+
+  readonly removePhoto = this.directCall('/job/removephoto');
+  readonly savePhotos = this.judgedCall('/job/savephotos', USER_EVENT_TYPE.SAVE_PHOTOS);
+  readonly getPhotos = this.judgedCall('/job/getphotos', USER_EVENT_TYPE.GET_PHOTOS);
+
+  // What a fleet's employees need an approval for
+
+  async getApprovalCriteria(
+    masterUserId: number,
+    component: string,
+    eventType: UserEventType,
+  ): Promise<Reply<Required<ApprovalCriteria>>> {
+    const role = await firstValueFrom(this.roleService.getUserRole());
+    const { organizationId, regionId, hubId } = (role?.orgContext ?? {}) as OrgScope;
+    const body = { masterUserId, ...(role && { organizationId, regionId, hubId }) };
+    return firstValueFrom(
+      this.request<ApprovalCriteria>('/job/getapprovalcriteria', body, component, eventType).pipe(
+        map((reply) => ({
+          ...reply,
+          catalogEntryRecordList: withoutRepeats(reply.catalogEntryRecordList),
+          catalogOptionRecordList: withoutRepeats(reply.catalogOptionRecordList),
+        })),
+      ),
+    );
+  }
+
+  updateApprovalCriteria(body: object, component: string, eventType: UserEventType) {
+    return this.request('/job/updateapprovalcriteria', body, component, eventType);
+  }
+}
+
+/** The first record of each product; those without a product are told apart by their name. */
+function withoutRepeats<T extends Pick<ServiceLine, 'productId' | 'name'>>(records: readonly T[] = []): T[] {
+  const isSame = (one: T, other: T) =>
+    one.productId ? one.productId === other.productId : !other.productId && one.name === other.name;
+  return records.filter((record, index) => records.findIndex((other) => isSame(record, other)) === index);
 }

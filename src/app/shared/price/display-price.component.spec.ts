@@ -1,6 +1,6 @@
 import { inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { CurrencyService } from './currency.service';
+import { CurrencyService } from '../../core/currency.service';
 import { DisplayPriceComponent } from './display-price.component';
 
 it.each([

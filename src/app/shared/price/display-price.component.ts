@@ -1,5 +1,5 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
-import { CurrencyService } from './currency.service';
+import { CurrencyService } from '../../core/currency.service';
 
 /** An amount of money, as in $1,234.50. */
 @Component({

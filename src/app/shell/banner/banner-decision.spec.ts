@@ -1,11 +1,11 @@
-import type { FreeSlot } from '../../core/jobs/job.service';
+import type { TimeWindow } from '../../core/records/availability';
 import { dateFromTimestamp } from '../../core/utilities/dates';
 import { decideBanner } from './banner-decision';
 
 const HOUR = 3_600_000;
 
 /** A slot some hours after a moment. */
-function slot(now: Date, from: number, to: number): FreeSlot {
+function slot(now: Date, from: number, to: number): TimeWindow {
   const at = (hours: number) => dateFromTimestamp(now.getTime() + hours * HOUR);
   return { startDate: at(from), endDate: at(to) };
 }

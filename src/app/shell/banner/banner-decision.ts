@@ -1,4 +1,4 @@
-import type { AvailabilityRequest, FreeSlot } from '../../core/jobs/job.service';
+import type { AvailabilityRequest, TimeWindow } from '../../core/records/availability';
 import { dateFromTimestamp, setDateToEndOfDay, timestampFromDate } from '../../core/utilities/dates';
 import { marketKey } from '../../core/utilities/markets';
 
@@ -11,7 +11,7 @@ const THREE_HOURS = 10_800_000;
 export async function decideBanner(
   now: Date,
   market: string,
-  freeSlots: (request: AvailabilityRequest) => Promise<readonly FreeSlot[]>,
+  freeSlots: (request: AvailabilityRequest) => Promise<readonly TimeWindow[]>,
 ): Promise<BannerKind | null> {
   const { hour, ...date } = pacificTime(now);
   if (isHoliday(date)) return 'holiday';
@@ -82,6 +82,6 @@ function tomorrow(now: Date): Pick<AvailabilityRequest, 'start' | 'end'> {
   return { start: dateFromTimestamp(morning), end: dateFromTimestamp(sameTime) };
 }
 
-function isLongEnough({ startDate, endDate }: FreeSlot): boolean {
+function isLongEnough({ startDate, endDate }: TimeWindow): boolean {
   return timestampFromDate(endDate) - timestampFromDate(startDate) >= THREE_HOURS;
 }

@@ -3,7 +3,8 @@ import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faXmark } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { AvailabilityRequest, FreeSlot, JobService } from '../../core/jobs/job.service';
+import { JobService } from '../../core/jobs/job.service';
+import type { AvailabilityRequest, TimeWindow } from '../../core/records/availability';
 import { replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -59,7 +60,7 @@ export class NotificationBannerComponent {
     if (banner) this.bannerService.showBanner(banner);
   }
 
-  private async freeSlots(request: AvailabilityRequest): Promise<readonly FreeSlot[]> {
+  private async freeSlots(request: AvailabilityRequest): Promise<readonly TimeWindow[]> {
     const { responseCode, availability = [] } = await replyOf(this.jobService.getAvailability(request));
     return responseCode === RESPONSE_CODE.SUCCESS ? availability : [];
   }

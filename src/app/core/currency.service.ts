@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { BehaviorSubject, map } from 'rxjs';
-import { getCurrencySymbol } from '../../core/utilities/money';
+import { getCurrencySymbol } from './utilities/money';
 
 /** The currency of the prices that the backend quotes. */
 @Service()

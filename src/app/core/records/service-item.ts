@@ -1,0 +1,94 @@
+/** What one service of a quote costs. */
+export interface ServicePrice {
+  readonly serviceCode: number;
+  readonly name?: string;
+  readonly total?: number;
+  readonly fixedPrice?: number;
+  readonly payerId?: number;
+  readonly parts?: readonly object[];
+}
+
+/** A service: as the catalog offers it, as it stands in the cart, and as it is booked. */
+export interface ServiceItem {
+  /** Only some services have one. The cart knows the others by their `serviceCode`. */
+  readonly id?: number;
+  readonly code?: number;
+  /** The same as `code`. */
+  readonly serviceCode?: number;
+  readonly productId?: number;
+  readonly productType?: number;
+  readonly productGroup?: string;
+  readonly name?: string;
+  readonly description?: string;
+  readonly displayPrice?: number;
+  readonly fixedPrice?: number;
+  /** A partner's technicians do it. */
+  readonly partner?: boolean;
+  readonly customerSuppliedParts?: boolean;
+  /** The code of a discount that applies to this service. */
+  readonly productDiscountCode?: string;
+  /** Add-ons alone make no booking. */
+  readonly addon?: boolean;
+  /** A package of other services. */
+  readonly bundle?: boolean;
+  readonly bundledServices?: readonly ServiceItem[];
+  readonly unsupportedProducts?: readonly UnsupportedProduct[];
+  readonly unsupportedProductNotes?: string;
+  readonly suggestedServices?: string;
+
+  // What the cart adds.
+  /** Only checked services are priced and booked. */
+  readonly checked?: boolean;
+  /** The customer supplies the parts. */
+  readonly hasParts?: boolean;
+  readonly notes?: string;
+  readonly price?: ServicePrice;
+  readonly txnTotal?: number;
+  readonly discountAmount?: number;
+  readonly hasActiveDiscount?: boolean;
+}
+
+/** A part of a package that can't be done where the car stands. */
+export interface UnsupportedProduct {
+  readonly name: string;
+  readonly productId?: number;
+  readonly serviceCode?: number;
+}
+
+/** One of the choices that an entry of the catalog offers. */
+export interface CatalogOption {
+  readonly id?: number;
+  readonly name?: string;
+  readonly productId?: number;
+  readonly productType?: number;
+  readonly bundle?: boolean;
+  readonly service?: ServiceItem;
+  readonly serviceCode?: number;
+}
+
+/** What the catalog lists: a service, or a choice between several. */
+export interface CatalogEntry {
+  /** 0 for the custom service, none for the maintenance packages. */
+  readonly id?: number;
+  readonly name: string;
+  /** The name as a mark for tests and styles: "Oil Change" gives "oil-change". */
+  readonly idName?: string;
+  /** None, or 0, for an entry with options. */
+  readonly productId?: number;
+  readonly productType?: number;
+  readonly productGroup?: string;
+  readonly productCategoryId?: number;
+  readonly sequence?: number;
+  readonly bundle?: boolean;
+  readonly service?: ServiceItem;
+  readonly options?: readonly CatalogOption[];
+  /** Words that a search finds it by. */
+  readonly tags?: readonly string[];
+}
+
+/** A small service that is offered beside the chosen ones. */
+export interface AddOn {
+  readonly productId: number;
+  readonly service: ServiceItem;
+  readonly serviceCode?: number;
+}
