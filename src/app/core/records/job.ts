@@ -1,8 +1,22 @@
+import { JOB_STATUS } from '../constants/jobs';
+import { isNotEmpty } from '../utilities/emptiness';
+import type { Checklist } from './checklist';
 import type { Location } from './location';
 import type { OrgScope } from './org-scope';
 
+/** The vehicle that the work is for, as it was booked. */
+interface BookedVehicle {
+  readonly vehicleId?: number;
+  readonly vehicleYear?: number | string;
+  readonly vehicleMake?: string;
+  readonly vehicleModel?: string;
+  readonly vehicleTrim?: string;
+  readonly vehicleLicense?: string;
+  readonly vehicleLabel?: string;
+}
+
 /** A service of a job, or of a request for one. */
-export interface ServiceLine {
+export interface ServiceLine extends BookedVehicle {
   readonly id?: number;
   readonly name?: string;
   readonly serviceCode?: number;
@@ -10,8 +24,16 @@ export interface ServiceLine {
   readonly status?: number;
   /** A partner's technicians do it. */
   readonly partner?: boolean;
-  /** What the customer said about it. */
+  /** What the customer said about it, or answered to the questions of a diagnosis. */
   readonly notes?: string;
+  /** What belongs to it, with line breaks. */
+  readonly includes?: string;
+  /** As the technician read it; 0 for unknown. */
+  readonly mileage?: number;
+  /** What else the technician recommends, with line breaks. */
+  readonly followUp?: string;
+  /** Above 0 when a warranty pays for it. */
+  readonly payerId?: number;
 }
 
 /** A time that a customer chose, and the place where the vehicle stands then. */
@@ -22,7 +44,7 @@ export interface TimeSlot extends Omit<Location, 'id'> {
 }
 
 /** What a job and a request for one have in common: customer, vehicle and place as they were booked. */
-interface Visit extends OrgScope {
+interface Visit extends OrgScope, BookedVehicle {
   readonly id: number;
   readonly status: number;
   readonly services?: readonly ServiceLine[];
@@ -37,13 +59,6 @@ interface Visit extends OrgScope {
   readonly fleet?: boolean;
   readonly masterUserId?: number;
 
-  readonly vehicleId?: number;
-  readonly vehicleYear?: number | string;
-  readonly vehicleMake?: string;
-  readonly vehicleModel?: string;
-  readonly vehicleTrim?: string;
-  readonly vehicleLicense?: string;
-  readonly vehicleLabel?: string;
   readonly vehicleVin?: string;
 
   readonly locationId?: number;
@@ -93,6 +108,15 @@ export interface Job extends Visit {
   readonly providerRating?: number;
   /** In dollars, as billed. */
   readonly totalBill?: number;
+
+  // What the service report tells of a job that was done.
+  readonly checklists?: readonly Checklist[];
+  readonly approvalName?: string;
+  readonly approvalDate?: string;
+  /** What the customer complained of, what the technician found, and what was done about it. */
+  readonly concern?: string;
+  readonly cause?: string;
+  readonly correction?: string;
 }
 
 /** What a customer asks for, until it is an appointment. */
@@ -108,4 +132,28 @@ export interface Provider {
   readonly photoUrl?: string;
   readonly ratingAvg?: number;
   readonly ratingCount?: number;
+}
+
+const underWay: readonly number[] = [JOB_STATUS.ENROUTE, JOB_STATUS.WORKING, JOB_STATUS.HOLD];
+
+export function isUpcoming({ status }: Pick<Job, 'status'>): boolean {
+  return status === JOB_STATUS.SCHEDULED;
+}
+
+export function isActive({ status }: Pick<Job, 'status'>): boolean {
+  return underWay.includes(status);
+}
+
+export function isPast({ status }: Pick<Job, 'status'>): boolean {
+  return status === JOB_STATUS.COMPLETE;
+}
+
+export function getServiceIds({ services = [] }: Pick<Job, 'services'>): readonly (number | undefined)[] {
+  return services.map(({ id }) => id);
+}
+
+/** "SAN JOSE" reads "San Jose". */
+export function getFriendlyCityName({ city }: Pick<Job, 'city'>): string {
+  if (typeof city !== 'string' || !isNotEmpty(city)) return '';
+  return city.toLowerCase().replace(/(?<=^| )./g, (letter) => letter.toUpperCase());
 }

@@ -1,10 +1,4 @@
-/** An answer on a technician's checklist. */
-export interface ChecklistItem {
-  readonly type?: string;
-  readonly value?: string | number | boolean | null;
-  readonly goodThreshold?: number;
-  readonly badThreshold?: number;
-}
+import type { ChecklistItem } from '../records/checklist';
 
 export type ChecklistCategory = 'green' | 'yellow' | 'red' | '';
 

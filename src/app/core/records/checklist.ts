@@ -1,0 +1,35 @@
+/** What a technician found when inspecting a vehicle. */
+export interface Checklist {
+  readonly vehicleId?: number;
+  /** In the technician's order: the points of a category follow each other. */
+  readonly checklistItems?: readonly ChecklistItem[];
+  /** The technician's summary of the work, with line breaks. */
+  readonly notes?: string;
+  readonly template?: string;
+}
+
+/** One inspected point. */
+export interface ChecklistItem {
+  readonly name?: string;
+  readonly category?: string;
+  /** How the value is to be read: "range", "radio", "yesNoNa", "checkbox", "goodBadUglyNa", "boolean"... */
+  readonly type?: string;
+  readonly value?: string | number | boolean | null;
+  /** Of a measured value, like the ends of its scale and its thresholds. */
+  readonly unit?: string;
+  readonly min?: number;
+  readonly max?: number;
+  readonly goodThreshold?: number;
+  readonly badThreshold?: number;
+  readonly needsService?: boolean;
+  /** 0 for what the customer may see. */
+  readonly private?: number;
+  readonly notes?: string;
+  /** Whether the technician recommends the services of the list. */
+  readonly followUpServices?: boolean;
+  readonly followUpServiceList?: readonly { readonly name?: string }[];
+  /** A short statement about the part's health. */
+  readonly healthText?: string;
+  /** The request that holds the recommended work. */
+  readonly jobRequestId?: number;
+}

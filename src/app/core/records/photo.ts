@@ -1,0 +1,24 @@
+import type { PhotoPlace } from './photo-place';
+
+/** A photo that the backend knows. */
+export interface Photo extends PhotoPlace {
+  readonly id: number;
+  /** One of `PHOTO_TYPE`. */
+  readonly photoType: number;
+  /** The point of the checklist that it shows. */
+  readonly caption?: string;
+  readonly skuName?: string;
+  /** The customer added it, and may remove it again. */
+  readonly userSubmitted?: boolean;
+  /** Shows the photo to whoever has it, for a while. */
+  readonly url: string;
+}
+
+/** A photo on this device, ready to be uploaded. */
+export interface ProcessedPhoto {
+  /** The picture itself, as a data address. */
+  readonly url: string;
+  readonly file: Blob;
+  /** The service that it was taken for. */
+  readonly skuName?: string;
+}
