@@ -1,10 +1,12 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, map, Observable, tap } from 'rxjs';
+import { defer, firstValueFrom, map, Observable, of, tap } from 'rxjs';
+import { PhotoCredentials, PhotoStore } from '../../platform/photo-store/photo-store';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { USER_EVENT_TYPE, UserEventType } from '../constants/user-event-type';
 import type { Availability, AvailabilityRequest } from '../records/availability';
 import type { Job, JobRequest, ServiceLine } from '../records/job';
 import type { OrgScope } from '../records/org-scope';
+import type { Photo, PhotoSearch, PhotoUploadRecord } from '../records/photo';
 import type { Quote } from '../records/quote';
 import type { CatalogEntry, CatalogOption, ServiceItem } from '../records/service-item';
 import type { Reply } from '../requests/api-response';
@@ -40,11 +42,12 @@ interface ApprovalCriteria {
 @Service()
 export class JobService extends BaseRequestService {
   private readonly currencyService = inject(CurrencyService);
+  private readonly photoStore = inject(PhotoStore);
   private readonly roleService = inject(RoleService);
 
   // Jobs
 
-  readonly getJob = this.judgedCall<{ jobId: number }, { jobs?: readonly Job[] }>(
+  readonly getJob = this.judgedCall<{ jobId: number | null }, { jobs?: readonly Job[] }>(
     '/job/getjobs',
     USER_EVENT_TYPE.GET_JOB_REQUEST,
   );
@@ -164,9 +167,30 @@ export class JobService extends BaseRequestService {
 
   // Photos
 
-  readonly removePhoto = this.directCall('/job/removephoto');
-  readonly savePhotos = this.judgedCall('/job/savephotos', USER_EVENT_TYPE.SAVE_PHOTOS);
-  readonly getPhotos = this.judgedCall('/job/getphotos', USER_EVENT_TYPE.GET_PHOTOS);
+  readonly getPhotos = this.judgedCall<
+    PhotoSearch,
+    { photos?: readonly Omit<Photo, 'url'>[]; credentials?: PhotoCredentials }
+  >('/job/getphotos', USER_EVENT_TYPE.GET_PHOTOS);
+  readonly removePhoto = this.directCall<{ photoId: number }>('/job/removephoto');
+
+  savePhotos(body: { readonly photos: readonly PhotoUploadRecord[] }) {
+    // The name under which the log has always had these calls.
+    return this.request('/job/savephotos', body, 'TODO', USER_EVENT_TYPE.SAVE_PHOTOS);
+  }
+
+  /** Answers from memory for as long as the credentials are valid. */
+  getPhotoCredentials(): Observable<Reply<{ credentials?: PhotoCredentials }>> {
+    return defer(() => {
+      const credentials = this.photoStore.keptCredentials();
+      if (credentials) return of({ responseCode: RESPONSE_CODE.SUCCESS, credentials });
+      const stillOpen = this.authService.watchSession();
+      return this.direct<{ credentials?: PhotoCredentials }>('/job/getphotocredentials', {}).pipe(
+        tap((reply) => {
+          if (reply.credentials && stillOpen()) this.photoStore.keepCredentials(reply.credentials);
+        }),
+      );
+    });
+  }
 
   // What a fleet's employees need an approval for
 

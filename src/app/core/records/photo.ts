@@ -22,3 +22,18 @@ export interface ProcessedPhoto {
   /** The service that it was taken for. */
   readonly skuName?: string;
 }
+
+/** Whose photos are asked for: a job's, a request's or both. */
+export interface PhotoSearch {
+  readonly jobId?: number;
+  readonly jobRequestId?: number;
+  readonly subjects?: readonly number[];
+  readonly includeUserSubmitted: boolean;
+}
+
+/** Tells the backend about a photo in the photo store. */
+export interface PhotoUploadRecord extends PhotoPlace {
+  readonly subject: 1;
+  readonly jobRequestId: number;
+  readonly vehicleId: number;
+}

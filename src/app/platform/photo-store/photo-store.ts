@@ -10,6 +10,10 @@ export interface PhotoCredentials {
   readonly expiration: string;
 }
 
+export function areValid(credentials: PhotoCredentials | null | undefined): credentials is PhotoCredentials {
+  return !!credentials && Date.parse(credentials.expiration) > Date.now();
+}
+
 /** The store of customers' photos. Its credentials belong to the signed-in user and live in memory only. */
 @Service()
 export class PhotoStore {
@@ -18,8 +22,7 @@ export class PhotoStore {
 
   /** The credentials last kept, or null when they have expired. */
   keptCredentials(): PhotoCredentials | null {
-    const valid = this.credentials && Date.parse(this.credentials.expiration) > Date.now();
-    return valid ? this.credentials : null;
+    return areValid(this.credentials) ? this.credentials : null;
   }
 
   keepCredentials(credentials: PhotoCredentials): void {

@@ -1,0 +1,76 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { JobService } from '../../core/jobs/job.service';
+import type { Photo, PhotoSearch, ProcessedPhoto } from '../../core/records/photo';
+import type { PhotoPlace } from '../../core/records/photo-place';
+import type { ApiResponse } from '../../core/requests/api-response';
+import { isDone, replyOf } from '../../core/requests/reply-of';
+import { dateFromTimestamp } from '../../core/utilities/dates';
+import { consoleLog } from '../../core/utilities/log';
+import { randomString } from '../../core/utilities/random';
+import { areValid, PhotoCredentials, PhotoStore } from '../../platform/photo-store/photo-store';
+
+/** The backend's reply to an upload. With `photoError` the photos of the job request are not stored. */
+export interface PhotoUploadResult extends Partial<ApiResponse> {
+  readonly photoError: boolean;
+}
+
+/** Stores the photos of vehicles and jobs, and fetches them. */
+@Service()
+export class PhotoService {
+  private readonly jobService = inject(JobService);
+  private readonly photoStore = inject(PhotoStore);
+
+  /** The photos with links that show them, or null when they can't be had. */
+  async fetchPhotos(search: PhotoSearch, component: string): Promise<readonly Photo[] | null> {
+    try {
+      const reply = await firstValueFrom(this.jobService.getPhotos(search, component));
+      const photos = reply.photos ?? [];
+      if (photos.length === 0) return [];
+      const credentials = areValid(reply.credentials) ? reply.credentials : await this.freshCredentials();
+      const withLink = async (photo: Omit<Photo, 'url'>) => ({
+        ...photo,
+        url: await this.photoStore.readLink(photo, credentials),
+      });
+      return await Promise.all(photos.map(withLink));
+    } catch (cause) {
+      consoleLog('The photos could not be fetched:', cause);
+      return null;
+    }
+  }
+
+  /** To be called once the job request exists: it stands, whatever becomes of its photos. */
+  async uploadPhotosToAWS(
+    photos: readonly ProcessedPhoto[],
+    jobRequestId: number,
+    vehicleId: number,
+  ): Promise<PhotoUploadResult> {
+    if (photos.length === 0) return { photoError: false };
+    const { credentials, ...refusal } = await replyOf(this.jobService.getPhotoCredentials());
+    if (!credentials) return { ...refusal, photoError: true };
+
+    const uploads = photos.map((photo) => this.uploadPhotoToBucket(photo, credentials));
+    const places = await Promise.all(uploads).catch(() => null);
+    if (!places) return { photoError: true };
+
+    const records = places.map((place) => ({ ...place, subject: 1 as const, jobRequestId, vehicleId }));
+    const reply = await replyOf(this.jobService.savePhotos({ photos: records }));
+    return { ...reply, photoError: !isDone(reply) };
+  }
+
+  private async uploadPhotoToBucket(
+    photo: ProcessedPhoto,
+    credentials: PhotoCredentials,
+  ): Promise<PhotoPlace> {
+    const [year, month, day] = dateFromTimestamp(Date.now()).split(/[- ]/);
+    const place = { folder: `${year}/${month}${day}`, identifier: randomString(20) };
+    await this.photoStore.upload(photo.file, place, credentials);
+    return place;
+  }
+
+  private async freshCredentials(): Promise<PhotoCredentials> {
+    const { credentials } = await firstValueFrom(this.jobService.getPhotoCredentials());
+    if (!credentials) throw new Error('The backend gives no credentials for the photo store.');
+    return credentials;
+  }
+}
