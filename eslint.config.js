@@ -1,6 +1,7 @@
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 import eslint from '@eslint/js';
+import { noImportCircles } from './scripts/no-import-circles.js';
 
 const areas = 'book|price|appointments|quotes|login|account|garage|fleet|promo|partner';
 
@@ -22,7 +23,9 @@ export default tseslint.config(
   {
     files: ['**/*.ts'],
     extends: [eslint.configs.recommended, ...tseslint.configs.strict, ...tseslint.configs.stylistic],
+    plugins: { vidadi: { rules: { 'no-import-circles': noImportCircles } } },
     rules: {
+      'vidadi/no-import-circles': 'error',
       '@typescript-eslint/consistent-type-definitions': ['error', 'interface'],
       '@typescript-eslint/no-extraneous-class': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],

@@ -134,12 +134,12 @@ describe('AddPaymentMethodComponent', () => {
     userService.addPaymentMethod.mockReturnValue(reply);
     await open();
     await submit();
-    expect(texts('app-error-mat-card')[0]).toContain(message);
+    expect(texts('[role=alert]')[0]).toContain(message);
     expect(events).toEqual([]);
 
     userService.addPaymentMethod.mockReturnValue(of({ responseCode: 100, paymentMethod: stored }));
     await press('Add payment method');
-    expect(texts('app-error-mat-card')).toEqual([]);
+    expect(texts('[role=alert]')).toEqual([]);
     expect(events).toContain('success');
   });
 
@@ -152,9 +152,9 @@ describe('AddPaymentMethodComponent', () => {
       return fields;
     });
     await open();
-    expect(texts('app-error-mat-card')[0]).toContain(NOT_ADDED);
+    expect(texts('[role=alert]')[0]).toContain(NOT_ADDED);
     await press('Try again');
-    expect(texts('app-error-mat-card')).toEqual([]);
+    expect(texts('[role=alert]')).toEqual([]);
     await submit();
     expect(events).toContain('success');
   });

@@ -25,8 +25,8 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { CardGatewayError } from '../../platform/card-gateway/card-gateway';
-import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
 import type { ErrorRecord } from '../errors/error-record';
+import { ErrorsComponent } from '../errors/errors.component';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
 import { paymentAlias } from '../pipes/payment-alias.pipe';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
@@ -50,8 +50,8 @@ const refusedCard: readonly (number | undefined)[] = [
   selector: 'app-add-payment-method',
   imports: [
     CardFieldsComponent,
-    ErrorMatCardComponent,
     ErrorsAfterSubmitDirective,
+    ErrorsComponent,
     FormField,
     FormRoot,
     MatButton,
@@ -102,7 +102,7 @@ export class AddPaymentMethodComponent {
     { submission: { action: () => this.addPaymentMethod() } },
   );
   private readonly mainButton = viewChild('mainButton', { read: ElementRef<HTMLElement> });
-  private readonly errorCard = viewChild(ErrorMatCardComponent, { read: ElementRef<HTMLElement> });
+  private readonly errorCard = viewChild(ErrorsComponent, { read: ElementRef<HTMLElement> });
 
   constructor() {
     // The gateway looks for its containers on the page.
