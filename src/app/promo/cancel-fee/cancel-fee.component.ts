@@ -13,8 +13,8 @@ import { describePage } from '../../shared/page-description';
       <div class="card">
         <p>You have been charged a $50 cancellation fee. Would you like to book another appointment?</p>
         <div class="button-row">
-          <a matButton="filled" class="accent" routerLink="/book">Book Appointment</a>
           <a matButton="outlined" routerLink="/appointments">No Thanks</a>
+          <a matButton="filled" class="accent" routerLink="/book">Book Appointment</a>
         </div>
       </div>
     </section>

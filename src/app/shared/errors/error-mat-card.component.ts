@@ -26,7 +26,7 @@ import { ErrorTextComponent } from './error-text.component';
     </app-error-text>
   `,
   styleUrl: './error-display.scss',
-  host: { class: 'card notice-error', role: 'alert' },
+  host: { class: 'notice notice-error', role: 'alert' },
 })
 export class ErrorMatCardComponent extends ErrorDisplay {
   private readonly modal = inject(VidadiModalService);

@@ -53,7 +53,7 @@ import type { ErrorRecord } from './error-record';
       }
 
       > .error-header {
-        text-align: center;
+        color: var(--mat-sys-error);
       }
 
       > p {

@@ -14,11 +14,6 @@ import { ErrorTextComponent } from './error-text.component';
     </app-error-text>
   `,
   styleUrl: './error-display.scss',
-  styles: `
-    :host {
-      text-align: start;
-    }
-  `,
   host: { class: 'notice notice-error', role: 'alert' },
 })
 export class ErrorComponent extends ErrorDisplay {}
