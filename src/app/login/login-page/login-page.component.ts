@@ -1,10 +1,10 @@
 import { Component, inject } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { Router } from '@angular/router';
 import { RoleService } from '../../core/session/role.service';
 import type { LoginCredentials } from '../../core/session/sign-in-result';
 import { NewuserService } from '../../core/user/newuser.service';
 import { UserService } from '../../core/user/user.service';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { openRoleSelectDialog } from '../../shared/role-select/role-select-dialog.component';
 import { LoginComponent } from '../login-form/login.component';
@@ -45,7 +45,7 @@ export class LoginPageComponent {
   private readonly userService = inject(UserService);
   private readonly roleService = inject(RoleService);
   private readonly router = inject(Router);
-  private readonly dialog = inject(MatDialog);
+  private readonly modal = inject(VidadiModalService);
 
   protected readonly loginData: LoginCredentials = {
     username: invitedEmail(inject(NewuserService)),
@@ -63,7 +63,7 @@ export class LoginPageComponent {
   protected async onLoginSuccess(): Promise<void> {
     const roles = this.userService.getUserRoles() ?? [];
     if (roles.length === 1) this.roleService.setUserRole(roles[0]);
-    if (roles.length > 1) await openRoleSelectDialog(this.dialog, { isChangeRequest: false });
+    if (roles.length > 1) await openRoleSelectDialog(this.modal, { isChangeRequest: false });
     await this.router.navigateByUrl(this.destination());
   }
 

@@ -1,9 +1,10 @@
 import { Component, inject } from '@angular/core';
-import { MAT_DIALOG_DATA, MatDialog, MatDialogContent, MatDialogRef } from '@angular/material/dialog';
+import { MAT_DIALOG_DATA, MatDialogContent, MatDialogRef } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { VidadiModalDualButtonFooterComponent } from '../modal/vidadi-modal-dual-button-footer.component';
+import type { VidadiModalService } from '../modal/vidadi-modal.service';
 
 export interface Warning {
   /** The question. */
@@ -15,8 +16,8 @@ export interface Warning {
 const distanceFromTop = 'calc(env(safe-area-inset-top) + clamp(70px, 13vw, 100px))';
 
 /** Asks before something is done that can't be undone. Answers whether it was confirmed. */
-export async function openWarningModal(dialog: MatDialog, data: Warning): Promise<boolean> {
-  const reference = dialog.open<WarningModalComponent, Warning, boolean>(WarningModalComponent, {
+export async function openWarningModal(modal: VidadiModalService, data: Warning): Promise<boolean> {
+  const reference = modal.openWhole<WarningModalComponent, Warning, boolean>(WarningModalComponent, {
     data,
     role: 'alertdialog',
     ariaLabelledBy: 'warning-message',

@@ -1,12 +1,12 @@
 import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { MatDialog } from '@angular/material/dialog';
+import { VidadiModalService } from '../modal/vidadi-modal.service';
 import { openEditVehicleInfoDialog } from './edit-vehicle-info-dialog.component';
 
 describe('openEditVehicleInfoDialog', () => {
   async function open(isFleet: boolean) {
     const data = { label: 'Work truck', mileage: 45000, isFleet };
-    const result = openEditVehicleInfoDialog(TestBed.inject(MatDialog), data);
+    const result = openEditVehicleInfoDialog(TestBed.inject(VidadiModalService), data);
     await TestBed.inject(ApplicationRef).whenStable();
     return { result, inputs: document.querySelectorAll('input') };
   }

@@ -3,7 +3,6 @@ import { form, FormField, FormRoot, maxLength } from '@angular/forms/signals';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import {
   MAT_DIALOG_DATA,
-  MatDialog,
   MatDialogClose,
   MatDialogContent,
   MatDialogRef,
@@ -16,6 +15,7 @@ import { faXmark } from '@fortawesome/free-solid-svg-icons';
 import { firstValueFrom } from 'rxjs';
 import { DIALOG_SIZE } from '../../core/constants/display';
 import type { Vehicle } from '../../core/records/vehicle';
+import type { VidadiModalService } from '../modal/vidadi-modal.service';
 
 export interface EditVehicleInfoData extends Pick<Vehicle, 'label' | 'mileage'> {
   /** Fleets correct the mileage too. */
@@ -30,10 +30,10 @@ export interface EditedVehicleInfo {
 
 /** Lets a user rename a vehicle. Answers undefined when the user gave up. */
 export function openEditVehicleInfoDialog(
-  dialog: MatDialog,
+  modal: VidadiModalService,
   data: EditVehicleInfoData,
 ): Promise<EditedVehicleInfo | undefined> {
-  const reference = dialog.open<EditVehicleInfoDialogComponent, EditVehicleInfoData, EditedVehicleInfo>(
+  const reference = modal.openWhole<EditVehicleInfoDialogComponent, EditVehicleInfoData, EditedVehicleInfo>(
     EditVehicleInfoDialogComponent,
     { data, width: DIALOG_SIZE.WIDTH.SMALL },
   );

@@ -39,6 +39,6 @@ export class ErrorMatCardComponent extends ErrorDisplay {
   protected async addPaymentMethod(): Promise<void> {
     this.resetError.emit();
     const { openAddPaymentMethodDialog } = await import('../payment/add-payment-method-dialog');
-    openAddPaymentMethodDialog(this.modal);
+    await openAddPaymentMethodDialog(this.modal);
   }
 }

@@ -1,4 +1,5 @@
 import {
+  Binding,
   Component,
   ComponentRef,
   createComponent,
@@ -20,6 +21,8 @@ export interface ModalParts<Content, Header, Footer> {
   readonly footerType: Type<Footer> | null;
   /** The element id of the content: it names a dialog that has no header. */
   readonly contentId: string;
+  /** Inputs and outputs of the content that are bound from the start. */
+  readonly contentBindings?: Binding[];
 }
 
 export interface ContentProperties {
@@ -32,7 +35,7 @@ export interface ContentProperties {
   imports: [MatDialogContent],
   template: `
     <ng-container #header />
-    <mat-dialog-content cdkFocusInitial>
+    <mat-dialog-content cdkFocusInitial tabindex="0">
       <div [id]="contentId" [class]="contentProperties().cssClass"><ng-container #content /></div>
     </mat-dialog-content>
     <ng-container #footer />
@@ -51,7 +54,7 @@ export class VidadiModalComponent<Content, Header = null, Footer = null> impleme
 
   // Made at once, so that whoever opens the dialog can fill them in before they are first drawn.
   private readonly headerRef = this.parts.headerType && this.create(this.parts.headerType);
-  private readonly contentRef = this.create(this.parts.contentType);
+  private readonly contentRef = this.create(this.parts.contentType, this.parts.contentBindings);
   private readonly footerRef = this.parts.footerType && this.create(this.parts.footerType);
 
   readonly header = (this.headerRef?.instance ?? null) as Header;
@@ -67,8 +70,8 @@ export class VidadiModalComponent<Content, Header = null, Footer = null> impleme
     if (this.footerRef) this.footerPlace().insert(this.footerRef.hostView);
   }
 
-  private create<Part>(type: Type<Part>): ComponentRef<Part> {
+  private create<Part>(type: Type<Part>, bindings?: Binding[]): ComponentRef<Part> {
     const { environmentInjector, elementInjector } = this;
-    return createComponent(type, { environmentInjector, elementInjector });
+    return createComponent(type, { environmentInjector, elementInjector, bindings });
   }
 }

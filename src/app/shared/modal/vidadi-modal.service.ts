@@ -1,9 +1,14 @@
 import { inject, Service, Type } from '@angular/core';
 import { MatDialog, MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
+import { NavigationEnd, Router } from '@angular/router';
+import { filter, takeUntil } from 'rxjs';
 import { DIALOG_SIZE } from '../../core/constants/display';
 import { ModalParts, VidadiModalComponent } from './vidadi-modal.component';
 
-/** The dialog kit's own options. What the parts need is set on them once the dialog is open. */
+/**
+ * The dialog kit's own options; bindings are those of the content. What else the parts need is set on them once
+ * the dialog is open.
+ */
 export type VidadiModalConfig = Omit<MatDialogConfig, 'data'>;
 
 /** A phone's whole window; elsewhere a dialog is as high as what it holds. */
@@ -13,25 +18,33 @@ const fullHeight: VidadiModalConfig = {
   panelClass: 'vidadi-modal-full',
 };
 
-/** Opens dialogs that are put together from a header, a content and a footer. */
+/** Opens every dialog of the client. A dialog closes without an answer when the user leaves its page. */
 @Service()
 export class VidadiModalService {
   private readonly dialog = inject(MatDialog);
+  private readonly router = inject(Router);
   private opened = 0;
 
   /**
-   * The parts are there when this returns, as fields of the reference's component instance: set their inputs
-   * and listen to their outputs. The footer's buttons close nothing by themselves.
+   * Opens a dialog that is put together from a header, a content and a footer. They are there when this returns,
+   * as fields of the reference's component instance: set their inputs and listen to their outputs. The footer's
+   * buttons close nothing by themselves.
    */
   open<Content, Header = null, Footer = null>(
     contentType: Type<Content>,
     headerType: Type<Header> | null = null,
     footerType: Type<Footer> | null = null,
-    config: VidadiModalConfig = {},
+    { bindings: contentBindings, ...config }: VidadiModalConfig = {},
   ): MatDialogRef<VidadiModalComponent<Content, Header, Footer>> {
     const contentId = `vidadi-modal-content-${++this.opened}`;
-    const data: ModalParts<Content, Header, Footer> = { contentType, headerType, footerType, contentId };
-    return this.dialog.open(VidadiModalComponent<Content, Header, Footer>, {
+    const data: ModalParts<Content, Header, Footer> = {
+      contentType,
+      headerType,
+      footerType,
+      contentId,
+      contentBindings,
+    };
+    return this.openWhole(VidadiModalComponent<Content, Header, Footer>, {
       width: DIALOG_SIZE.WIDTH.LARGE,
       maxWidth: DIALOG_SIZE.WIDTH.MAX,
       ...(matchMedia(DIALOG_SIZE.BREAK_POINT_MAX_WIDTH).matches && fullHeight),
@@ -39,5 +52,25 @@ export class VidadiModalService {
       ...config,
       data,
     });
+  }
+
+  /** Opens a component that brings its own title, content and buttons. */
+  openWhole<Dialog, Data, Answer>(
+    dialogType: Type<Dialog>,
+    config: MatDialogConfig<Data>,
+  ): MatDialogRef<Dialog, Answer> {
+    const dialog = this.dialog.open<Dialog, Data, Answer>(dialogType, config);
+    const page = this.currentPage();
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd && this.currentPage() !== page),
+        takeUntil(dialog.afterClosed()),
+      )
+      .subscribe(() => dialog.close());
+    return dialog;
+  }
+
+  private currentPage(): string {
+    return this.router.url.split(/[?#]/)[0];
   }
 }

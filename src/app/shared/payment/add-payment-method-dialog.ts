@@ -1,12 +1,11 @@
-import { VidadiModalHeaderComponent } from '../modal/vidadi-modal-header.component';
+import { openComponentDialog } from '../dialogs/component-dialog';
 import type { VidadiModalService } from '../modal/vidadi-modal.service';
 import { AddPaymentMethodComponent } from './add-payment-method.component';
 
-/** Lets the signed-in user add a card without leaving the page. */
-export function openAddPaymentMethodDialog(modal: VidadiModalService): void {
-  const dialog = modal.open(AddPaymentMethodComponent, VidadiModalHeaderComponent);
-  const { header, content } = dialog.componentInstance;
-  header.title.set('Add payment method');
-  content.handleSuccessEvent.subscribe(() => dialog.close());
-  content.clickBackEvent.subscribe(() => dialog.close());
+/** Lets the signed-in user add a card without leaving the page. Resolves when the dialog has closed. */
+export function openAddPaymentMethodDialog(modal: VidadiModalService): Promise<void> {
+  return openComponentDialog(modal, AddPaymentMethodComponent, {
+    title: 'Add payment method',
+    closeOn: ({ handleSuccessEvent, clickBackEvent }) => [handleSuccessEvent, clickBackEvent],
+  });
 }

@@ -1,10 +1,10 @@
 import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { MatDialog } from '@angular/material/dialog';
 import { BehaviorSubject } from 'rxjs';
 import type { UserRole } from '../../core/records/user-role';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
+import { VidadiModalService } from '../modal/vidadi-modal.service';
 import { openRoleSelectDialog } from './role-select-dialog.component';
 
 const everywhere = { id: 10, organizationId: 1, regionId: 0, hubId: 0 };
@@ -36,7 +36,7 @@ describe('openRoleSelectDialog', () => {
         { provide: UserService, useValue: userService },
       ],
     });
-    const closed = openRoleSelectDialog(TestBed.inject(MatDialog), { isChangeRequest: false });
+    const closed = openRoleSelectDialog(TestBed.inject(VidadiModalService), { isChangeRequest: false });
     const settled = () => TestBed.inject(ApplicationRef).whenStable();
     await settled();
     const button = document.querySelector<HTMLButtonElement>('button.accent');

@@ -3,7 +3,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import {
   MAT_DIALOG_DATA,
-  MatDialog,
   MatDialogClose,
   MatDialogContent,
   MatDialogRef,
@@ -14,6 +13,7 @@ import { firstValueFrom } from 'rxjs';
 import type { UserRole } from '../../core/records/user-role';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
+import type { VidadiModalService } from '../modal/vidadi-modal.service';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
 
 export interface RoleSelectDialogData {
@@ -22,11 +22,12 @@ export interface RoleSelectDialogData {
 }
 
 /** Lets a user with several roles choose the one to work in. Resolves when the dialog has closed. */
-export async function openRoleSelectDialog(dialog: MatDialog, data: RoleSelectDialogData): Promise<void> {
-  const reference = dialog.open<RoleSelectDialogComponent, RoleSelectDialogData>(RoleSelectDialogComponent, {
-    data,
-  });
-  await firstValueFrom(reference.afterClosed());
+export async function openRoleSelectDialog(
+  modal: VidadiModalService,
+  data: RoleSelectDialogData,
+): Promise<void> {
+  const dialog = modal.openWhole(RoleSelectDialogComponent, { data });
+  await firstValueFrom(dialog.afterClosed());
 }
 
 @Component({
