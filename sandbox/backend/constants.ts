@@ -1,16 +1,6 @@
-import { DEFAULT_PRODUCT_ID } from '../../src/app/core/constants/services.ts';
 import type { Operations } from './operation.ts';
 import { done, forClient } from './operation.ts';
-
-export const productIds = {
-  ...DEFAULT_PRODUCT_ID,
-  BATTERY_REPLACEMENT: 31,
-  ADD_ON_OC: 41,
-  FLEET_ADD_ON_OC: 42,
-  TOWING: 51,
-  RAVEVAV_USED_CAR_INSPECTION: 61,
-  QVB_BATTERY_REPLACEMENT: 62,
-};
+import { productIds } from './product-ids.ts';
 
 export const constants: Operations = {
   '/user/getapplicationconstants': forClient(() =>

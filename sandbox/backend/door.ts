@@ -25,6 +25,7 @@ function caller({ request, visitor }: Exchange): 'client' | User | null {
 }
 
 function isAllowed(wanted: Credentials, from: 'client' | User, visitor: Visitor): boolean {
+  if (wanted === 'any of them') return true;
   if (wanted === 'client' || from === 'client') return wanted === from;
   return wanted === 'user' || visitor.logins.find(({ userId }) => userId === from.id)?.overlord === true;
 }
@@ -51,7 +52,8 @@ export async function answerBackend(exchange: Exchange): Promise<void> {
   }
 
   const body = JSON.parse((await readBody(request)).toString() || '{}') as never;
-  const answer = operation.answer(body, { visitor, records: visitor.records, user: from as User });
+  const user = (from === 'client' ? undefined : from) as User;
+  const answer = operation.answer(body, { visitor, records: visitor.records, user });
   if (answer instanceof Pdf) return send(response, 200, 'application/pdf', writePdf(answer));
   sendJson(response, 200, answer);
 }

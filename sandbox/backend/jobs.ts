@@ -2,9 +2,9 @@ import { JOB_REQUEST_STATUS } from '../../src/app/core/constants/jobs.ts';
 import { MARKETS } from '../../src/app/core/constants/markets.ts';
 import type { Job, JobRequest, ServiceLine, TimeSlot } from '../../src/app/core/records/job.ts';
 import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
-import { now, onDay } from './dates.ts';
+import { now } from './dates.ts';
 import type { Operations, UserCall } from './operation.ts';
-import { done, forClient, forUser, refused } from './operation.ts';
+import { done, forUser, refused } from './operation.ts';
 import { technicians } from './seeds/technicians.ts';
 import { copies } from './visits.ts';
 
@@ -90,13 +90,4 @@ export const jobs: Operations = {
       return assigned ? done() : refused('INVALID_VALUE', 'There is no such technician or request.');
     },
   ),
-
-  '/job/getavailability': forClient(() => {
-    const days = Array.from({ length: 14 }, (_, day) => day);
-    const slot = (day: number, from: number, to: number) => ({
-      startDate: onDay(day, from),
-      endDate: onDay(day, to),
-    });
-    return done({ availability: days.flatMap((day) => [slot(day, 8, 12), slot(day, 13, 18)]) });
-  }),
 };

@@ -3,8 +3,8 @@ import type { ApiResponse } from '../../src/app/core/requests/api-response.ts';
 import type { Visitor } from '../visitor.ts';
 import type { User } from './record-types.ts';
 
-/** What a request may carry: the client's own credentials, a user's token or an administrator's. */
-export type Credentials = 'client' | 'user' | 'administrator';
+/** What a request has to carry: the client's own credentials, a user's token or an administrator's. */
+export type Credentials = 'client' | 'user' | 'administrator' | 'any of them';
 
 export interface Call {
   readonly visitor: Visitor;
@@ -40,6 +40,11 @@ export type Operations = Readonly<Record<`/${string}`, Operation>>;
 /** For calls made before anybody signed in. */
 export function forClient<Body>(answer: (body: Body, call: Call) => Answer): Operation {
   return { credentials: 'client', answer };
+}
+
+/** For calls that the client makes for visitors and for users. */
+export function forAnybody<Body>(answer: (body: Body, call: Call & Partial<UserCall>) => Answer): Operation {
+  return { credentials: 'any of them', answer };
 }
 
 export function forUser<Body>(answer: (body: Body, call: UserCall) => Answer): Operation {

@@ -1,3 +1,5 @@
+import { availability } from './availability.ts';
+import { catalog } from './catalog.ts';
 import { constants } from './constants.ts';
 import { employees } from './employees.ts';
 import { events } from './events.ts';
@@ -8,6 +10,7 @@ import { notifications } from './notifications.ts';
 import type { Operations } from './operation.ts';
 import { payments } from './payments.ts';
 import { prospects } from './prospects.ts';
+import { quotes } from './quotes.ts';
 import { session } from './session.ts';
 import { technicians } from './technicians.ts';
 import { user } from './user.ts';
@@ -16,6 +19,8 @@ import { vehicles } from './vehicles.ts';
 
 /** Everything that the backend answers. */
 export const operations: Operations = {
+  ...availability,
+  ...catalog,
   ...constants,
   ...employees,
   ...events,
@@ -25,6 +30,7 @@ export const operations: Operations = {
   ...notifications,
   ...payments,
   ...prospects,
+  ...quotes,
   ...session,
   ...technicians,
   ...user,

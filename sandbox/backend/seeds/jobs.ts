@@ -1,25 +1,28 @@
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../../src/app/core/constants/jobs.ts';
 import type { Job, JobRequest } from '../../../src/app/core/records/job.ts';
 import { onDay } from '../dates.ts';
+import { priceServices } from '../pricing.ts';
 import { copies } from '../visits.ts';
+import { services } from './catalog/services.ts';
 import { locations } from './locations.ts';
 import { users } from './users.ts';
 import { vehicles } from './vehicles.ts';
 
-const catalog = {
-  oil: { name: 'Synthetic Oil Change', serviceCode: 201, productId: 21, price: 129.99 },
-  brakes: { name: 'Front Brake Pads and Rotors', serviceCode: 202, productId: 22, price: 489.5 },
-  battery: { name: 'Battery Replacement', serviceCode: 203, productId: 31, price: 279 },
-  diagnostic: { name: 'Diagnostic Inspection', serviceCode: 140, productId: 10, price: 95 },
-  noise: { name: 'Custom Service', serviceCode: 100, productId: 0, price: 0, notes: 'Rattles over bumps' },
+const chosen = {
+  oil: { serviceCode: 201 },
+  brakes: { serviceCode: 202 },
+  battery: { serviceCode: 203 },
+  diagnostic: { serviceCode: 140 },
+  noise: { serviceCode: 100, name: 'Custom Service', notes: 'Rattles over bumps' },
 };
 
-type ServiceKey = keyof typeof catalog;
+type ServiceKey = keyof typeof chosen;
 
 function visit(id: number, vehicleId: number, locationId: number, keys: readonly ServiceKey[]) {
   const vehicle = vehicles().find((one) => one.id === vehicleId);
   const location = locations.find((one) => one.id === locationId);
-  const services = keys.map((key, index) => ({ id: id * 10 + index, ...catalog[key] }));
+  const lines = keys.map((key) => chosen[key]);
+  const price = priceServices({ lines, vehicle, byStaff: true });
   const user = users().find((one) => one.id === vehicle?.userId);
   return {
     id,
@@ -27,9 +30,15 @@ function visit(id: number, vehicleId: number, locationId: number, keys: readonly
     contactId: 0,
     vehicleId,
     locationId,
-    services,
-    total: services.reduce((sum, { price }) => sum + price, 0),
-    serviceHours: services.length * 1.5,
+    services: lines.map((line, index) => ({
+      id: id * 10 + index,
+      name: services.get(line.serviceCode)?.name,
+      productId: services.get(line.serviceCode)?.productId,
+      ...line,
+    })),
+    total: price?.total,
+    serviceHours: price?.serviceHours,
+    bookingHours: price?.bookingHours,
     updateDate: onDay(-1, 9),
     ...copies(user, vehicle, location),
   };
@@ -42,7 +51,7 @@ type JobRow = readonly [
   hour: number,
   vehicleId: number,
   locationId: number,
-  services: readonly ServiceKey[],
+  keys: readonly ServiceKey[],
 ];
 
 /** More than one page of past jobs, so that a list has something to load. */
@@ -68,8 +77,8 @@ const jobRows: readonly JobRow[] = [
 ];
 
 export const jobs = (): readonly Job[] =>
-  jobRows.map(([id, status, day, hour, vehicleId, locationId, services]) => ({
-    ...visit(id, vehicleId, locationId, services),
+  jobRows.map(([id, status, day, hour, vehicleId, locationId, keys]) => ({
+    ...visit(id, vehicleId, locationId, keys),
     jobRequestId: id + 1000,
     status: JOB_STATUS[status],
     startDate: onDay(day, hour),
@@ -87,7 +96,7 @@ type RequestRow = readonly [
   status: keyof typeof JOB_REQUEST_STATUS,
   vehicleId: number,
   locationId: number,
-  services: readonly ServiceKey[],
+  keys: readonly ServiceKey[],
   wantedIn?: number,
 ];
 
@@ -102,11 +111,11 @@ const requestRows: readonly RequestRow[] = [
 ];
 
 export const jobRequests = (): readonly JobRequest[] =>
-  requestRows.map(([id, status, vehicleId, locationId, services, wantedIn]) => {
+  requestRows.map(([id, status, vehicleId, locationId, keys, wantedIn]) => {
     const place = locations.find((one) => one.id === locationId);
     const slot = { startDate: onDay(wantedIn ?? 0, 9), endDate: onDay(wantedIn ?? 0, 11), locationId };
     return {
-      ...visit(id, vehicleId, locationId, services),
+      ...visit(id, vehicleId, locationId, keys),
       status: JOB_REQUEST_STATUS[status],
       createDate: onDay(-1, 9),
       times: wantedIn ? [{ ...place, ...slot }] : [],

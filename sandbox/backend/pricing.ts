@@ -1,0 +1,140 @@
+import type { QuoteDiscount } from '../../src/app/core/records/quote.ts';
+import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
+import type { Service } from './seeds/catalog/offer.ts';
+import { packages } from './seeds/catalog/packages.ts';
+import { services } from './seeds/catalog/services.ts';
+
+const hourlyRate = 120;
+const salesTax = 0.1;
+
+const inPackages = new Set(packages.flatMap(({ contents }) => contents.map(({ code }) => code)));
+
+/** A service that was chosen, with what the customer said about it. */
+export interface Line {
+  readonly serviceCode?: number;
+  readonly code?: number;
+  readonly name?: string;
+  readonly notes?: string;
+}
+
+interface Job {
+  readonly lines: readonly Line[];
+  readonly vehicle?: Vehicle;
+  readonly discounts?: readonly QuoteDiscount[];
+  /** Staff have looked at it, so that everything has a price. */
+  readonly byStaff?: boolean;
+}
+
+export const cents = (amount: number) => Math.round(amount * 100) / 100;
+const sum = (amounts: readonly number[]) => cents(amounts.reduce((total, amount) => total + amount, 0));
+/** The breakdown has its amounts as texts. */
+const text = (amount: number) => amount.toFixed(2);
+
+const custom: Service = {
+  code: 100,
+  productId: 13,
+  name: 'Custom Service',
+  description: '',
+  hours: 1.5,
+};
+
+/** Parts for some vehicles cost more than for others. */
+const partsFactor = ({ id = 0 }: Vehicle) => 1 + (id % 4) * 0.05;
+
+function priceOf({ serviceCode, code, name, notes }: Line, vehicle: Vehicle) {
+  const service = services.get(serviceCode ?? code ?? 0) ?? custom;
+  const parts = Object.entries(service.parts ?? {}).map(([description, price]) => ({
+    description,
+    quantity: 1,
+    price: Math.round(price * partsFactor(vehicle)),
+  }));
+  const labor = service.price ? 0 : service.hours * hourlyRate;
+  return {
+    service,
+    notes,
+    parts,
+    labor,
+    serviceCode: service.code,
+    name: name ?? service.name,
+    fixedPrice: service.price ?? 0,
+    total: service.price ?? sum([labor, ...parts.map(({ price }) => price)]),
+    isKnown: !!(service.price ?? service.parts),
+  };
+}
+
+type Price = ReturnType<typeof priceOf>;
+
+/** A service as the breakdown lists it. */
+function breakdownOf({ name, notes, service, fixedPrice, labor, parts, total }: Price) {
+  const fixed = { name: 'Fixed Price', total: text(total), lineDetails: [{ name, total: text(total) }] };
+  const work = { name: 'Labor', quantity: service.hours, total: text(labor) };
+  const material = parts.map((part) => ({
+    name: part.description,
+    quantity: part.quantity,
+    total: text(part.price),
+  }));
+  return {
+    description: name,
+    notes,
+    svcDetails: fixedPrice ? [fixed] : [work, ...material],
+    svcTotal: text(total),
+  };
+}
+
+/** What services cost, or null when staff have to price one of them first. */
+export function priceServices({ lines, vehicle = {}, discounts: given = [], byStaff = false }: Job) {
+  const prices = lines
+    .filter(({ serviceCode, code }) => !inPackages.has(serviceCode ?? code ?? 0))
+    .map((line) => priceOf(line, vehicle));
+  if (!prices.length || !(byStaff || prices.every(({ isKnown }) => isKnown))) return null;
+
+  const discounts = [...prices.flatMap(({ service }) => service.discount ?? []), ...given];
+  const surcharges = prices.flatMap(({ service }) => service.surcharge ?? []);
+  const parts = sum(prices.flatMap((price) => price.parts.map((part) => part.price)));
+  const extras = [
+    ...surcharges.map((one) => ({ ...one, hasDescription: true })),
+    ...discounts.map(({ code, amount }) => ({ name: 'Discount', description: code, amount: -amount })),
+  ];
+  const work = sum(prices.map(({ total }) => total));
+  const subTotal = Math.max(0, sum([work, ...extras.map(({ amount }) => amount)]));
+  const tax = cents(parts * salesTax);
+  const total = sum([subTotal, tax]);
+  const serviceHours = sum(prices.map(({ service }) => service.hours));
+
+  return {
+    total,
+    tax,
+    discount: -sum(discounts.map(({ amount }) => amount)),
+    discounts,
+    surcharges,
+    labor: sum(prices.map(({ labor }) => labor)),
+    parts,
+    servicePrices: prices.map((price) => ({
+      serviceCode: price.serviceCode,
+      name: price.name,
+      total: price.total,
+      fixedPrice: price.fixedPrice,
+      parts: price.parts,
+    })),
+    currency: { code: 'USD' },
+    serviceHours,
+    bookingHours: Math.max(1, Math.ceil(serviceHours)),
+    transaction: {
+      txnId: 0,
+      services: prices.map(breakdownOf),
+      txnDetails: [...extras, { name: 'Sales Tax', amount: tax }].map(({ amount, ...extra }) => ({
+        hasDescription: 'description' in extra,
+        ...extra,
+        total: text(amount),
+      })),
+      miscTotal: text(sum([tax, ...extras.map(({ amount }) => amount)])),
+      payments: [],
+      payTotal: '',
+      subTotal: text(subTotal),
+      tax: text(tax),
+      txnTotal: text(total),
+      hasAltPayer: false,
+    },
+    needsApproval: prices.some(({ service }) => service.needsApproval),
+  };
+}

@@ -1,0 +1,132 @@
+import type { JobRequest } from '../../src/app/core/records/job.ts';
+import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
+import type { Call, Operations, UserCall } from './operation.ts';
+import { done, forClient, forUser, Pdf, refused } from './operation.ts';
+import type { Line } from './pricing.ts';
+import { priceServices } from './pricing.ts';
+
+/** What every accepted promo code is worth. */
+const promotion = 25;
+
+interface Wanted {
+  readonly vehicleId?: number | null;
+  readonly serviceCodes?: readonly number[];
+  readonly services?: readonly Line[];
+  readonly promoCodes?: readonly string[];
+}
+
+const vehicleDetails = ({ label, year, make, model, trim, license, state, vin, mileage }: Vehicle) => ({
+  label,
+  year,
+  make,
+  model,
+  trim,
+  license,
+  state,
+  vin,
+  mileage,
+});
+
+/** The codes that a customer has entered and not used yet. A visitor's wait for the account to come. */
+const openCodes = ({ records, user }: Call & Partial<UserCall>) =>
+  records.discounts
+    .filter(({ userId, jobRequestId }) => (!userId || userId === user?.id) && !jobRequestId)
+    .map(({ code }) => code);
+
+function estimate(wanted: Wanted, call: Call & Partial<UserCall>) {
+  const { vehicleId, serviceCodes = [], services = [], promoCodes = [] } = wanted;
+  const { user } = call;
+  const vehicle = call.records.vehicles.get(vehicleId ?? 0);
+  const codes = new Set([...promoCodes, ...openCodes(call)]);
+  const price = priceServices({
+    lines: [...serviceCodes.map((serviceCode) => ({ serviceCode })), ...services],
+    vehicle,
+    discounts: [...codes].map((code) => ({ code, amount: promotion })),
+  });
+  if (!price) return refused('REQUEST_PRICING_REQUIRED', 'Our staff have to price this.');
+  const { transaction, needsApproval, ...quote } = price;
+  const details = {
+    transactions: [transaction],
+    jobId: 0,
+    serviceDate: '',
+    vehicle: vehicleDetails(vehicle ?? {}),
+  };
+  const approvalRequired = needsApproval && !!user?.fleet && !user.master;
+  return done({ ...quote, approvalRequired, details });
+}
+
+interface Saved {
+  readonly jobRequestId?: number;
+  readonly jobId?: number;
+  /** Only some of the services. */
+  readonly serviceIds?: readonly number[];
+  readonly retrievePDF?: boolean;
+}
+
+function savedQuote(
+  { jobRequestId = 0, jobId = 0, serviceIds, retrievePDF }: Saved,
+  { records, user }: UserCall,
+) {
+  const job = records.jobs.find((one) => one.id === jobId || (!jobId && one.jobRequestId === jobRequestId));
+  const saved = job ?? records.jobRequests.get(jobRequestId);
+  if (!saved || !records.isSeenBy(user, {})(saved))
+    return refused('INVALID_VALUE', 'There is no such quote.');
+
+  const { services = [], address, city, state, zip, approved = false } = saved;
+  const vehicle = records.vehicles.get(saved.vehicleId ?? 0);
+  const price = priceServices({
+    lines: services.filter(({ id = 0 }) => !serviceIds?.length || serviceIds.includes(id)),
+    vehicle,
+    discounts: records.discounts
+      .filter((one) => one.jobRequestId === (job?.jobRequestId ?? saved.id))
+      .map(({ code }) => ({ code, amount: promotion })),
+    byStaff: true,
+  });
+  if (!price) return refused('REQUEST_PRICING_REQUIRED', 'There is nothing to price.');
+
+  const { transaction, needsApproval: _, ...quote } = price;
+  if (retrievePDF) {
+    return new Pdf(job ? `Receipt for job ${job.id}` : `Quote ${saved.id}`, [
+      ...transaction.services.map(({ description, svcTotal }) => `${description}: $${svcTotal}`),
+      `Tax: $${transaction.tax}`,
+      `Total: $${transaction.txnTotal}`,
+    ]);
+  }
+  const details = {
+    transactions: [{ ...transaction, txnId: job?.id ?? 0 }],
+    jobId: job?.id ?? 0,
+    serviceDate: job?.startDate ?? (saved as JobRequest).times?.[0]?.startDate ?? '',
+    serviceAddress: address ? `${address}, ${city}, ${state} ${zip}` : '',
+    balance: transaction.txnTotal,
+    vehicle: vehicleDetails(vehicle ?? {}),
+  };
+  return done({ ...quote, approved, approvalRequired: false, details });
+}
+
+export const quotes: Operations = {
+  '/transaction/getprice': forUser(estimate),
+  '/transaction/getsimpleprice': forClient(estimate),
+  '/transaction/getquote': forUser(savedQuote),
+
+  '/transaction/addestimate': forUser(
+    ({ estimate: { services, vehicleId } }: { estimate: Wanted }, { visitor, records, user }) => {
+      const lines = (services ?? []).filter(Boolean);
+      const price = priceServices({ lines, vehicle: records.vehicles.get(vehicleId ?? 0), byStaff: true });
+      const subject = price ? `Your service estimate: $${price.total}` : 'Your service estimate';
+      visitor.outbox.send({ to: user.email ?? '', subject });
+      return done();
+    },
+  ),
+
+  '/job/getpricehistory': forUser(({ jobRequestId }: { jobRequestId: number }, { records }) => {
+    const saved = records.jobs.find((one) => one.jobRequestId === jobRequestId);
+    return done({ prices: saved ? [{ total: ((saved.total ?? 0) * 0.8).toFixed(2) }] : [] });
+  }),
+
+  '/job/approveprice': forUser(({ jobId }: { jobId: number }, { records, user }) => {
+    const job = records.jobs.get(jobId);
+    if (!job || !records.isSeenBy(user, {})(job)) return refused('INVALID_VALUE', 'There is no such job.');
+    records.jobs.change(jobId, { approved: true });
+    return done();
+  }),
+};
