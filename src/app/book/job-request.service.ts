@@ -1,16 +1,349 @@
-import { Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { RESPONSE_CODE } from '../core/constants/response-code';
+import { SERVICE_CODE } from '../core/constants/services';
+import { ConstantsService } from '../core/constants.service';
+import { JobService } from '../core/jobs/job.service';
+import { PartnerService } from '../core/jobs/partner.service';
+import type { Availability } from '../core/records/availability';
+import type { TimeSlot } from '../core/records/job';
+import type { Location } from '../core/records/location';
+import type { PaymentMethod } from '../core/records/payment-method';
+import type { Quote } from '../core/records/quote';
+import type { CatalogOption, ServiceItem } from '../core/records/service-item';
+import type { UserData } from '../core/records/user-data';
 import type { Vehicle } from '../core/records/vehicle';
+import type { Reply } from '../core/requests/api-response';
+import { answerOf, replyOf } from '../core/requests/reply-of';
+import { AuthService } from '../core/session/auth.service';
+import { CampaignEventsService } from '../core/tracking/campaign-events.service';
+import { UserService } from '../core/user/user.service';
+import { LatestQuestion } from '../core/utilities/latest-question';
+import { UtilitiesService } from '../core/utilities/utilities.service';
+import { EcommerceProductsPipe } from '../shared/pipes/ecommerce-products.pipe';
+import { BookingFlowPricingService } from './booking-flow-pricing.service';
+import { availabilityRequest, hasOtherLength } from './cart/availability-request';
+import {
+  emptyJobRequest,
+  jobNotes,
+  JobRequestDraft,
+  withChangedService,
+  withNotes,
+  withoutService,
+  withPrices,
+  withService,
+} from './cart/job-request-draft';
+import { BookingFacts, isComplete, jobRequestPayload, statusOf } from './cart/job-request-payload';
 
-/** The `referrerType` of a booking that came through a co-branded landing page. */
-export const REFERRER_TYPE_LANDING_PAGE_DETAIL = 3;
+/** The price of what is in the cart: an empty record before there is one, and when there is none to be had. */
+export type CartQuote = Partial<Quote> & {
+  /** A new price is on its way. */
+  readonly updating?: boolean;
+};
 
-/** The job request that is being booked. */
+/**
+ * The cart: the one job request that is being booked, and its price. Every operation puts a new record in the place
+ * of the old one; whoever shows it reads it here and keeps no copy. Operations that change the chosen services have
+ * them priced anew, and resolve once the price stands.
+ */
 @Service()
 export class JobRequestService {
-  private readonly currentVehicle = signal<Vehicle>({});
-  readonly vehicle = this.currentVehicle.asReadonly();
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly jobService = inject(JobService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly partnerService = inject(PartnerService);
+  private readonly pricingService = inject(BookingFlowPricingService);
+  private readonly campaignEventsService = inject(CampaignEventsService);
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly ecommerceProducts = inject(EcommerceProductsPipe);
+
+  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly draft = signal(emptyJobRequest);
+  private readonly currentQuote = signal<CartQuote>({});
+  private readonly hasNoPrice = signal(false);
+  private readonly priceQuestion = new LatestQuestion();
+  private pricing = Promise.resolve();
+  /** Where the last address that was looked up lies. */
+  private marketOfAddress = '';
+
+  readonly jobRequest = this.draft.asReadonly();
+  readonly quote = this.currentQuote.asReadonly();
+  readonly checkedServices = computed(() => this.draft().services.filter(({ checked }) => checked));
+  readonly checkedServiceCodes = computed(() =>
+    this.checkedServices().flatMap(({ serviceCode }) => serviceCode ?? []),
+  );
+  /** Staff will price it: the backend could not, or the customer asked for something that no list has. */
+  readonly isCustomQuote = computed(
+    () =>
+      this.checkedServiceCodes().includes(SERVICE_CODE.CUSTOM) ||
+      (this.hasNoPrice() && this.checkedServices().length > 0),
+  );
+  readonly approvalRequired = computed(() => !!this.currentQuote().approvalRequired);
+  /** The used-car inspection of a partner needs neither time nor place. */
+  readonly requiresTime = computed(
+    () => !this.partnerService.thirdPartyUsedCarInspectionPresent(this.checkedServices()),
+  );
+  readonly isValid = computed(() => isComplete(this.draft(), this.facts()));
+  readonly notes = computed(() => jobNotes(this.draft()));
+
+  private readonly facts = computed<BookingFacts>(() => ({
+    userId: this.user().id,
+    partnerId: this.user().partnerId,
+    isCustomQuote: this.isCustomQuote(),
+    approvalRequired: this.approvalRequired(),
+    requiresTime: this.requiresTime(),
+    paymentInTheBookingFlow: this.constantsService.getAppConstants().paymentInTheBookingFlow,
+  }));
+
+  /** Products that a link or a promotion brought: the services step opens them by itself. */
+  preselectedProductIds: readonly number[] = [];
+
+  // Services
+
+  hasService(code: number | undefined): boolean {
+    return this.draft().services.some(({ serviceCode }) => serviceCode === code);
+  }
+
+  getService(code: number | undefined): ServiceItem | undefined {
+    return this.draft().services.find(({ serviceCode }) => serviceCode === code);
+  }
+
+  addService(service: ServiceItem): Promise<void> {
+    this.change({ services: withService(this.draft().services, service) });
+    return this.refreshPrice();
+  }
+
+  removeService(service: ServiceItem): Promise<void> {
+    this.change({ services: withoutService(this.draft().services, service) });
+    this.removeNotes(service.serviceCode);
+    return this.refreshPrice();
+  }
+
+  async removeServicesViaProductIds(productIds: readonly number[]): Promise<void> {
+    const isRemoved = ({ productId }: ServiceItem) => !!productId && productIds.includes(productId);
+    const removed = this.draft().services.filter(isRemoved);
+    if (removed.length === 0) return;
+    this.change({ services: this.draft().services.filter((service) => !isRemoved(service)) });
+    for (const { serviceCode } of removed) this.removeNotes(serviceCode);
+    await this.refreshPrice();
+  }
+
+  /** Answers whether the service is in the cart. */
+  async setServiceChecked({ serviceCode }: ServiceItem, checked: boolean): Promise<boolean> {
+    if (!serviceCode || !this.hasService(serviceCode)) return false;
+    this.change({ services: withChangedService(this.draft().services, serviceCode, { checked }) });
+    await this.refreshPrice();
+    return true;
+  }
+
+  setServiceNotes({ serviceCode }: ServiceItem, notes: string): void {
+    if (serviceCode)
+      this.change({ services: withChangedService(this.draft().services, serviceCode, { notes }) });
+  }
+
+  resetServices(): void {
+    this.change({ services: [] });
+    this.forgetPrice();
+  }
+
+  /** What goes into the job's notes for a service. */
+  addNotes(serviceCode: number, text = ''): void {
+    this.change({ notes: withNotes(this.draft().notes, serviceCode, text) });
+  }
+
+  removeNotes(serviceCode: number | undefined): void {
+    this.change({ notes: this.draft().notes.filter((entry) => entry.serviceCode !== serviceCode) });
+  }
+
+  /** What the customer already said about the service that stands in the cart for one of the options. */
+  getSelectedNotesFromServiceListEntry(options: readonly CatalogOption[]): string | null {
+    const { services } = this.draft();
+    const chosen = options.map((option) => services.find(({ productId }) => productId === option.productId));
+    return chosen.find((service) => service)?.notes ?? null;
+  }
+
+  // Vehicle, place, time, payment
 
   setVehicle(vehicle: Vehicle): void {
-    this.currentVehicle.set(vehicle);
+    this.change({ vehicle });
+  }
+
+  resetVehicle(): void {
+    this.change({ vehicle: {} });
+  }
+
+  setLocation(location: Location): void {
+    this.change({ location });
+  }
+
+  setTime(times: readonly TimeSlot[]): void {
+    this.change({ times });
+  }
+
+  setTimesLocationId(locationId: number | undefined): void {
+    this.change({ times: this.draft().times.map((slot) => ({ ...slot, locationId })) });
+  }
+
+  setFlexible(flexible: boolean): void {
+    this.change({ flexible });
+  }
+
+  setLeadTime(leadTime: number): void {
+    this.change({ leadTime });
+  }
+
+  setPreferredTechnician(providerId: number | null | undefined): void {
+    this.change({ customerSelectedProviderId: providerId || null });
+  }
+
+  setPaymentMethod(paymentMethod: Partial<PaymentMethod>): void {
+    this.change({ paymentMethod });
+  }
+
+  setPayerId(payerId: number): void {
+    this.change({ payerId });
+  }
+
+  setMarket(market: string): void {
+    this.marketOfAddress = market;
+  }
+
+  /** The market key or code of the place, as well as it is known. */
+  getMarket(user: UserData): string {
+    return this.draft().location.market || this.marketOfAddress || user.market || '';
+  }
+
+  /** Forgets everything, so that the next booking starts afresh. */
+  reset(): void {
+    this.draft.set(emptyJobRequest);
+    this.forgetPrice();
+  }
+
+  // Prices
+
+  /** Has the chosen services priced. Resolves once the price stands that the newest change asked for. */
+  refreshPrice(): Promise<void> {
+    this.pricing = this.price();
+    return this.pricing;
+  }
+
+  /** Loads the price of the saved job request anew. */
+  getQuote(): Promise<void> {
+    const { id } = this.draft();
+    if (id) this.pricing = this.reload(id);
+    return this.pricing;
+  }
+
+  private async price(): Promise<void> {
+    const isLatest = this.priceQuestion.ask();
+    const services = this.checkedServices();
+    if (services.length === 0) return this.forgetPrice();
+
+    // Until the new price is there, the former one decides who has to approve it: the steps would flicker else.
+    this.currentQuote.set({ updating: true, approvalRequired: this.approvalRequired() });
+    const stillOpen = this.authService.watchSession();
+    const quote = await this.pricingService.getPrice({ ...this.draft(), services });
+    if (!isLatest()) return this.pricing;
+    // The visitor has signed in meanwhile, and may have prices of their own.
+    if (!stillOpen()) return this.refreshPrice();
+
+    const prices = quote?.servicePrices && quote;
+    if (prices) this.change({ services: withPrices(this.draft().services, prices) });
+    this.hasNoPrice.set(!prices);
+    this.currentQuote.set(prices ?? {});
+  }
+
+  private async reload(jobRequestId: number): Promise<void> {
+    const isLatest = this.priceQuestion.ask();
+    this.currentQuote.set({ updating: true });
+    const quote = await answerOf(this.jobService.getQuote({ jobRequestId }));
+    if (!isLatest()) return this.pricing;
+    this.hasNoPrice.set(!quote);
+    this.currentQuote.set(quote ?? {});
+  }
+
+  private forgetPrice(): void {
+    // What is still on its way belongs to services that are no longer chosen.
+    this.priceQuestion.ask();
+    this.pricing = Promise.resolve();
+    this.hasNoPrice.set(false);
+    this.currentQuote.set({});
+  }
+
+  // Free times
+
+  getAvailability(): Promise<Partial<Reply<Availability>>> {
+    const user = this.user();
+    const body = availabilityRequest(this.draft(), this.currentQuote(), user, this.getMarket(user));
+    return replyOf(
+      this.authService.loggedIn()
+        ? this.jobService.getAvailabilityAuthed(body)
+        : this.jobService.getAvailability(body),
+    );
+  }
+
+  /** Whether the chosen services now take longer or shorter than the chosen time. */
+  rescheduleRequired(): boolean {
+    return hasOtherLength(this.draft(), this.currentQuote());
+  }
+
+  // Booking
+
+  getJobRequestStatus(): number {
+    return statusOf(this.facts());
+  }
+
+  /** Books it. Done only with the code `SUCCESS`: any other reply is a refusal. */
+  async createJobRequest(): Promise<Partial<Reply<{ jobRequestId: number }>>> {
+    if (!this.isValid()) return { message: 'missing information' };
+    const payload = jobRequestPayload(this.draft(), this.facts(), {
+      externalReferralId: this.storedNumber('externalReferralId'),
+      referrerId: this.storedNumber('referrerId'),
+      referrerType: this.storedNumber('referrerType'),
+    });
+    const reply = await replyOf(this.userService.createJobRequest(payload));
+    if (reply.responseCode !== RESPONSE_CODE.SUCCESS || !reply.jobRequestId) return reply;
+
+    this.change({ id: reply.jobRequestId });
+    this.campaignEventsService.logBookedJob(reply.jobRequestId);
+    // Whoever referred the customer has been credited.
+    this.campaignEventsService.partnerId = null;
+    this.campaignEventsService.landingPageDetailId = null;
+    for (const key of ['referrerId', 'referrerType', 'externalReferralId'])
+      this.utilitiesService.setLocal(key, null);
+    return reply;
+  }
+
+  assignPartnerJob(id: number) {
+    return replyOf(this.jobService.assignPartnerJob({ id }, 'JobRequestService'));
+  }
+
+  // What the tag manager hears
+
+  getAddServiceEcommerce(service: ServiceItem) {
+    return { add: { products: this.ecommerceProducts.transform([service]) } };
+  }
+
+  getPurchaseEcommerce() {
+    const { total: revenue, tax, discounts } = this.currentQuote();
+    const { id, services } = this.draft();
+    const coupon = discounts?.[0]?.code;
+    return {
+      purchase: {
+        actionField: { id, revenue, tax, ...(coupon && { coupon }) },
+        products: this.ecommerceProducts.transform(services),
+      },
+    };
+  }
+
+  private change(fields: Partial<JobRequestDraft>): void {
+    this.draft.update((jobRequest) => ({ ...jobRequest, ...fields }));
+  }
+
+  /** Null for what is no number. What was never stored counts as 0. */
+  private storedNumber(key: string): number | null {
+    const number = Number(this.utilitiesService.getLocal(key));
+    return Number.isNaN(number) ? null : number;
   }
 }

@@ -61,3 +61,10 @@ export const PHOTO_TYPE = {
   GENERAL: 1,
   CHECKLIST: 2,
 } as const;
+
+/** Who brought a customer to a booking. */
+export const REFERRER_TYPE = {
+  PARTNER: 1,
+  CUSTOMER: 2,
+  LANDING_PAGE_DETAIL: 3,
+} as const;

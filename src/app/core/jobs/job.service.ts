@@ -19,7 +19,7 @@ export interface PriceRequest {
   readonly userId?: number | null;
   readonly vehicleId?: number | null;
   readonly zip?: string | null;
-  readonly serviceCodes: readonly number[];
+  readonly serviceCodes?: readonly number[];
   readonly services?: readonly ServiceItem[];
   readonly promoCodes?: readonly string[];
   readonly locationId?: number | null;

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
-import { REFERRER_TYPE_LANDING_PAGE_DETAIL } from '../../book/job-request.service';
+import { REFERRER_TYPE } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
@@ -31,7 +31,7 @@ export const dynamicFlowGuard: CanActivateFn = async (route) => {
   campaignEventsService.landingPageDetailId = detail.id;
   campaignEventsService.partnerId = detail.partnerId;
   utilitiesService.setLocal('referrerId', detail.id ?? null);
-  utilitiesService.setLocal('referrerType', REFERRER_TYPE_LANDING_PAGE_DETAIL);
+  utilitiesService.setLocal('referrerType', REFERRER_TYPE.LANDING_PAGE_DETAIL);
 
   if (page === 'dovuzi') return router.createUrlTree(['/book'], { queryParams: route.queryParams });
   if (page === 'riviva') return router.parseUrl('/book');

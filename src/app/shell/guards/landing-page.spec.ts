@@ -101,7 +101,7 @@ describe('Landing pages', () => {
         '/user/getlandingpagedetail': { landingPageDetail },
       });
       expect(ended).toBe(page);
-      expect(TestBed.inject(JobRequestService).vehicle().id).toBe(1);
+      expect(TestBed.inject(JobRequestService).jobRequest().vehicle.id).toBe(1);
     });
 
     it('put a car that is new to us into the garage and the cart', async () => {
@@ -113,7 +113,7 @@ describe('Landing pages', () => {
         '/job/findjobs': null,
         '/user/getlandingpagedetail': { landingPageDetail },
       });
-      expect(TestBed.inject(JobRequestService).vehicle()).toEqual({ id: 2, vin: 'NEW' });
+      expect(TestBed.inject(JobRequestService).jobRequest().vehicle).toEqual({ id: 2, vin: 'NEW' });
     });
   });
 });

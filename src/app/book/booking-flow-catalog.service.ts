@@ -1,0 +1,113 @@
+import { inject, Service } from '@angular/core';
+import { PARTNER_ID } from '../core/constants/services';
+import { RESPONSE_CODE } from '../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
+import { ConstantsService } from '../core/constants.service';
+import { JobService } from '../core/jobs/job.service';
+import type { AddOn, CatalogEntry } from '../core/records/service-item';
+import type { Vehicle } from '../core/records/vehicle';
+import { answerOf, isDone } from '../core/requests/reply-of';
+import { AuthService } from '../core/session/auth.service';
+import { EventTrackingService } from '../core/tracking/event-tracking.service';
+import { UserService } from '../core/user/user.service';
+import { marketKey } from '../core/utilities/markets';
+import { CatalogParameters, CatalogService } from './catalog.service';
+import { customService, idNameOf, maintenanceEntry, withTags } from './catalog/catalog-entries';
+import { JobRequestService } from './job-request.service';
+
+const COMPONENT = 'BookingFlowCatalogService';
+
+/** The catalog as the booking offers it: searchable, with the maintenance packages first and the custom service last. */
+@Service()
+export class BookingFlowCatalogService {
+  private readonly catalogService = inject(CatalogService);
+  private readonly jobService = inject(JobService);
+  private readonly jobRequestService = inject(JobRequestService);
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  getCatalogParams(vehicle: Vehicle): CatalogParameters {
+    const { market, zip, prospectId, fleet, partnerId } = this.userService.getCurrentUserData();
+    return {
+      ...vehicle,
+      vehicleType: vehicle.type,
+      market,
+      zip,
+      prospectId,
+      fleet,
+      ...(partnerId && { partnerId, customerSuppliedParts: partnerId === PARTNER_ID.DOVUZI }),
+    };
+  }
+
+  /** Null when there is none to be had. */
+  async getCatalog(parameters: CatalogParameters): Promise<readonly CatalogEntry[] | null> {
+    const reply = await answerOf(this.catalogService.getCatalog(parameters));
+    const searchTags = reply && (await answerOf(this.catalogService.getCatalogSearchTags()));
+    if (!searchTags || !reply.catalog?.length) return null;
+
+    const isWhole = reply.responseCode === RESPONSE_CODE.SUCCESS;
+    this.trackCatalog(isWhole, parameters, reply.responseCode);
+    if (!isWhole) return null;
+
+    const tags = new Map<number, readonly string[]>();
+    for (const { productId, tag } of searchTags.catalogSearchTagRecords ?? [])
+      tags.set(productId, [...(tags.get(productId) ?? []), tag]);
+    const offersCustom = !this.isOutOfArea() && this.jobRequestService.preselectedProductIds.length === 0;
+    return [
+      ...reply.catalog.map((entry) => ({ ...withTags(entry, tags), idName: idNameOf(entry.name) })),
+      ...(offersCustom ? [customService] : []),
+    ];
+  }
+
+  /** An empty list when there is no catalog. Without the maintenance packages it is complete enough. */
+  async getCatalogAndMaintenance(parameters: CatalogParameters): Promise<readonly CatalogEntry[]> {
+    const [catalog, maintenance] = await Promise.all([
+      this.getCatalog(parameters),
+      this.isOutOfArea() ? null : answerOf(this.jobService.getMaintenanceServices(parameters)),
+    ]);
+    if (!catalog) return [];
+    const services = maintenance && isDone(maintenance) ? maintenance.services : [];
+    return services?.length ? [maintenanceEntry(services), ...catalog] : catalog;
+  }
+
+  /** Null when they could not be loaded. */
+  getAddOns(parameters: CatalogParameters): Promise<readonly AddOn[] | null> {
+    return answerOf(this.catalogService.getAddons(parameters));
+  }
+
+  /** Whether the add-on's price depends on the vehicle, and has to be asked for. */
+  addonNeedsPrice({ productId }: AddOn): boolean {
+    return this.constantsService.isProductAddOnOC(productId);
+  }
+
+  private isOutOfArea(): boolean {
+    return marketKey(this.userService.getCurrentUserData().market ?? '') === 'out_of_area';
+  }
+
+  private trackCatalog(isWhole: boolean, parameters: CatalogParameters, responseCode: number): void {
+    const { GET_CATALOG_AUTHED, GET_CATALOG_UNAUTHED } = USER_EVENT_TYPE;
+    const [eventType, endpoint] = this.authService.loggedIn()
+      ? ([GET_CATALOG_AUTHED, '/job/getcatalogauthed'] as const)
+      : ([GET_CATALOG_UNAUTHED, '/job/getcatalog'] as const);
+    if (isWhole)
+      this.eventTrackingService.trackSuccessEvent(
+        COMPONENT,
+        'success',
+        eventType,
+        endpoint,
+        parameters,
+        responseCode,
+      );
+    else
+      this.eventTrackingService.trackErrorEvent(
+        COMPONENT,
+        'error',
+        eventType,
+        endpoint,
+        parameters,
+        responseCode,
+      );
+  }
+}

@@ -1,0 +1,88 @@
+import { inject, Service } from '@angular/core';
+import { RESPONSE_CODE } from '../core/constants/response-code';
+import { JobService } from '../core/jobs/job.service';
+import type { Location } from '../core/records/location';
+import type { Quote } from '../core/records/quote';
+import type { ServiceItem } from '../core/records/service-item';
+import type { Vehicle } from '../core/records/vehicle';
+import { replyOf } from '../core/requests/reply-of';
+import { EventTrackingService } from '../core/tracking/event-tracking.service';
+import { UserService } from '../core/user/user.service';
+import { isEmpty } from '../core/utilities/emptiness';
+import { consoleLog } from '../core/utilities/log';
+
+const COMPONENT = 'BookingFlowPricingService';
+
+/** What is priced: services for a vehicle, and the place if it is known. */
+export interface PricedRequest {
+  readonly vehicle: Vehicle;
+  readonly services: readonly ServiceItem[];
+  readonly location?: Location;
+}
+
+/** Asks the backend for prices: for the signed-in user, or as an estimate for a visitor. */
+@Service()
+export class BookingFlowPricingService {
+  private readonly jobService = inject(JobService);
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  /** The price, or null when the backend has none for this combination. */
+  async getPrice(
+    { vehicle, services, location }: PricedRequest,
+    promoCodes?: readonly string[],
+    payerId?: number,
+  ): Promise<Quote | null> {
+    const { id: userId, zip, email, prospectId } = this.userService.getCurrentUserData();
+    const body = {
+      userId: userId || null,
+      vehicleId: vehicle.id || null,
+      zip: zip || null,
+      serviceCodes: services.flatMap(({ serviceCode }) => serviceCode ?? []),
+      promoCodes,
+      locationId: location?.id || null,
+      payerId,
+      email: userId ? null : email,
+      token: userId ? null : this.eventTrackingService.persistentKey,
+      prospectId,
+    };
+    const reply = await replyOf(
+      userId ? this.jobService.getPrice(body, COMPONENT) : this.jobService.unauthenticatedEstimate(body),
+    );
+    if (isPrice(reply)) return reply;
+    consoleLog(`${reply.responseCode} : ${reply.message}`);
+    return null;
+  }
+
+  /** The estimate for one service of a visitor's, such as an add-on. */
+  getUnauthedServicePrice(
+    vehicleId: number | undefined,
+    serviceCode: number | null,
+    services: readonly ServiceItem[],
+  ): Promise<Partial<Quote>> {
+    const { prospectId, zip, locationId } = this.userService.getCurrentUserData();
+    const serviceCodes = serviceCode ? [serviceCode] : [];
+    return this.estimate({ vehicleId, prospectId, zip, locationId, services, serviceCodes });
+  }
+
+  /** The same for a service that the customer has configured, at a place of its own. */
+  getUnauthedServicePriceViaService(
+    vehicleId: number | undefined,
+    service: ServiceItem,
+    locationId?: number,
+  ): Promise<Partial<Quote>> {
+    const { prospectId, zip } = this.userService.getCurrentUserData();
+    const place = locationId ? { locationId } : { zip };
+    return this.estimate({ vehicleId, prospectId, services: [service], ...place });
+  }
+
+  private estimate(body: Parameters<JobService['unauthenticatedEstimate']>[0]): Promise<Partial<Quote>> {
+    const token = this.eventTrackingService.persistentKey;
+    return replyOf(this.jobService.unauthenticatedEstimate({ ...body, token }));
+  }
+}
+
+/** A total of nothing means that the backend could not price it. */
+function isPrice(reply: Partial<Quote>): reply is Quote {
+  return reply.responseCode === RESPONSE_CODE.SUCCESS && !isEmpty(reply.details?.transactions?.[0]?.txnTotal);
+}

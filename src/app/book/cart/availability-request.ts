@@ -1,0 +1,46 @@
+import type { AvailabilityRequest } from '../../core/records/availability';
+import type { Quote } from '../../core/records/quote';
+import type { UserData } from '../../core/records/user-data';
+import { dateFromTimestamp, timestampFromDate } from '../../core/utilities/dates';
+import { isEmpty } from '../../core/utilities/emptiness';
+import type { JobRequestDraft } from './job-request-draft';
+
+const HOUR = 3_600_000;
+
+/** Asks whether the chosen time, if there is one, is still free for what has been chosen. */
+export function availabilityRequest(
+  { services, location, times: [slot], leadTime }: JobRequestDraft,
+  { bookingHours }: Partial<Quote>,
+  user: UserData,
+  market: string,
+): AvailabilityRequest {
+  return {
+    ...placeOf(location, user),
+    ...(market && { market }),
+    ...(slot &&
+      bookingHours && {
+        start: slot.startDate,
+        end: dateFromTimestamp(timestampFromDate(slot.startDate) + bookingHours * HOUR),
+      }),
+    ...(bookingHours && { bookingHours }),
+    leadTime,
+    services: services.flatMap(({ checked, serviceCode }) => (checked && serviceCode ? serviceCode : [])),
+    userPartnerId: user.partnerId || null,
+  };
+}
+
+function placeOf(location: JobRequestDraft['location'], user: UserData) {
+  if (location.id) return { locationId: location.id };
+  if (!isEmpty(location.address)) return { address: location };
+  const zip = location.zip || user.zip;
+  return zip ? { zip } : {};
+}
+
+/** Whether the chosen slot no longer has the length that the chosen services need. */
+export function hasOtherLength(
+  { times: [slot] }: JobRequestDraft,
+  { bookingHours }: Partial<Quote>,
+): boolean {
+  if (!bookingHours || !slot) return false;
+  return timestampFromDate(slot.endDate) - timestampFromDate(slot.startDate) !== bookingHours * HOUR;
+}

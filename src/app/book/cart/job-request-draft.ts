@@ -1,0 +1,108 @@
+import { PRODUCT_TYPE } from '../../core/constants/services';
+import type { TimeSlot } from '../../core/records/job';
+import type { Location } from '../../core/records/location';
+import type { PaymentMethod } from '../../core/records/payment-method';
+import type { Quote } from '../../core/records/quote';
+import type { ServiceItem } from '../../core/records/service-item';
+import type { Vehicle } from '../../core/records/vehicle';
+import { deepCopy } from '../../core/utilities/records';
+
+/** What the customer says about one service. */
+export interface ServiceNotes {
+  readonly serviceCode: number;
+  readonly text: string;
+}
+
+/** The job request that is being booked. Whatever has not been chosen yet is an empty record or list. */
+export interface JobRequestDraft {
+  /** Set once it has been saved. */
+  readonly id?: number;
+  readonly vehicle: Vehicle;
+  readonly services: readonly ServiceItem[];
+  readonly location: Location;
+  /** The chosen time, or none. */
+  readonly times: readonly TimeSlot[];
+  readonly paymentMethod: Partial<PaymentMethod>;
+  /** The customer would come earlier, too. */
+  readonly flexible: boolean;
+  readonly leadTime: number;
+  readonly notes: readonly ServiceNotes[];
+  /** Who pays in the customer's place; 0 for nobody. */
+  readonly payerId: number;
+  readonly customerSelectedProviderId: number | null;
+}
+
+export const emptyJobRequest: JobRequestDraft = {
+  vehicle: {},
+  services: [],
+  location: {},
+  times: [],
+  paymentMethod: {},
+  flexible: false,
+  leadTime: 0,
+  notes: [],
+  payerId: 0,
+  customerSelectedProviderId: null,
+};
+
+type Services = readonly ServiceItem[];
+
+const isMaintenancePackage = ({ bundle, productType }: ServiceItem) =>
+  !!bundle && productType === PRODUCT_TYPE.MAINTENANCE;
+
+/** Of maintenance packages there is one at most: a new one takes the former one's place. */
+export function withService(services: Services, service: ServiceItem): Services {
+  const others = isMaintenancePackage(service)
+    ? services.filter((other) => !isMaintenancePackage(other))
+    : services;
+  return [...others, { ...deepCopy(service), checked: true, hasParts: service.customerSuppliedParts }];
+}
+
+/** Services with an id are told apart by it, the others by their code. */
+export function withoutService(services: Services, { id, serviceCode }: ServiceItem): Services {
+  return services.filter((service) => (service.id ? service.id !== id : service.serviceCode !== serviceCode));
+}
+
+/** Changes the first service with the code. */
+export function withChangedService(services: Services, code: number, change: Partial<ServiceItem>): Services {
+  const position = services.findIndex(({ serviceCode }) => serviceCode === code);
+  return position < 0 ? services : services.with(position, { ...services[position], ...change });
+}
+
+export function withPrices(
+  services: Services,
+  { servicePrices = [], discounts = [] }: Partial<Quote>,
+): Services {
+  return services.map((service) => {
+    const price = servicePrices.find(({ serviceCode }) => serviceCode === service.serviceCode);
+    const code = service.productDiscountCode;
+    const discount = price && code ? discounts.find((one) => one.code === code) : undefined;
+    return {
+      ...service,
+      price,
+      txnTotal: price?.total ?? 0,
+      discountAmount: discount?.amount ?? 0,
+      hasActiveDiscount: !!discount,
+    };
+  });
+}
+
+export function withNotes(
+  notes: readonly ServiceNotes[],
+  serviceCode: number,
+  text: string,
+): readonly ServiceNotes[] {
+  const position = notes.findIndex((entry) => entry.serviceCode === serviceCode);
+  const entry = { serviceCode, text };
+  return position < 0 ? [...notes, entry] : notes.with(position, entry);
+}
+
+/** The job's notes, as the technician reads them: those of the chosen services, each with a blank line after it. */
+export function jobNotes({ notes, services }: JobRequestDraft): string {
+  const isChosen = (code: number) =>
+    services.some(({ checked, serviceCode }) => checked && serviceCode === code);
+  return notes
+    .filter(({ serviceCode }) => isChosen(serviceCode))
+    .map(({ text }) => `${text}\n\n`)
+    .join('');
+}

@@ -1,0 +1,91 @@
+import { JOB_REQUEST_STATUS, JOB_REQUEST_TYPE } from '../../core/constants/jobs';
+import type { TimeSlot } from '../../core/records/job';
+import type { ServiceItem } from '../../core/records/service-item';
+import { isEmpty } from '../../core/utilities/emptiness';
+import { JobRequestDraft, jobNotes } from './job-request-draft';
+
+/** What decides how a job request is booked, beside its own record. */
+export interface BookingFacts {
+  readonly userId?: number;
+  readonly partnerId?: number;
+  readonly isCustomQuote: boolean;
+  readonly approvalRequired: boolean;
+  /** The used-car inspection of a partner needs no time. */
+  readonly requiresTime: boolean;
+  readonly paymentInTheBookingFlow: boolean;
+}
+
+/** Who referred the customer, for this one booking. */
+interface Referral {
+  readonly externalReferralId: number | null;
+  readonly referrerId: number | null;
+  readonly referrerType: number | null;
+}
+
+/** A booking as the backend takes it. */
+export interface JobRequestPayload extends Referral {
+  readonly id: number | null;
+  readonly userId?: number;
+  readonly type: number;
+  readonly status: number;
+  readonly flexible: boolean;
+  readonly vehicleId?: number;
+  readonly mileage: number;
+  readonly locationId?: number;
+  readonly paymentMethodId?: number | null;
+  readonly services: readonly ServiceItem[];
+  readonly times: readonly TimeSlot[] | null;
+  readonly notes: string;
+  readonly locationNotes?: string;
+  readonly locationKeyDetails?: string;
+  readonly payerId: number;
+  readonly partnerId: number | null;
+  readonly customerSelectedProviderId: number | null;
+}
+
+/** Whether it can be booked. What staff will price, or somebody has to approve, needs neither time nor payment yet. */
+export function isComplete(
+  { vehicle, services, times: [slot], paymentMethod }: JobRequestDraft,
+  facts: BookingFacts,
+) {
+  const hasMainService = services.some(({ checked, addon }) => checked && !addon);
+  if (!facts.userId || !vehicle.id || !hasMainService) return false;
+  if (facts.isCustomQuote || facts.approvalRequired) return true;
+  const hasTime = !facts.requiresTime || (!isEmpty(slot?.startDate) && !isEmpty(slot.locationId));
+  return hasTime && (!facts.paymentInTheBookingFlow || !!paymentMethod.id);
+}
+
+export function statusOf({ approvalRequired, isCustomQuote, requiresTime }: BookingFacts): number {
+  if (approvalRequired) return JOB_REQUEST_STATUS.PENDING_APPROVAL;
+  return isCustomQuote || !requiresTime ? JOB_REQUEST_STATUS.PRICING : JOB_REQUEST_STATUS.NEW;
+}
+
+export function jobRequestPayload(
+  jobRequest: JobRequestDraft,
+  facts: BookingFacts,
+  referral: Referral,
+): JobRequestPayload {
+  const { id, vehicle, location, times, paymentMethod, flexible, payerId } = jobRequest;
+  return {
+    id: id || null,
+    userId: facts.userId,
+    type: facts.isCustomQuote ? JOB_REQUEST_TYPE.ONLINE : JOB_REQUEST_TYPE.INSTANT,
+    status: statusOf(facts),
+    flexible,
+    vehicleId: vehicle.id,
+    mileage: vehicle.mileage ?? 0,
+    // Elsewhere the place travels with the chosen time.
+    locationId: facts.requiresTime ? 0 : location.id,
+    // The preferred method is charged unless another one is named.
+    paymentMethodId: paymentMethod.preferred ? null : paymentMethod.id,
+    ...referral,
+    services: jobRequest.services.filter(({ checked }) => checked),
+    times: facts.isCustomQuote ? null : times,
+    notes: jobNotes(jobRequest),
+    locationNotes: location.notes,
+    locationKeyDetails: location.keyDetails,
+    payerId,
+    partnerId: facts.partnerId || null,
+    customerSelectedProviderId: jobRequest.customerSelectedProviderId,
+  };
+}

@@ -1,0 +1,87 @@
+import { Service } from '@angular/core';
+import { map, Observable } from 'rxjs';
+import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
+import type { AddOn, CatalogEntry } from '../core/records/service-item';
+import type { Vehicle } from '../core/records/vehicle';
+import type { Reply } from '../core/requests/api-response';
+import { BaseRequestService } from '../core/requests/base-request.service';
+import { cleanService } from './catalog/catalog-entries';
+
+/** For which vehicle, place and user the catalog is asked. */
+export interface CatalogParameters extends Omit<Vehicle, 'prospectId'> {
+  readonly vehicleType?: string | number;
+  readonly market?: string;
+  readonly zip?: string;
+  readonly prospectId?: number;
+  readonly fleet?: boolean;
+  readonly partnerId?: number;
+  readonly customerSuppliedParts?: boolean;
+}
+
+interface SearchTag {
+  readonly productId: number;
+  readonly tag: string;
+}
+
+/** The backend's catalog of services, in the form in which the cart takes them. */
+@Service()
+export class CatalogService extends BaseRequestService {
+  getCatalog(
+    parameters: CatalogParameters,
+    component = '',
+  ): Observable<Reply<{ catalog?: readonly CatalogEntry[] }>> {
+    const [path, eventType, basicAuth] = this.authService.loggedIn()
+      ? (['/catalog/getcatalogauthed', USER_EVENT_TYPE.GET_CATALOG_AUTHED, false] as const)
+      : (['/catalog/getcatalog', USER_EVENT_TYPE.GET_CATALOG_UNAUTHED, true] as const);
+    return this.request<{ catalog?: readonly CatalogEntry[] }>(
+      path,
+      parameters,
+      component,
+      eventType,
+      basicAuth,
+    ).pipe(
+      map((reply) => ({
+        ...reply,
+        catalog: reply.catalog?.map((entry) => ({
+          ...entry,
+          ...(entry.service && { service: cleanService(entry.service, entry.productGroup) }),
+          options: entry.options?.map((option) => ({
+            ...option,
+            ...(option.service && { service: cleanService(option.service, entry.productGroup) }),
+          })),
+        })),
+      })),
+    );
+  }
+
+  getAddons(parameters: CatalogParameters, component = ''): Observable<readonly AddOn[]> {
+    const [path, eventType, basicAuth] = this.authService.loggedIn()
+      ? (['/job/getproductaddonsauthed', USER_EVENT_TYPE.GET_CATALOG_AUTHED, false] as const)
+      : (['/job/getproductaddons', USER_EVENT_TYPE.GET_CATALOG_UNAUTHED, true] as const);
+    return this.request<{ addons?: readonly AddOn[] }>(
+      path,
+      parameters,
+      component,
+      eventType,
+      basicAuth,
+    ).pipe(
+      map(({ addons = [] }) =>
+        addons.map((addOn) => ({
+          ...addOn,
+          service: cleanService(addOn.service),
+          serviceCode: addOn.service.code,
+        })),
+      ),
+    );
+  }
+
+  getCatalogSearchTags(component = '') {
+    return this.request<{ catalogSearchTagRecords?: readonly SearchTag[] }>(
+      '/job/getcatalogsearchtags',
+      {},
+      component,
+      USER_EVENT_TYPE.LOAD_CATALOG_SEARCH_TAGS,
+      true,
+    );
+  }
+}

@@ -1,0 +1,26 @@
+import { JOB_REQUEST_STATUS } from '../constants/jobs';
+import type { JobRequest } from '../records/job';
+import { timestampFromDate } from '../utilities/dates';
+
+type State = Partial<Pick<JobRequest, 'status' | 'times' | 'fleet' | 'masterUserId' | 'approved'>>;
+
+const { NEW, PENDING, CANCELLED, PRICING, PENDING_APPROVAL, SAVED } = JOB_REQUEST_STATUS;
+const FORTY_FIVE_MINUTES = 2_700_000;
+
+export const isPendingApproval = ({ status }: State) => status === PENDING_APPROVAL;
+export const isPricing = ({ status }: State) => status === PRICING;
+export const isSaved = ({ status }: State) => status === SAVED;
+export const isDenied = ({ status }: State) => status === CANCELLED;
+
+/** It has its price, and the customer still has to choose a time. */
+export const isReadyToSchedule = ({ status, times }: State) =>
+  status === PENDING || (status === NEW && !times?.length);
+
+/** A fleet master's own request, which nobody has approved yet. */
+export const masterOwnedJRNeedsApproval = ({ fleet, masterUserId, approved }: State) =>
+  !!fleet && masterUserId === 0 && !approved;
+
+/** Whether there is time enough to send somebody. */
+export function validateStartDate({ startDate }: { readonly startDate?: string }): boolean {
+  return !!startDate && timestampFromDate(startDate) >= Date.now() + FORTY_FIVE_MINUTES;
+}
