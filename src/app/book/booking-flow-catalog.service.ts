@@ -10,7 +10,7 @@ import { answerOf, isDone } from '../core/requests/reply-of';
 import { AuthService } from '../core/session/auth.service';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { UserService } from '../core/user/user.service';
-import { marketKey } from '../core/utilities/markets';
+import { isOutOfArea } from '../core/utilities/markets';
 import { CatalogParameters, CatalogService } from './catalog.service';
 import { customService, idNameOf, maintenanceEntry, withTags } from './catalog/catalog-entries';
 import { JobRequestService } from './job-request.service';
@@ -83,7 +83,7 @@ export class BookingFlowCatalogService {
   }
 
   private isOutOfArea(): boolean {
-    return marketKey(this.userService.getCurrentUserData().market ?? '') === 'out_of_area';
+    return isOutOfArea(this.userService.getCurrentUserData().market);
   }
 
   private trackCatalog(isWhole: boolean, parameters: CatalogParameters, responseCode: number): void {

@@ -9,6 +9,7 @@ const pageToCome = () =>
 const loginAs = () => import('./entry/loginas/loginas.component').then((file) => file.LoginAsComponent);
 
 const access = () => import('../login/login.routes');
+const booking = () => import('../book/book.routes');
 const landingPages = () => import('./landing-page.routes');
 const areasToCome = () => import('./areas-to-come.routes');
 
@@ -67,7 +68,7 @@ const areas: Routes = [
   area('appointments', areasToCome, 'appointmentsRoutes'),
   area('appointments/:jobId', areasToCome, 'appointmentsRoutes'),
   area('benefits', areasToCome, 'benefitsRoutes'),
-  area('book', areasToCome, 'bookRoutes'),
+  area('book', booking, 'bookRoutes'),
   area('discounts', areasToCome, 'discountsRoutes'),
   area('feedback', areasToCome, 'feedbackRoutes'),
   area('fleet', areasToCome, 'fleetRoutes'),

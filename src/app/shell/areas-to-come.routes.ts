@@ -30,17 +30,6 @@ export const appointmentsRoutes: Routes = [
 
 export const benefitsRoutes = toComeSignedIn('');
 
-export const bookRoutes = toCome(
-  '',
-  'newuser',
-  'qm-user',
-  'qm-user/:postalCode/:providerId/:selectedTime/:customerType',
-  's',
-  's/newuser',
-  'bulk-quote',
-  'fleet',
-);
-
 export const discountsRoutes = toComeSignedIn('');
 
 export const feedbackRoutes = toComeSignedIn('');

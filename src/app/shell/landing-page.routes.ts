@@ -1,5 +1,5 @@
 import type { Routes } from '@angular/router';
-import { bookRoutes } from './areas-to-come.routes';
+import { bookRoutes } from '../book/book.routes';
 import { dynamicFlowGuard } from './guards/dynamic-flow.guard';
 import { rivivaGuard } from './guards/riviva.guard';
 

@@ -37,6 +37,11 @@ export function marketKey(market: string): string {
   return byCode ?? (convertMarketCodeToString(market) || market);
 }
 
+/** Whether the market stands for a place that we do not serve. */
+export function isOutOfArea(market: string | null | undefined): boolean {
+  return marketKey(market ?? '') === 'out_of_area';
+}
+
 /** "SEA" gives "seattle". */
 export function convertMarketCodeToString(code: string): string {
   return MARKETS.find((row) => row.code === code)?.market ?? '';

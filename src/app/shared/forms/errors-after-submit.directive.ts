@@ -16,7 +16,8 @@ export class ErrorsAfterSubmitDirective implements ErrorStateMatcher {
   private readonly root = inject<FormRoot<unknown>>(FormRoot);
   private readonly submitted = signal(false);
 
-  protected showErrors(): void {
+  /** For a button that stands outside the form. */
+  showErrors(): void {
     this.submitted.set(true);
     this.root.fieldTree()().errorSummary()[0]?.fieldTree().focusBoundControl();
   }

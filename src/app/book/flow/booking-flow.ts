@@ -1,0 +1,185 @@
+import { Location } from '@angular/common';
+import {
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  Injectable,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
+import { SHOW_ADD_ONS } from '../../core/constants/services';
+import { ConstantsService } from '../../core/constants.service';
+import { AuthService } from '../../core/session/auth.service';
+import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
+import { UserService } from '../../core/user/user.service';
+import { consoleLog } from '../../core/utilities/log';
+import { isOutOfArea } from '../../core/utilities/markets';
+import type { Breadcrumb } from '../../shared/breadcrumb-bar/breadcrumb';
+import { openErrorDialog } from '../../shared/dialogs/error-dialog';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import type { WaitingType } from '../../shared/waiting-text/waiting-text.component';
+import { JobRequestService } from '../job-request.service';
+import { BookingStep, genericError, StepError } from './booking-step';
+import { flowSteps, isReachable, nextStep, stepToOpen } from './flow-steps';
+import type { StepName } from './step-names';
+import { stepTable } from './step-table';
+
+/**
+ * The way through the steps of one booking page, which provides it. Which steps there are follows from the cart, the
+ * visitor and the address; which one is open, from the fragment of the address. So the browser's buttons work, and a
+ * reload ends where the cart allows.
+ */
+@Injectable()
+export class BookingFlow {
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly location = inject(Location);
+  private readonly cart = inject(JobRequestService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly campaignEventsService = inject(CampaignEventsService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  readonly signedIn = toSignal(inject(AuthService).loggedInObservable(), { requireSync: true });
+  private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
+  private readonly passed = signal<ReadonlySet<StepName>>(new Set());
+  private readonly names = ((this.route.snapshot.data['steps'] ?? []) as readonly StepName[]).filter(
+    (name) => SHOW_ADD_ONS || name !== 'add_ons',
+  );
+
+  readonly steps = computed(() =>
+    flowSteps({
+      route: this.names,
+      signedIn: this.signedIn(),
+      outOfArea: isOutOfArea(this.user().market),
+      paymentInTheBookingFlow: this.constantsService.getAppConstants().paymentInTheBookingFlow,
+      isCustomQuote: this.cart.isCustomQuote(),
+      approvalRequired: this.cart.approvalRequired(),
+      jobRequest: this.cart.jobRequest(),
+      passed: this.passed(),
+    }),
+  );
+
+  /** The step that is being completed. Until that has ended it stays, whatever changes meanwhile. */
+  private readonly completing = signal<StepName | null>(null);
+  private readonly stepNames = computed(() =>
+    this.steps()
+      .map(({ name }) => name)
+      .join(),
+  );
+  /** Follows the address and the list of steps, but not how far they are: nobody is moved on while choosing. */
+  readonly current = linkedSignal<
+    { fragment: string | null; busy: StepName | null; names: string },
+    StepName
+  >({
+    source: () => ({ fragment: this.fragment(), busy: this.completing(), names: this.stepNames() }),
+    computation: ({ fragment, busy }) => busy ?? untracked(() => stepToOpen(this.steps(), fragment)),
+  });
+  readonly isLastStep = computed(() => this.steps().at(-1)?.name === this.current());
+
+  readonly crumbs = computed<readonly Breadcrumb[]>(() => {
+    const steps = this.steps();
+    return steps
+      .filter(({ name }) => stepTable[name].showBreadcrumb)
+      .map(({ name }) => ({
+        label: stepTable[name].displayText,
+        fragment: name,
+        icon: stepTable[name].icon,
+        active: name === this.current(),
+        visited: isReachable(steps, name),
+        hidden: false,
+        cart: false,
+      }));
+  });
+
+  /** What went wrong, and on which step's card it stands. */
+  readonly error = signal<(StepError & { readonly step: StepName }) | null>(null);
+
+  /** What the page waits for, or null. */
+  readonly waitingFor = computed<WaitingType | null>(() => {
+    const name = this.completing();
+    if (name) return stepTable[name].waitingType;
+    return this.cart.quote().updating ? 'pricing' : null;
+  });
+
+  /** The step that is open now, once its code has loaded. Who shows it puts it here. */
+  readonly openStep = signal<BookingStep | null>(null);
+
+  constructor() {
+    effect(() => {
+      const step = this.current();
+      // The fragment may have named another one.
+      if (step !== untracked(this.fragment)) this.open(step, true);
+    });
+    effect(() => {
+      this.campaignEventsService.logBookingFlowStep(this.current());
+      scrollTo(0, 0);
+    });
+  }
+
+  goTo(step: StepName): void {
+    this.open(step, false);
+  }
+
+  /** One step back, or to the page before. */
+  back(): void {
+    if (this.openStep()?.back()) return;
+    const steps = this.steps();
+    const position = steps.findIndex(({ name }) => name === this.current());
+    if (position > 0) this.goTo(steps[position - 1].name);
+    else this.location.back();
+  }
+
+  next(): void {
+    const step = nextStep(this.steps());
+    const names = this.steps().map(({ name }) => name);
+    if (step === 'services' && names.indexOf(step) < names.indexOf(this.current()))
+      void this.tell('Please select a service.');
+    this.goTo(step);
+  }
+
+  /** Does what the open step's main button asks for, and goes on when it is done. */
+  async completeStep(): Promise<void> {
+    const step = this.openStep();
+    if (!step || this.completing()) return;
+    const name = this.current();
+    this.error.set(null);
+    this.completing.set(name);
+    const outcome = await step.complete().catch((failure: unknown) => {
+      consoleLog(failure);
+      return genericError;
+    });
+    if (this.destroyRef.destroyed) return;
+    if (outcome === true) this.passed.update((passed) => new Set([...passed, name]));
+    this.completing.set(null);
+    if (outcome === true) this.next();
+    else if (outcome) this.showError(outcome);
+  }
+
+  /** On the card of its step, which opens; where the whole booking is confirmed, over the page. */
+  showError({ step = this.current(), ...error }: StepError): void {
+    if (step === 'confirm') return void this.tell(error.message ?? genericError.message);
+    this.error.set({ ...error, step });
+    if (step !== this.current()) this.goTo(step);
+  }
+
+  tell(message = ''): Promise<unknown> {
+    return openErrorDialog(this.modal, { header: 'Error', message });
+  }
+
+  /** Another vehicle or place: what was chosen for the former one goes. */
+  restart(): void {
+    this.cart.resetServices();
+    this.cart.setTime([]);
+    this.passed.update((passed) => new Set([...passed].filter((name) => name !== 'add_ons')));
+  }
+
+  private open(fragment: StepName, replaceUrl: boolean): void {
+    void this.router.navigate([], { relativeTo: this.route, fragment, replaceUrl });
+  }
+}

@@ -1,0 +1,73 @@
+import { isEmpty } from '../../core/utilities/emptiness';
+import type { JobRequestDraft } from '../cart/job-request-draft';
+import type { StepName } from './step-names';
+
+/** Everything that decides which steps a booking has, and how far it has come. */
+export interface FlowFacts {
+  /** The steps of the address, in their order. */
+  readonly route: readonly StepName[];
+  readonly signedIn: boolean;
+  readonly outOfArea: boolean;
+  readonly paymentInTheBookingFlow: boolean;
+  readonly isCustomQuote: boolean;
+  readonly approvalRequired: boolean;
+  readonly jobRequest: JobRequestDraft;
+  /** Steps that were done and left nothing in the cart to know them by. */
+  readonly passed: ReadonlySet<StepName>;
+}
+
+export interface FlowStep {
+  readonly name: StepName;
+  readonly complete: boolean;
+}
+
+const forVisitorsOnly: readonly StepName[] = ['zip', 'create_account'];
+
+export function flowSteps(facts: FlowFacts): readonly FlowStep[] {
+  return namesOf(facts)
+    .filter((name) => !facts.signedIn || !forVisitorsOnly.includes(name))
+    .map((name) => ({ name, complete: isComplete(name, facts) }));
+}
+
+function namesOf({ route, ...facts }: FlowFacts): readonly StepName[] {
+  const only = (...kept: readonly StepName[]) => route.filter((name) => kept.includes(name));
+  if (facts.outOfArea) return only('zip', 'vehicle', 'services');
+  // Staff prices it first, or somebody approves it: time, place and payment come later.
+  if (facts.isCustomQuote) return only('zip', 'vehicle', 'services', 'create_account');
+  if (facts.approvalRequired) return [...only('zip', 'vehicle', 'services'), 'approval'];
+  return facts.paymentInTheBookingFlow ? route : route.filter((name) => name !== 'payment');
+}
+
+function isComplete(name: StepName, { jobRequest, passed }: FlowFacts): boolean {
+  switch (name) {
+    case 'vehicle':
+      return !!jobRequest.vehicle.id;
+    case 'services':
+      return jobRequest.services.some(({ checked }) => checked);
+    case 'location':
+      return !isEmpty(jobRequest.location);
+    case 'schedule':
+      return jobRequest.times.length > 0;
+    case 'payment':
+      return !!jobRequest.paymentMethod.id || passed.has(name);
+    default:
+      return passed.has(name);
+  }
+}
+
+/** The first step that is not complete, so that nothing is left out; after all of them the last. */
+export function nextStep(steps: readonly FlowStep[]): StepName {
+  return (steps.find(({ complete }) => !complete) ?? steps[steps.length - 1]).name;
+}
+
+/** A step can be opened once everything before it is complete. */
+export function isReachable(steps: readonly FlowStep[], name: StepName): boolean {
+  const position = steps.findIndex((step) => step.name === name);
+  return position >= 0 && steps.slice(0, position).every(({ complete }) => complete);
+}
+
+/** The step to show for a fragment of the address, which may be old, made up, or of a list that has changed. */
+export function stepToOpen(steps: readonly FlowStep[], fragment: string | null): StepName {
+  const asked = steps.find(({ name }) => name === fragment)?.name;
+  return asked && isReachable(steps, asked) ? asked : nextStep(steps);
+}

@@ -1,0 +1,74 @@
+import {
+  Component,
+  effect,
+  inject,
+  input,
+  OnDestroy,
+  resource,
+  signal,
+  untracked,
+  viewChild,
+  ViewContainerRef,
+} from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { UserService } from '../../../core/user/user.service';
+import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
+import { BookingFlow } from '../booking-flow';
+import type { BookingStep } from '../booking-step';
+import type { StepName } from '../step-names';
+import { stepLoaders } from '../step-loaders';
+
+/** Loads the component of a step and shows it. A new one is made each time the step opens. */
+@Component({
+  selector: 'app-open-step',
+  imports: [MatButton, VidadiSpinnerComponent],
+  template: `
+    <ng-container #place />
+    @if (type.isLoading()) {
+      <app-vidadi-spinner />
+    } @else if (type.error()) {
+      <div class="empty-state" role="alert">
+        <p>This step could not be loaded. Please check your connection.</p>
+        <button matButton="filled" type="button" (click)="type.reload()">Try again</button>
+      </div>
+    }
+  `,
+})
+export class OpenStepComponent implements OnDestroy {
+  private readonly flow = inject(BookingFlow);
+  private readonly userService = inject(UserService);
+  private readonly place = viewChild.required('place', { read: ViewContainerRef });
+
+  readonly step = input.required<StepName>();
+
+  protected readonly type = resource({
+    params: () => this.step(),
+    loader: ({ params: step }) => {
+      const { load, saved } = stepLoaders[step];
+      // Decided when the step opens: what is saved while it is open must not exchange it.
+      const list = saved && this.flow.signedIn() && this.userService.getCurrentUserData()[saved.list];
+      return saved && Array.isArray(list) && list.length > 0 ? saved.load() : load();
+    },
+  });
+  readonly instance = signal<BookingStep | null>(null);
+
+  constructor() {
+    effect(() => {
+      const type = this.type.hasValue() ? this.type.value() : null;
+      const place = this.place();
+      untracked(() => {
+        place.clear();
+        this.show(type && place.createComponent(type).instance);
+      });
+    });
+  }
+
+  ngOnDestroy(): void {
+    if (this.flow.openStep() === this.instance()) this.flow.openStep.set(null);
+  }
+
+  private show(instance: BookingStep | null): void {
+    this.instance.set(instance);
+    this.flow.openStep.set(instance);
+  }
+}

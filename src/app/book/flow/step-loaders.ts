@@ -1,0 +1,28 @@
+import type { Type } from '@angular/core';
+import type { UserData } from '../../core/records/user-data';
+import type { BookingStep } from './booking-step';
+import type { StepName } from './step-names';
+
+type Loader = () => Promise<Type<BookingStep>>;
+
+interface StepLoaders {
+  readonly load: Loader;
+  /** Signed-in customers who have saved something choose from it. */
+  readonly saved?: { readonly list: keyof UserData; readonly load: Loader };
+}
+
+const toCome: Loader = () => import('./step-to-come.component').then((file) => file.StepToComeComponent);
+
+/** Each step's code loads when the step is near. */
+export const stepLoaders: Readonly<Record<StepName, StepLoaders>> = {
+  zip: { load: () => import('../zip/zip.component').then((file) => file.ZipComponent) },
+  vehicle: { load: toCome, saved: { list: 'vehicles', load: toCome } },
+  services: { load: toCome },
+  add_ons: { load: toCome },
+  location: { load: toCome, saved: { list: 'locations', load: toCome } },
+  schedule: { load: toCome },
+  payment: { load: toCome, saved: { list: 'paymentMethods', load: toCome } },
+  create_account: { load: toCome },
+  confirm: { load: toCome },
+  approval: { load: toCome },
+};

@@ -1,0 +1,99 @@
+import {
+  faCalendarDays,
+  faCar,
+  faCheck,
+  faCreditCard,
+  faHouse,
+  faLocationDot,
+  faUser,
+  faUserCheck,
+  faWrench,
+  IconDefinition,
+} from '@fortawesome/free-solid-svg-icons';
+import type { WaitingType } from '../../shared/waiting-text/waiting-text.component';
+import type { StepName } from './step-names';
+
+/** A button under a step, by its caption. */
+export type StepButton = 'Back' | 'Next' | 'Book Appointment' | 'Submit for Approval';
+
+export interface StepConfig {
+  readonly displayText: string;
+  readonly icon: IconDefinition;
+  readonly showBreadcrumb: boolean;
+  readonly buttons: readonly StepButton[];
+  /** What the page says while the step is being completed. */
+  readonly waitingType: WaitingType;
+}
+
+export const stepTable: Readonly<Record<StepName, StepConfig>> = {
+  zip: {
+    displayText: 'Zip',
+    icon: faLocationDot,
+    showBreadcrumb: false,
+    buttons: ['Next'],
+    waitingType: 'submittingZip',
+  },
+  vehicle: {
+    displayText: 'Vehicle',
+    icon: faCar,
+    showBreadcrumb: true,
+    buttons: ['Back', 'Next'],
+    waitingType: 'submittingVehicle',
+  },
+  services: {
+    displayText: 'Services',
+    icon: faWrench,
+    showBreadcrumb: true,
+    buttons: ['Back', 'Next'],
+    waitingType: 'submittingServices',
+  },
+  add_ons: {
+    displayText: 'Add ons',
+    icon: faWrench,
+    showBreadcrumb: false,
+    buttons: ['Back', 'Next'],
+    waitingType: 'submittingAddOns',
+  },
+  location: {
+    displayText: 'Location',
+    icon: faHouse,
+    showBreadcrumb: true,
+    buttons: ['Back', 'Next'],
+    waitingType: 'submittingLocation',
+  },
+  schedule: {
+    displayText: 'Schedule',
+    icon: faCalendarDays,
+    showBreadcrumb: true,
+    buttons: ['Back', 'Next'],
+    waitingType: 'submittingDateTime',
+  },
+  payment: {
+    displayText: 'Payment',
+    icon: faCreditCard,
+    showBreadcrumb: true,
+    buttons: ['Back', 'Next'],
+    waitingType: 'submittingPayment',
+  },
+  create_account: {
+    displayText: 'Contact Details',
+    icon: faUser,
+    showBreadcrumb: true,
+    buttons: ['Back', 'Next'],
+    waitingType: 'default',
+  },
+  confirm: {
+    displayText: 'Confirm',
+    icon: faCheck,
+    showBreadcrumb: true,
+    buttons: ['Book Appointment'],
+    waitingType: 'createJobRequest',
+  },
+  approval: {
+    displayText: 'Quote Approval',
+    icon: faUserCheck,
+    showBreadcrumb: false,
+    buttons: ['Back', 'Submit for Approval'],
+    waitingType: 'submittingApproval',
+  },
+};

@@ -1,0 +1,119 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { form, FormField, FormRoot } from '@angular/forms/signals';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { ConstantsService } from '../../core/constants.service';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import type { UserData } from '../../core/records/user-data';
+import { isDone, replyOf } from '../../core/requests/reply-of';
+import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { ZIP_REGEXP } from '../../core/utilities/zip-codes';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { zipRule } from '../../shared/forms/zip-rule';
+import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { BookingFlow } from '../flow/booking-flow';
+import { BookingStep, StepOutcome } from '../flow/booking-step';
+import { confirmRestart } from '../flow/restart-warning';
+import { JobRequestService } from '../job-request.service';
+import { ProspectService } from './prospect.service';
+
+const COMPONENT = 'ZipComponent';
+
+/** Where the car stands, as far as a price needs to know. */
+type Area = Pick<UserData, 'zip' | 'state' | 'market'>;
+
+/** Asks a visitor for the zip code, and whether we serve it. */
+@Component({
+  selector: 'app-zip',
+  imports: [
+    ErrorsAfterSubmitDirective,
+    FormField,
+    FormRoot,
+    MatError,
+    MatFormField,
+    MatInput,
+    MatLabel,
+    VidadiMessageComponent,
+  ],
+  templateUrl: './zip.component.html',
+  styleUrl: './zip.component.scss',
+})
+export class ZipComponent extends BookingStep {
+  private readonly userService = inject(UserService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly campaignEventsService = inject(CampaignEventsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly prospectService = inject(ProspectService);
+  private readonly cart = inject(JobRequestService);
+  private readonly flow = inject(BookingFlow);
+  private readonly modal = inject(VidadiModalService);
+  private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
+
+  protected readonly zipForm = form(
+    signal({ zip: this.userService.getCurrentUserData().zip ?? '' }),
+    ({ zip }) => zipRule(zip, () => this.constantsService.ZIPCODE_LENGTH),
+    // Enter does what the page's Next does.
+    { submission: { action: async () => void this.flow.completeStep() } },
+  );
+  /** The last zip code that turned out to lie outside the service area. */
+  private readonly unservedZip = signal<string | null>(null);
+  protected readonly isOutOfArea = computed(() => this.zipForm.zip().value() === this.unservedZip());
+
+  protected readonly fieldError = computed(() => {
+    const zip = this.zipForm.zip().value();
+    const length = this.constantsService.ZIPCODE_LENGTH;
+    if (!zip) return 'You must enter a zip';
+    const isComplete = zip.length === length && !ZIP_REGEXP.test(zip);
+    return isComplete ? 'Please enter a valid zip code' : `Zip code should should be ${length} digits`;
+  });
+
+  async complete(): Promise<StepOutcome> {
+    if (this.zipForm().invalid()) {
+      this.errors().showErrors();
+      return false;
+    }
+    const { zip } = this.zipForm().value();
+    this.campaignEventsService.logZipEntered(zip);
+    const reply = await replyOf(this.userService.validateLocation({ zip }, COMPONENT));
+    const { responseCode, market, state } = reply;
+    // A zip code that is served in part will do: the whole address is asked for later.
+    if (isDone(reply)) return this.take({ zip, market, state });
+    if (responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA) return this.goOnOutOfArea({ zip, state });
+    return { header: 'Oops!', message: 'Something went wrong please try again.' };
+  }
+
+  protected trackFormClick(): void {
+    this.eventTrackingService.clickForm('zip', COMPONENT);
+  }
+
+  private async take(area: Area): Promise<boolean> {
+    const former = this.userService.getCurrentUserData().zip;
+    const isChange = !!former && former !== area.zip && this.cart.jobRequest().services.length > 0;
+    if (isChange && !(await confirmRestart(this.modal, 'zip code'))) {
+      this.zipForm.zip().value.set(former);
+      return false;
+    }
+    if (isChange) this.flow.restart();
+    this.keep(area);
+    return this.prospectService.createProspect(area.zip ?? '');
+  }
+
+  /** Prices are to be had everywhere. Whoever wants to see them says so by pressing Next again. */
+  private async goOnOutOfArea({ zip = '', state }: Area): Promise<boolean> {
+    const isKnown = this.unservedZip() === zip;
+    this.unservedZip.set(zip);
+    this.utilitiesService.setLocal('market', 'OUT');
+    this.keep({ zip, state, market: 'OUT' });
+    if (!isKnown) return false;
+    return !!this.userService.getCurrentUserData().prospectId || this.prospectService.createProspect(zip);
+  }
+
+  private keep(area: Area): void {
+    this.userService.updateUserData({ ...this.userService.getCurrentUserData(), ...area });
+  }
+}
