@@ -13,11 +13,11 @@ import { pageEvent } from '../../core/tracking/page-event';
 import { UserService } from '../../core/user/user.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { NewPasswordFieldsComponent } from '../../shared/forms/new-password-fields.component';
+import { accountPasswordRules } from '../../shared/forms/new-password-rules';
 import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
-import { accountPasswordRules } from '../email-and-password';
-import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
 import { PasswordLink } from '../password-link/password-link';
 
 /** Lets somebody whose account was created for them choose its first password. */

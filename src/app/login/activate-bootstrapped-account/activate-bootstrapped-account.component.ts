@@ -7,9 +7,9 @@ import { ActivatedRoute } from '@angular/router';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { describePage } from '../../shared/page-description';
-import { emailRule } from '../email-and-password';
 
 /** Sends the owner of an account that was created in advance the link that activates it. */
 @Component({

@@ -18,13 +18,14 @@ import { UserService } from '../../core/user/user.service';
 import type { IdentityError } from '../../platform/identity/identity.service';
 import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { NewPasswordFieldsComponent } from '../../shared/forms/new-password-fields.component';
+import { newPasswordRules } from '../../shared/forms/new-password-rules';
 import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
-import { emailRule, newPasswordRules } from '../email-and-password';
-import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
 
 const COMPONENT = 'ForgotPasswordComponent';
 const ENDPOINT = 'user/forgotpassword';

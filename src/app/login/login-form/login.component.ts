@@ -30,13 +30,14 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { NewPasswordFieldsComponent } from '../../shared/forms/new-password-fields.component';
+import { newPasswordRules } from '../../shared/forms/new-password-rules';
+import { PasswordFieldComponent } from '../../shared/forms/password-field.component';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
-import { emailRule, newPasswordRules } from '../email-and-password';
-import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
-import { PasswordFieldComponent } from '../new-password/password-field.component';
 
 const COMPONENT = 'LoginComponent';
 const ENDPOINT = 'user/login';

@@ -16,12 +16,12 @@ import type { IdentityError } from '../../platform/identity/identity.service';
 import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { NewPasswordFieldsComponent } from '../../shared/forms/new-password-fields.component';
+import { newPasswordRules } from '../../shared/forms/new-password-rules';
+import { PasswordFieldComponent } from '../../shared/forms/password-field.component';
 import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
-import { newPasswordRules } from '../email-and-password';
-import { NewPasswordFieldsComponent } from '../new-password/new-password-fields.component';
-import { PasswordFieldComponent } from '../new-password/password-field.component';
 import { PasswordLink } from '../password-link/password-link';
 
 /** Changes the password of whoever is signed in, or of whoever comes with a link for that. */

@@ -1,8 +1,10 @@
 import { hidden, pattern, required, SchemaPathTree } from '@angular/forms/signals';
 import { PAYMENT_TYPE } from '../../core/constants/users';
+import { emailRule } from '../../shared/forms/email-rule';
+import { fullNameRule } from '../../shared/forms/name-rule';
+import { accountPasswordRules } from '../../shared/forms/new-password-rules';
 import { zipRule } from '../../shared/forms/zip-rule';
 import { PhoneData, phoneNumberRule } from '../../shared/phone-number/phone-number';
-import { accountPasswordRules, emailRule } from '../email-and-password';
 
 /** What a visitor fills in to become a customer. */
 export interface AccountData {
@@ -50,8 +52,9 @@ export function accountRules(
   path: SchemaPathTree<AccountData>,
   { isFleet, choosesPayment, zipLength }: SignupKind,
 ): void {
-  required(path.name);
-  pattern(path.name, /^\w+\s\w{2,}$/);
+  fullNameRule(path.name);
+  // A last name of one letter is rather an initial.
+  pattern(path.name, /^\S+\s\S{2,}$/);
   required(path.email);
   emailRule(path.email);
   phoneNumberRule(path.phone);

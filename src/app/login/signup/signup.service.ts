@@ -12,6 +12,7 @@ import { pageEvent } from '../../core/tracking/page-event';
 import { UrlParamsService } from '../../core/tracking/url-params.service';
 import { UserService } from '../../core/user/user.service';
 import type { IdentityError } from '../../platform/identity/identity.service';
+import { splitFullName } from '../../shared/forms/name-rule';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
 import type { AccountData } from './account-data';
 import { BillingCard } from './billing-card';
@@ -94,7 +95,7 @@ export class SignupService {
 
   private async createProspect({ name, email, zip, salesRep }: NewAccount): Promise<number> {
     const prospect = {
-      ...this.urlParamsService.addTrackingParams({ ...splitName(name), email, zip, device: 'webapp' }),
+      ...this.urlParamsService.addTrackingParams({ ...splitFullName(name), email, zip, device: 'webapp' }),
       ...(salesRep && { referrer: salesRep }),
     };
     const reply = await replyOf(this.userService.newProspect(prospect, COMPONENT));
@@ -106,7 +107,7 @@ export class SignupService {
     const { name, email, phone, salesRep: salesRepName, password } = account;
     const { nationalNumber, e164Number, countryCode } = phone;
     const user = { phone: nationalNumber, e164Number, countryCode };
-    const form = { ...splitName(name), email, user, prospectId, salesRepName };
+    const form = { ...splitFullName(name), email, user, prospectId, salesRepName };
     try {
       const { userConfirmed, userSub } = await this.authService.signUp({ ...form, password });
       return { ssoId: userSub ?? '', isConfirmed: userConfirmed, password, prospectId };
@@ -193,11 +194,6 @@ export class SignupService {
       pageEvent(CREATE_ACCOUNT, category, label, '/user/createuser', endpointParams),
     );
   }
-}
-
-function splitName(name: string) {
-  const [firstName, lastName] = name.split(/\s/);
-  return { firstName, lastName };
 }
 
 /** Of the backend's refusals the visitor can only act on one: the account is there already. */

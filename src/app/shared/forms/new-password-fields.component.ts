@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import type { FieldTree } from '@angular/forms/signals';
-import { missingInPassword } from '../email-and-password';
+import { missingInPassword } from './new-password-rules';
 import { PasswordFieldComponent } from './password-field.component';
 
 /** A new password with hints for what it still lacks, and its confirmation. */

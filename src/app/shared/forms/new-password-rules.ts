@@ -1,12 +1,4 @@
-import { pattern, required, SchemaPath, validate } from '@angular/forms/signals';
-
-// A dot-joined or quoted local part, and a host name or an address in square brackets.
-const EMAIL =
-  /^(?:[^<>()[\]\\.,;:\s@"]+(?:\.[^<>()[\]\\.,;:\s@"]+)*|".+")@(?:\[(?:\d{1,3}\.){3}\d{1,3}\]|(?:[a-z\d-]+\.)+[a-z]{2,})$/i;
-
-export function emailRule(path: SchemaPath<string>): void {
-  pattern(path, EMAIL);
-}
+import { required, SchemaPath, validate } from '@angular/forms/signals';
 
 /** What a new password needs, in the order in which the hints name it. */
 const PASSWORD_NEEDS: readonly (readonly [hint: string, met: (password: string) => boolean])[] = [
@@ -21,16 +13,19 @@ export function missingInPassword(password: string): readonly string[] {
   return PASSWORD_NEEDS.filter(([, met]) => !met(password)).map(([hint]) => hint);
 }
 
-/** A new password and its confirmation. A difference between the two is kept on the confirmation. */
+/** A new password and its confirmation. */
 export function newPasswordRules(password: SchemaPath<string>, confirmation: SchemaPath<string>): void {
   required(password);
   validate(password, ({ value }) =>
     value() && missingInPassword(value()).length ? { kind: 'weakPassword' } : undefined,
   );
   required(confirmation);
-  validate(confirmation, ({ value, valueOf }) =>
-    value() === valueOf(password) ? undefined : { kind: 'mismatch' },
-  );
+  equalRule(confirmation, password);
+}
+
+/** The same text twice. A difference is kept on the second field. */
+export function equalRule(second: SchemaPath<string>, first: SchemaPath<string>): void {
+  validate(second, ({ value, valueOf }) => (value() === valueOf(first) ? undefined : { kind: 'mismatch' }));
 }
 
 /** Where a new account's password is chosen, the confirmation is no good before the password is. */

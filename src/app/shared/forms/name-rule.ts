@@ -1,0 +1,16 @@
+import { pattern, required, SchemaPath } from '@angular/forms/signals';
+
+// Two words of letters of any script: Anne O'Brien, Mary-Jane Watson, José García.
+const FULL_NAME = /^[\w\p{L}\p{M}'’.-]+\s+[\w\p{L}\p{M}'’.-]+$/u;
+
+/** A first and a last name in one field. */
+export function fullNameRule(path: SchemaPath<string>): void {
+  required(path);
+  pattern(path, FULL_NAME);
+}
+
+/** What stands before the first blank, and the rest. */
+export function splitFullName(name: string): { readonly firstName: string; readonly lastName: string } {
+  const [firstName] = name.split(/\s/, 1);
+  return { firstName, lastName: name.slice(firstName.length + 1) };
+}
