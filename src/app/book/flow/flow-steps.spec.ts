@@ -1,0 +1,94 @@
+import { emptyJobRequest, JobRequestDraft } from '../cart/job-request-draft';
+import { FlowFacts, flowSteps, nextStep, stepToOpen } from './flow-steps';
+import type { StepName } from './step-names';
+
+const visitor: FlowFacts = {
+  route: [
+    'zip',
+    'vehicle',
+    'services',
+    'add_ons',
+    'location',
+    'schedule',
+    'payment',
+    'create_account',
+    'confirm',
+  ],
+  signedIn: false,
+  outOfArea: false,
+  paymentInTheBookingFlow: true,
+  isCustomQuote: false,
+  approvalRequired: false,
+  jobRequest: emptyJobRequest,
+  passed: new Set(),
+};
+
+const customer: FlowFacts = {
+  ...visitor,
+  route: ['vehicle', 'location', 'services', 'add_ons', 'schedule', 'payment', 'confirm'],
+  signedIn: true,
+};
+
+const chosen: JobRequestDraft = {
+  ...emptyJobRequest,
+  vehicle: { id: 1 },
+  services: [{ serviceCode: 5, checked: true }],
+};
+
+const namesOf = (facts: FlowFacts) =>
+  flowSteps(facts)
+    .map(({ name }) => name)
+    .join(' ');
+
+describe('flowSteps', () => {
+  it.each<[string, FlowFacts, string]>([
+    ['a visitor', visitor, 'zip vehicle services add_ons location schedule payment create_account confirm'],
+    ['a customer', customer, 'vehicle location services add_ons schedule payment confirm'],
+    [
+      'a visitor who has made an account on the way',
+      { ...visitor, signedIn: true },
+      'vehicle services add_ons location schedule payment confirm',
+    ],
+    [
+      'payment after the job',
+      { ...customer, paymentInTheBookingFlow: false },
+      'vehicle location services add_ons schedule confirm',
+    ],
+    ['a place that is not served', { ...visitor, outOfArea: true }, 'zip vehicle services'],
+    ["a visitor's custom quote", { ...visitor, isCustomQuote: true }, 'zip vehicle services create_account'],
+    ["a customer's custom quote", { ...customer, isCustomQuote: true }, 'vehicle services'],
+    ['an approval', { ...customer, approvalRequired: true }, 'vehicle services approval'],
+    [
+      'a custom quote that needs an approval, too',
+      { ...customer, isCustomQuote: true, approvalRequired: true },
+      'vehicle services',
+    ],
+  ])('for %s', (_, facts, expected) => expect(namesOf(facts)).toBe(expected));
+
+  it.each<[StepName, FlowFacts]>([
+    ['zip', visitor],
+    ['vehicle', { ...visitor, passed: new Set<StepName>(['zip']) }],
+    ['vehicle', customer],
+    ['vehicle', { ...customer, jobRequest: { ...emptyJobRequest, vehicle: { make: 'Honda' } } }],
+    [
+      'services',
+      { ...customer, jobRequest: { ...chosen, location: { id: 2 }, services: [{ serviceCode: 5 }] } },
+    ],
+    ['location', { ...customer, jobRequest: chosen }],
+    ['add_ons', { ...customer, jobRequest: { ...chosen, location: { id: 2 } } }],
+    ['services', { ...customer, isCustomQuote: true, jobRequest: chosen }],
+    ['approval', { ...customer, approvalRequired: true, jobRequest: chosen }],
+  ])('goes on to %s', (expected, facts) => expect(nextStep(flowSteps(facts))).toBe(expected));
+});
+
+describe('stepToOpen', () => {
+  const steps = flowSteps({ ...customer, jobRequest: { ...chosen, location: { id: 2 } } });
+
+  it.each([
+    ['the first one that is open, without a fragment', null, 'add_ons'],
+    ['one that was done before', 'vehicle', 'vehicle'],
+    ['no step that others come before', 'payment', 'add_ons'],
+    ['no step of another list', 'create_account', 'add_ons'],
+    ['nothing that is no step', 'cart', 'add_ons'],
+  ])('opens %s', (_, fragment, expected) => expect(stepToOpen(steps, fragment)).toBe(expected));
+});

@@ -1,0 +1,194 @@
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
+import { JobService } from '../core/jobs/job.service';
+import type { Quote } from '../core/records/quote';
+import type { ServiceItem } from '../core/records/service-item';
+import { CampaignEventsService } from '../core/tracking/campaign-events.service';
+import { UserService } from '../core/user/user.service';
+import { UtilitiesService } from '../core/utilities/utilities.service';
+import { BookingFlowPricingService, PricedRequest } from './booking-flow-pricing.service';
+import { JobRequestService } from './job-request.service';
+
+const oil: ServiceItem = { serviceCode: 201, productId: 21, name: 'Oil Change' };
+const brakes: ServiceItem = { serviceCode: 202, productId: 22, name: 'Brakes' };
+const maintenance = (serviceCode: number): ServiceItem => ({ serviceCode, bundle: true, productType: 2 });
+
+const quoteOf = (total: number, more: Partial<Quote> = {}): Quote => ({
+  responseCode: 100,
+  total,
+  servicePrices: [{ serviceCode: 201, total }],
+  ...more,
+});
+
+describe('JobRequestService', () => {
+  /** The prices that were asked for and not answered yet. */
+  let asked: ((quote: Quote | null) => void)[];
+  const getPrice = vi.fn((_: PricedRequest) => new Promise<Quote | null>((answer) => asked.push(answer)));
+  let cart: JobRequestService;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    asked = [];
+    TestBed.configureTestingModule({
+      providers: [{ provide: BookingFlowPricingService, useValue: { getPrice } }],
+    });
+    TestBed.inject(UserService).updateUserData({ id: 7, zip: '98101' });
+    cart = TestBed.inject(JobRequestService);
+  });
+
+  const codes = () => cart.jobRequest().services.map(({ serviceCode }) => serviceCode);
+
+  describe('prices', () => {
+    it('are those of the newest choice, in whichever order they arrive', async () => {
+      const first = cart.addService(oil);
+      const second = cart.addService(brakes);
+      asked[1](quoteOf(300, { servicePrices: [{ serviceCode: 201, total: 100 }] }));
+      await second;
+      asked[0](quoteOf(1, { approvalRequired: true }));
+      await first;
+      expect(cart.quote().total).toBe(300);
+      expect(cart.approvalRequired()).toBe(false);
+      expect(cart.getService(201)?.txnTotal).toBe(100);
+      expect(cart.getService(202)?.txnTotal).toBe(0);
+    });
+
+    it('of a cart that was emptied meanwhile change nothing', async () => {
+      const added = cart.addService(oil);
+      cart.reset();
+      asked[0](null);
+      await added;
+      expect(cart.quote()).toEqual({});
+      expect(cart.isCustomQuote()).toBe(false);
+    });
+
+    it('that the backend does not have are left to staff, until the service is taken out', async () => {
+      const added = cart.addService(oil);
+      expect(cart.quote().updating).toBe(true);
+      asked[0](null);
+      await added;
+      expect(cart.isCustomQuote()).toBe(true);
+      await cart.setServiceChecked(oil, false);
+      expect(cart.isCustomQuote()).toBe(false);
+      expect(asked).toHaveLength(1);
+    });
+
+    it('count the discounts that belong to a service', async () => {
+      const added = cart.addService({ ...oil, productDiscountCode: 'OIL10' });
+      asked[0](quoteOf(90, { discounts: [{ code: 'OIL10', amount: -10 }] }));
+      await added;
+      expect(cart.getService(201)).toMatchObject({ hasActiveDiscount: true, discountAmount: -10 });
+    });
+  });
+
+  it('holds one maintenance package at most', () => {
+    void cart.addService(oil);
+    void cart.addService(maintenance(301));
+    void cart.addService(maintenance(302));
+    expect(codes()).toEqual([201, 302]);
+  });
+
+  it('removes services with an id by it, and the others by their code', () => {
+    void cart.addService({ ...oil, id: 1 });
+    void cart.addService({ ...oil, id: 2 });
+    void cart.addService(brakes);
+    void cart.removeService({ ...oil, id: 1 });
+    void cart.removeService(brakes);
+    expect(cart.jobRequest().services.map(({ id }) => id)).toEqual([2]);
+  });
+
+  it('passes on the notes of the chosen services only', () => {
+    void cart.addService(oil);
+    void cart.addService(brakes);
+    cart.addNotes(202, 'They squeal');
+    cart.addNotes(201, 'Leaks');
+    cart.addNotes(201);
+    cart.addNotes(999, 'Not chosen');
+    expect(cart.notes()).toBe('They squeal\n\n\n\n');
+  });
+
+  it('asks whether the chosen time is free for the place, the work and its length', async () => {
+    const getAvailability = vi
+      .spyOn(TestBed.inject(JobService), 'getAvailability')
+      .mockReturnValue(of({ responseCode: 100 }));
+    const added = cart.addService(oil);
+    asked[0](quoteOf(100, { bookingHours: 3 }));
+    await added;
+    const startDate = '2027-03-04 22:30:00';
+    cart.setTime([{ startDate, endDate: '2027-03-05 00:30:00', locationId: 4 }]);
+    cart.setLocation({ address: '1 Pine St', zip: '98104' });
+
+    await cart.getAvailability();
+    expect(getAvailability).toHaveBeenCalledWith(
+      expect.objectContaining({
+        address: { address: '1 Pine St', zip: '98104' },
+        start: startDate,
+        end: '2027-03-05 01:30:00',
+        bookingHours: 3,
+        services: [201],
+        userPartnerId: null,
+      }),
+    );
+    expect(cart.rescheduleRequired()).toBe(true);
+  });
+
+  describe('booking', () => {
+    const slot = { startDate: '2027-03-04 09:00:00', endDate: '2027-03-04 11:00:00', locationId: 4 };
+
+    async function fill(quote: Quote | null = quoteOf(100)): Promise<void> {
+      const added = cart.addService(oil);
+      asked.at(-1)?.(quote);
+      await added;
+      cart.setVehicle({ id: 1 });
+    }
+
+    it.each<[string, boolean, () => void]>([
+      ['everything', true, () => undefined],
+      ['no time', false, () => cart.setTime([])],
+      ['a time without a place', false, () => cart.setTime([{ ...slot, locationId: 0 }])],
+      ['no payment method', false, () => cart.setPaymentMethod({})],
+      ['an unsaved vehicle', false, () => cart.setVehicle({ make: 'Honda' })],
+      [
+        'an add-on alone',
+        false,
+        () => void cart.removeService(oil).then(() => cart.addService({ ...oil, addon: true })),
+      ],
+    ])('with %s: %s', async (_, isValid, change) => {
+      await fill();
+      cart.setTime([slot]);
+      cart.setPaymentMethod({ id: 3 });
+      change();
+      await Promise.resolve();
+      expect(cart.isValid()).toBe(isValid);
+    });
+
+    it('sends what staff will price without time and payment', async () => {
+      await fill(null);
+      const createJobRequest = vi
+        .spyOn(TestBed.inject(UserService), 'createJobRequest')
+        .mockReturnValue(of({ responseCode: 100, jobRequestId: 55 }));
+      const logBookedJob = vi.spyOn(TestBed.inject(CampaignEventsService), 'logBookedJob').mockReturnValue();
+      TestBed.inject(UtilitiesService).setLocal('referrerId', 12);
+
+      await cart.createJobRequest();
+      expect(createJobRequest).toHaveBeenCalledWith(
+        expect.objectContaining({ id: null, userId: 7, type: 2, status: 5, times: null, referrerId: 12 }),
+      );
+      expect(logBookedJob).toHaveBeenCalledWith(55);
+      // The referral has been credited once.
+      await cart.createJobRequest();
+      expect(createJobRequest).toHaveBeenLastCalledWith(
+        expect.objectContaining({ id: 55, referrerId: null }),
+      );
+    });
+
+    it.each([101, 305])('keeps the cart as it is after a reply of %i', async (responseCode) => {
+      await fill(null);
+      const reply = { responseCode, jobRequestId: 55 };
+      vi.spyOn(TestBed.inject(UserService), 'createJobRequest').mockReturnValue(
+        responseCode === 101 ? of(reply) : throwError(() => reply),
+      );
+      expect(await cart.createJobRequest()).toEqual(reply);
+      expect(cart.jobRequest().id).toBeUndefined();
+    });
+  });
+});
