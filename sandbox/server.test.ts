@@ -1,36 +1,12 @@
 import assert from 'node:assert/strict';
-import type { Server } from 'node:http';
-import type { AddressInfo } from 'node:net';
-import { after, before, test } from 'node:test';
+import { test } from 'node:test';
 import { AwsClient } from 'aws4fetch';
 import { WebSocket } from 'ws';
 import { accounts, demoPassword } from './accounts.ts';
-import { createSandbox } from './server.ts';
+import { bearer, client, host, post } from './server.testing.ts';
 import { passwordToken, seconds, sessionToken, signToken } from './tokens.ts';
 
-let server: Server;
-let host: string;
-
-before(async () => {
-  server = createSandbox('no-client').listen(0, 'localhost');
-  await new Promise((resolve) => server.once('listening', resolve));
-  host = `localhost:${(server.address() as AddressInfo).port}`;
-});
-
-after(() => server.close());
-
-const client = `Basic ${btoa('sandbox-client:sandbox-client')}`;
-const bearer = (token: string) => `Bearer ${token}`;
 const consumer = bearer(sessionToken(accounts.consumer));
-
-async function post(path: string, body: object, authorization: string, headers: Record<string, string> = {}) {
-  const reply = await fetch(`http://${host}/sandbox/api${path}`, {
-    method: 'POST',
-    headers: { authorization, ...headers },
-    body: JSON.stringify(body),
-  });
-  return { status: reply.status, body: (await reply.json()) as Record<string, unknown> };
-}
 
 test('a path is answered for the right credentials only', async () => {
   const { userId, email } = accounts.consumer;

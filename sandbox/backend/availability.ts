@@ -1,7 +1,7 @@
 import { JOB_STATUS } from '../../src/app/core/constants/jobs.ts';
 import type { AvailabilityRequest, TimeWindow } from '../../src/app/core/records/availability.ts';
 import type { Job } from '../../src/app/core/records/job.ts';
-import { dateFromTimestamp, timestampFromDate } from '../../src/app/core/utilities/dates.ts';
+import { dateFromString, dateFromTimestamp, timestampFromDate } from '../../src/app/core/utilities/dates.ts';
 import { onDay } from './dates.ts';
 import type { Operations } from './operation.ts';
 import { done, forAnybody, refused } from './operation.ts';
@@ -33,8 +33,10 @@ const without = (free: readonly Stretch[], taken: Stretch): Stretch[] =>
   ]);
 
 /** One technician works each day from eight to six, and none on a Sunday. */
-const technicianOn = (day: Date) =>
-  day.getDay() ? technicians[day.getDay() % technicians.length].providerId : undefined;
+export function technicianOn(date: string): number | undefined {
+  const weekday = dateFromString(date).getDay();
+  return weekday ? technicians[weekday % technicians.length].providerId : undefined;
+}
 
 interface Search {
   readonly records: Records;
@@ -48,7 +50,7 @@ interface Search {
 
 function freeOn(day: number, { records, within, hours, providerId, moved = () => false }: Search): Stretch[] {
   const workday = { start: timestampFromDate(onDay(day, 8)), end: timestampFromDate(onDay(day, 18)) };
-  const technician = technicianOn(new Date(workday.start));
+  const technician = technicianOn(onDay(day, 8));
   if (!technician || (providerId && providerId !== technician)) return [];
   return records.jobs
     .filter((job) => open.includes(job.status) && !moved(job))

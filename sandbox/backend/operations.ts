@@ -1,9 +1,13 @@
 import { availability } from './availability.ts';
+import { bookings } from './bookings.ts';
 import { catalog } from './catalog.ts';
 import { constants } from './constants.ts';
+import { diagnosis } from './diagnosis.ts';
+import { discounts } from './discounts.ts';
 import { employees } from './employees.ts';
 import { events } from './events.ts';
 import { invoices } from './invoices.ts';
+import { jobRequests } from './job-requests.ts';
 import { jobs } from './jobs.ts';
 import { locations } from './locations.ts';
 import { notifications } from './notifications.ts';
@@ -20,11 +24,15 @@ import { vehicles } from './vehicles.ts';
 /** Everything that the backend answers. */
 export const operations: Operations = {
   ...availability,
+  ...bookings,
   ...catalog,
   ...constants,
+  ...diagnosis,
+  ...discounts,
   ...employees,
   ...events,
   ...invoices,
+  ...jobRequests,
   ...jobs,
   ...locations,
   ...notifications,

@@ -63,16 +63,6 @@ function prefer({ id, userId }: PaymentMethod, { records: { paymentMethods } }: 
   }
 }
 
-interface PromoCode {
-  readonly promoCode: string;
-}
-
-const promoRefusal = ({ promoCode }: PromoCode) =>
-  ({
-    INVALID: refused('INVALID_VALUE', 'This code does not exist.'),
-    EXPIRED: refused('INELIGIBLE_DISCOUNT', 'This code is not for you any more.'),
-  })[promoCode.toUpperCase()];
-
 export const payments: Operations = {
   '/transaction/getclienttoken': forClient(() => done({ token: 'sandbox-gateway' })),
 
@@ -103,16 +93,6 @@ export const payments: Operations = {
   }),
 
   '/transaction/verifypaymentmethod': forUser(() => done()),
-
-  '/transaction/savepromocode': forClient((body: PromoCode) => promoRefusal(body) ?? done()),
-
-  '/transaction/applypromocode': forUser(({ promoCode }: PromoCode, { records, user }) => {
-    const refusal = promoRefusal({ promoCode });
-    if (refusal) return refusal;
-    const explanation = '$25 off your next service';
-    records.discounts.add({ userId: user.id, code: promoCode, explanation, jobRequestId: 0 });
-    return done();
-  }),
 
   '/transaction/getusercredits': forUser((_, { records, user }) =>
     done({

@@ -1,12 +1,12 @@
 import type { JobRequest } from '../../src/app/core/records/job.ts';
+import type { QuoteDiscount } from '../../src/app/core/records/quote.ts';
 import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
+import { discountsFor, discountsOf } from './discounts.ts';
 import type { Call, Operations, UserCall } from './operation.ts';
 import { done, forClient, forUser, Pdf, refused } from './operation.ts';
 import type { Line } from './pricing.ts';
 import { priceServices } from './pricing.ts';
-
-/** What every accepted promo code is worth. */
-const promotion = 25;
+import type { User } from './record-types.ts';
 
 interface Wanted {
   readonly vehicleId?: number | null;
@@ -27,21 +27,28 @@ const vehicleDetails = ({ label, year, make, model, trim, license, state, vin, m
   mileage,
 });
 
-/** The codes that a customer has entered and not used yet. A visitor's wait for the account to come. */
-const openCodes = ({ records, user }: Call & Partial<UserCall>) =>
-  records.discounts
-    .filter(({ userId, jobRequestId }) => (!userId || userId === user?.id) && !jobRequestId)
-    .map(({ code }) => code);
+/** A fleet's employee can't book everything alone. */
+export const needsApprover = (user?: User) => !!user?.fleet && !user.master;
+
+/** What a saved request or job keeps of its price. */
+export function totalsOf(
+  { services, vehicleId }: { services?: readonly Line[]; vehicleId?: number },
+  discounts: readonly QuoteDiscount[],
+  { records }: Call,
+) {
+  const vehicle = records.vehicles.get(vehicleId ?? 0);
+  const price = priceServices({ lines: services ?? [], vehicle, discounts, byStaff: true });
+  return price && { total: price.total, serviceHours: price.serviceHours, bookingHours: price.bookingHours };
+}
 
 function estimate(wanted: Wanted, call: Call & Partial<UserCall>) {
   const { vehicleId, serviceCodes = [], services = [], promoCodes = [] } = wanted;
   const { user } = call;
   const vehicle = call.records.vehicles.get(vehicleId ?? 0);
-  const codes = new Set([...promoCodes, ...openCodes(call)]);
   const price = priceServices({
     lines: [...serviceCodes.map((serviceCode) => ({ serviceCode })), ...services],
     vehicle,
-    discounts: [...codes].map((code) => ({ code, amount: promotion })),
+    discounts: discountsFor(call, promoCodes),
   });
   if (!price) return refused('REQUEST_PRICING_REQUIRED', 'Our staff have to price this.');
   const { transaction, needsApproval, ...quote } = price;
@@ -51,7 +58,7 @@ function estimate(wanted: Wanted, call: Call & Partial<UserCall>) {
     serviceDate: '',
     vehicle: vehicleDetails(vehicle ?? {}),
   };
-  const approvalRequired = needsApproval && !!user?.fleet && !user.master;
+  const approvalRequired = needsApproval && needsApprover(user);
   return done({ ...quote, approvalRequired, details });
 }
 
@@ -63,10 +70,8 @@ interface Saved {
   readonly retrievePDF?: boolean;
 }
 
-function savedQuote(
-  { jobRequestId = 0, jobId = 0, serviceIds, retrievePDF }: Saved,
-  { records, user }: UserCall,
-) {
+function savedQuote({ jobRequestId = 0, jobId = 0, serviceIds, retrievePDF }: Saved, call: UserCall) {
+  const { records, user } = call;
   const job = records.jobs.find((one) => one.id === jobId || (!jobId && one.jobRequestId === jobRequestId));
   const saved = job ?? records.jobRequests.get(jobRequestId);
   if (!saved || !records.isSeenBy(user, {})(saved))
@@ -77,9 +82,7 @@ function savedQuote(
   const price = priceServices({
     lines: services.filter(({ id = 0 }) => !serviceIds?.length || serviceIds.includes(id)),
     vehicle,
-    discounts: records.discounts
-      .filter((one) => one.jobRequestId === (job?.jobRequestId ?? saved.id))
-      .map(({ code }) => ({ code, amount: promotion })),
+    discounts: discountsOf(job?.jobRequestId ?? saved.id, call),
     byStaff: true,
   });
   if (!price) return refused('REQUEST_PRICING_REQUIRED', 'There is nothing to price.');

@@ -1,4 +1,4 @@
-import { PRODUCT_CATEGORY_ID } from '../../../../src/app/core/constants/services.ts';
+import { PRODUCT_CATEGORY_ID, PRODUCT_TYPE } from '../../../../src/app/core/constants/services.ts';
 import type { Entry } from './offer.ts';
 import { category, choice, service, single } from './offer.ts';
 
@@ -38,6 +38,14 @@ export const repairEntries: readonly Entry[] = [
         }),
       ],
       { tags: ['squeal', 'grinding', 'discs', 'stop'] },
+    ),
+    single(
+      service(233, 26, 'Brake Inspection', {
+        description: 'We measure pads, rotors and fluid on all four wheels.',
+        hours: 1,
+        price: 65,
+      }),
+      { productType: PRODUCT_TYPE.INSPECTION, tags: ['noise', 'shaking', 'pedal'] },
     ),
     single(
       service(232, 25, 'Brake Caliper Replacement', {

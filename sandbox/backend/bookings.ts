@@ -1,0 +1,126 @@
+import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../src/app/core/constants/jobs.ts';
+import { RESPONSE_CODE } from '../../src/app/core/constants/response-code.ts';
+import type { JobRequest, TimeSlot } from '../../src/app/core/records/job.ts';
+import type { ServiceItem } from '../../src/app/core/records/service-item.ts';
+import { now } from './dates.ts';
+import { discountsFor, discountsOf, spendDiscounts } from './discounts.ts';
+import type { Operations, UserCall } from './operation.ts';
+import { done, forUser, refused } from './operation.ts';
+import { priceServices } from './pricing.ts';
+import { needsApprover, totalsOf } from './quotes.ts';
+import { isTaken, makeAppointment, noLongerFree } from './scheduling.ts';
+import { copies } from './visits.ts';
+
+const { NEW, PENDING, PENDING_APPROVAL, PRICING } = JOB_REQUEST_STATUS;
+
+/** How long our staff take to price a custom quote, in milliseconds. */
+const pricingTime = 5000;
+
+/** A booking as the cart sends it. */
+interface Booking {
+  readonly id?: number | null;
+  readonly status?: number;
+  readonly vehicleId: number;
+  readonly locationId?: number;
+  readonly paymentMethodId?: number | null;
+  readonly services: readonly ServiceItem[];
+  readonly times?: readonly TimeSlot[] | null;
+  readonly notes?: string;
+  readonly locationNotes?: string;
+  readonly locationKeyDetails?: string;
+  readonly customerSelectedProviderId?: number | null;
+}
+
+/** The first status of a request that comes without one, as those for many vehicles at once do. */
+function firstStatus({ services }: Booking, { user }: UserCall): number {
+  const price = priceServices({ lines: services });
+  if (!price) return PRICING;
+  return price.needsApproval && needsApprover(user) ? PENDING_APPROVAL : PENDING;
+}
+
+const lineOf = (service: ServiceItem, index: number) => {
+  const { serviceCode, productId, name, description, partner, addon, notes } = service;
+  return { id: index + 1, serviceCode, productId, name, description, partner, addon, notes };
+};
+
+/** What a visitor has entered before signing up belongs to the account that came of it. */
+function adopt(vehicleId: number, locationId: number, { records, user }: UserCall) {
+  const owner = { userId: user.id };
+  const vehicle = records.vehicles.get(vehicleId);
+  const location = records.locations.get(locationId);
+  return {
+    vehicle: vehicle?.userId ? vehicle : records.vehicles.change(vehicleId, owner),
+    location: location?.userId ? location : records.locations.change(locationId, owner),
+  };
+}
+
+function save(booking: Booking, call: UserCall): JobRequest {
+  const { records, user } = call;
+  const { id, times, services, customerSelectedProviderId, paymentMethodId, ...others } = booking;
+  const locationId = times?.[0]?.locationId ?? booking.locationId ?? 0;
+  const { vehicle, location } = adopt(booking.vehicleId, locationId, call);
+  const preferred = records.paymentMethods.find((one) => one.userId === user.id && !!one.preferred);
+  const status = booking.status ?? firstStatus(booking, call);
+  const request = {
+    ...copies(user, vehicle, location),
+    ...others,
+    userId: user.id,
+    contactId: 0,
+    status,
+    locationId,
+    paymentMethodId: paymentMethodId ?? preferred?.id,
+    providerId: customerSelectedProviderId ?? undefined,
+    services: services.map(lineOf),
+    times: (times ?? []).map((slot) => ({ ...location, ...slot })),
+    createDate: now(),
+    updateDate: now(),
+    ...(status !== PRICING && totalsOf(booking, discountsFor(call), call)),
+  };
+  const saved = records.jobRequests.change(id ?? 0, request) ?? records.jobRequests.add(request);
+  spendDiscounts(saved.id, call);
+  if (status === PRICING) setTimeout(() => priceByStaff(saved.id, call), pricingTime).unref();
+  return saved;
+}
+
+function priceByStaff(id: number, call: UserCall): void {
+  const request = call.records.jobRequests.get(id);
+  if (request?.status !== PRICING) return;
+  const totals = totalsOf(request, discountsOf(id, call), call);
+  call.records.jobRequests.change(id, { status: PENDING, updateDate: now(), ...totals });
+}
+
+/** What a customer's notes provoke, so that a page can show it. */
+function provoked({ services, times }: Booking, { records }: UserCall) {
+  const notes = services.map((service) => service.notes ?? '').join();
+  if (/refuse this/i.test(notes)) return refused('JOB_ERROR', 'This booking is refused.');
+
+  const somebodyElse = { userId: 0, jobRequestId: 0 };
+  // Only once, so that the next choice goes through.
+  const wasTooLate = records.jobs.find(({ userId }) => userId === somebodyElse.userId);
+  if (!/too late/i.test(notes) || !times?.[0] || wasTooLate) return null;
+  const { startDate, endDate } = times[0];
+  records.jobs.add({ ...somebodyElse, status: JOB_STATUS.SCHEDULED, startDate, endDate });
+  return noLongerFree();
+}
+
+function book(booking: Booking, call: UserCall) {
+  const refusal = provoked(booking, call);
+  if (refusal) return refusal;
+  if (isTaken(booking, call)) return noLongerFree();
+  const request = save(booking, call);
+  if (request.status === NEW && request.times?.length) makeAppointment(request, call);
+  return done({ jobRequestId: request.id });
+}
+
+export const bookings: Operations = {
+  '/job/addjobrequest': forUser(book),
+  '/job/addjobrequests': forUser(({ jobRequests }: { jobRequests: readonly Booking[] }, call) =>
+    done({
+      addJobRequestResults: jobRequests.map((booking) => ({
+        vehicleId: booking.vehicleId,
+        responseCode: RESPONSE_CODE.SUCCESS,
+        jobRequestStatus: save(booking, call).status,
+      })),
+    }),
+  ),
+};

@@ -1,0 +1,64 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import type { Availability } from '../src/app/core/records/availability.ts';
+import type { Job, JobRequest } from '../src/app/core/records/job.ts';
+import type { Quote } from '../src/app/core/records/quote.ts';
+import type { ApiResponse } from '../src/app/core/requests/api-response.ts';
+import { accounts } from './accounts.ts';
+import { bearer, post } from './server.testing.ts';
+import { sessionToken } from './tokens.ts';
+
+const consumer = bearer(sessionToken(accounts.consumer));
+
+async function ask<Reply>(path: string, body: object): Promise<Reply & ApiResponse> {
+  return (await post(path, body, consumer)).body as unknown as Reply & ApiResponse;
+}
+
+const times = async () => {
+  const { availability = [] } = await ask<Availability>('/job/getavailability', {
+    bookingHours: 2,
+    optimized: true,
+  });
+  return availability.map(({ startDate, endDate }) => ({ startDate, endDate, locationId: 1 }));
+};
+
+test('a booked time is nobody else’s', async () => {
+  const [first, second] = await times();
+  const booking = {
+    status: 1,
+    vehicleId: 1,
+    services: [{ serviceCode: 202, name: 'Front Brake Pads and Rotors', notes: 'They squeal' }],
+    times: [first],
+  };
+  const { jobRequestId } = await ask<{ jobRequestId: number }>('/job/addjobrequest', booking);
+  const { jobs } = await ask<{ jobs: Job[] }>('/job/findjobs', {});
+  const appointment = jobs.find((job) => job.jobRequestId === jobRequestId);
+  assert.equal(appointment?.startDate, first.startDate);
+  assert.equal(appointment.services?.[0].notes, 'They squeal');
+
+  assert.ok(!(await times()).some(({ startDate }) => startDate === first.startDate));
+  assert.equal((await ask('/job/addjobrequest', booking)).responseCode, 305);
+
+  // A quote is scheduled in the same way.
+  const { jobRequest } = await ask<{ jobRequest: JobRequest }>('/job/getjobrequest', { jobRequestId: 602 });
+  const schedule = (slot: object) =>
+    ask('/job/updatejobrequest', { jobRequest: { ...jobRequest, paymentMethodId: 1, times: [slot] } });
+  assert.equal((await schedule(first)).responseCode, 305);
+  assert.equal((await schedule(second)).responseCode, 100);
+  assert.ok(!(await times()).some(({ startDate }) => startDate === second.startDate));
+});
+
+test('a price follows the services, the vehicle and the discounts', async () => {
+  const price = (serviceCodes: number[], more: object = {}) =>
+    ask<Quote>('/transaction/getprice', { serviceCodes, vehicleId: 1, ...more });
+  const [oil, both, again] = [await price([201]), await price([201, 240]), await price([201, 240])];
+  assert.ok((both.total ?? 0) > (oil.total ?? 0));
+  assert.deepEqual(both, again);
+  assert.notEqual((await price([201], { vehicleId: 2 })).total, oil.total);
+
+  const reduced = await price([201], { promoCodes: ['SPRING'] });
+  assert.equal((oil.total ?? 0) - (reduced.total ?? 0), 25);
+  // What a package consists of is paid with it.
+  assert.equal((await price([530, 7001, 7002])).total, (await price([530])).total);
+  assert.equal((await price([201, 256])).responseCode, 309);
+});

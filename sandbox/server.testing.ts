@@ -1,0 +1,34 @@
+import type { Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { after, before } from 'node:test';
+import { createSandbox } from './server.ts';
+
+let server: Server;
+
+/** Where the sandbox of a test file listens. */
+export let host: string;
+
+before(async () => {
+  server = createSandbox('no-client').listen(0, 'localhost');
+  await new Promise((resolve) => server.once('listening', resolve));
+  host = `localhost:${(server.address() as AddressInfo).port}`;
+});
+
+after(() => server.close());
+
+export const client = `Basic ${btoa('sandbox-client:sandbox-client')}`;
+export const bearer = (token: string) => `Bearer ${token}`;
+
+export async function post(
+  path: string,
+  body: object,
+  authorization: string,
+  headers: Record<string, string> = {},
+) {
+  const reply = await fetch(`http://${host}/sandbox/api${path}`, {
+    method: 'POST',
+    headers: { authorization, ...headers },
+    body: JSON.stringify(body),
+  });
+  return { status: reply.status, body: (await reply.json()) as Record<string, unknown> };
+}
