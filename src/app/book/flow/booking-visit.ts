@@ -15,6 +15,8 @@ export interface NewCard {
 export class BookingVisit {
   /** Uploaded once the booking exists. */
   readonly photos = signal<readonly ProcessedPhoto[]>([]);
+  /** What was answered about services, so that it is there when one is opened again. */
+  readonly serviceAnswers = new Map<string, unknown>();
   /** The customer's full name: the step that asks for it later has it already. */
   readonly fullName = signal('');
   /** A visitor's card, until there is an account that it can be kept for. */

@@ -62,10 +62,15 @@ export function eventDetail(
     const text = JSON.stringify(record, (field, value: unknown) =>
       secretFields.includes(field) ? undefined : value,
     );
-    const bytes = Array.from(new TextEncoder().encode(text), (byte) => String.fromCharCode(byte));
-    return btoa(bytes.join(''));
+    return base64(text);
   } catch (error) {
     consoleLog(error);
     return undefined;
   }
+}
+
+/** The text in UTF-8, as an event's `detail` carries it. */
+export function base64(text: string): string {
+  const bytes = Array.from(new TextEncoder().encode(text), (byte) => String.fromCharCode(byte));
+  return btoa(bytes.join(''));
 }

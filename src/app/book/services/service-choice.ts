@@ -1,0 +1,21 @@
+import type { CatalogEntry, ServiceItem } from '../../core/records/service-item';
+import type { Vehicle } from '../../core/records/vehicle';
+
+/** A service that a customer is about to choose, and for what. */
+export interface ServiceChoice {
+  readonly entry: CatalogEntry;
+  /** What the cart already holds of the entry. */
+  readonly chosen?: ServiceItem;
+  readonly vehicle: Vehicle;
+  /** The page shows prices of its own: the panel asks for none. */
+  readonly withoutPrice?: boolean;
+}
+
+/** What the header of the details says about the price. */
+export interface ShownPrice {
+  /** The price is on its way. */
+  readonly busy?: boolean;
+  readonly amount?: number;
+  /** What the service costs without its discount. */
+  readonly regular?: number;
+}

@@ -1,0 +1,45 @@
+import { Component, Injector, input, output } from '@angular/core';
+import { faScrewdriverWrench } from '@fortawesome/free-solid-svg-icons';
+import type { ServiceItem } from '../../../core/records/service-item';
+import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
+import type { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
+import type { ServiceChoice } from '../service-choice';
+import { ServiceShellComponent } from '../service-shell/service-shell.component';
+import { ServiceButtonsComponent } from './service-buttons.component';
+
+/**
+ * Lets the customer say what has to be known about a service. Answers the finished service, notes included, or nothing
+ * when the customer left. The injector is the opener's: what is entered on the way belongs to its page.
+ */
+export function openServiceDialog(
+  modal: VidadiModalService,
+  choice: ServiceChoice,
+  injector: Injector,
+): Promise<ServiceItem | undefined> {
+  return openComponentDialog(modal, ServiceDialogComponent, {
+    title: 'Service Options & Details',
+    icon: faScrewdriverWrench,
+    inputs: { choice },
+    closeOn: (dialog) => [dialog.answered],
+    injector,
+  });
+}
+
+@Component({
+  selector: 'app-service-dialog',
+  imports: [ServiceButtonsComponent, ServiceShellComponent],
+  template: `
+    <app-service-shell #shell [choice]="choice()" />
+    @if (shell.panel(); as panel) {
+      <app-service-buttons
+        [panel]="panel"
+        (selected)="answered.emit($event)"
+        (cancelled)="answered.emit(undefined)"
+      />
+    }
+  `,
+})
+export class ServiceDialogComponent {
+  readonly choice = input.required<ServiceChoice>();
+  readonly answered = output<ServiceItem | undefined>();
+}

@@ -1,0 +1,65 @@
+import {
+  computed,
+  DestroyRef,
+  Directive,
+  inject,
+  input,
+  linkedSignal,
+  Signal,
+  signal,
+  WritableSignal,
+} from '@angular/core';
+import type { ServiceItem } from '../../core/records/service-item';
+import { BookingVisit } from '../flow/booking-visit';
+import type { ServiceChoice, ShownPrice } from './service-choice';
+
+/** Leads to whoever does the work in our place. */
+export interface ServiceLink {
+  readonly caption: string;
+  readonly href: string;
+}
+
+/**
+ * Asks what has to be known about a service before it can be booked. A panel changes nothing but itself: it answers
+ * with the finished service, and whoever shows it decides what becomes of that.
+ */
+@Directive()
+export abstract class ServicePanel {
+  private readonly visit = inject(BookingVisit);
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly choice = input.required<ServiceChoice>();
+
+  protected readonly entry = computed(() => this.choice().entry);
+  protected readonly chosen = computed(() => this.choice().chosen);
+  protected readonly vehicle = computed(() => this.choice().vehicle);
+
+  /** What the header says about the price; null for nothing. */
+  readonly price: Signal<ShownPrice | null> = signal(null);
+  /** Photos help with this service. */
+  readonly takesPhotos: boolean = false;
+  /** What stands beside "Back": the button that takes the service, a link in its place, or nothing yet. */
+  readonly action: Signal<'select' | ServiceLink | null> = signal('select');
+  /** Whether that button can be pressed. */
+  readonly ready: Signal<boolean> = signal(true);
+
+  /** The service with all that the customer said, notes included. Null when the panel shows what is missing. */
+  abstract complete(): ServiceItem | null;
+
+  /** A panel with pages of its own goes back by one of them. False when it stands at the first. */
+  back(): boolean {
+    return false;
+  }
+
+  /**
+   * Answers for which a service has no field. When the same entry is opened again they are as the customer left them,
+   * for as long as the page that books lives.
+   */
+  protected keptAnswers<Answers>(initial: Answers): WritableSignal<Answers> {
+    const kept = this.visit.serviceAnswers;
+    const key = () => `${this.vehicle().id} ${this.entry().name}`;
+    const answers = linkedSignal(() => (kept.get(key()) as Answers | undefined) ?? initial);
+    this.destroyRef.onDestroy(() => kept.set(key(), answers()));
+    return answers;
+  }
+}

@@ -1,0 +1,35 @@
+import { Component, computed, inject, input, OnInit, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { UserService } from '../../../core/user/user.service';
+import { isOutOfArea } from '../../../core/utilities/markets';
+import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { DynamicCatalogEntryService } from '../dynamic-catalog-entry.service';
+import type { ServiceChoice } from '../service-choice';
+import { ServiceHeaderPriceComponent } from '../service-header-price.component';
+import type { ServicePanel } from '../service-panel';
+import { StandardServiceComponent } from '../standard-service/standard-service.component';
+
+/** The details of a service: its name, its price, and the panel that asks about it. */
+@Component({
+  selector: 'app-service-shell',
+  imports: [ErrorMatCardComponent, ServiceHeaderPriceComponent, StandardServiceComponent],
+  templateUrl: './service-shell.component.html',
+  host: { class: 'stack' },
+})
+export class ServiceShellComponent implements OnInit {
+  private readonly dynamicCatalogEntryService = inject(DynamicCatalogEntryService);
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+
+  readonly choice = input.required<ServiceChoice>();
+  /** Whoever shows the details asks it for the finished service. */
+  readonly panel = viewChild<ServicePanel>('panel');
+
+  protected readonly panelName = computed(() => this.dynamicCatalogEntryService.panelOf(this.choice().entry));
+  protected readonly hasNoPricing = computed(
+    () => isOutOfArea(this.user().market) && this.panel()?.price()?.amount === 0,
+  );
+
+  ngOnInit(): void {
+    this.dynamicCatalogEntryService.reportMissingPanel(this.choice().entry);
+  }
+}

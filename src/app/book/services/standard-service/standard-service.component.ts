@@ -1,0 +1,66 @@
+import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { SERVICE_CODE } from '../../../core/constants/services';
+import { ConstantsService } from '../../../core/constants.service';
+import type { ServiceItem } from '../../../core/records/service-item';
+import { UserService } from '../../../core/user/user.service';
+import { isEmpty } from '../../../core/utilities/emptiness';
+import { isOutOfArea } from '../../../core/utilities/markets';
+import { BasicServiceNotesComponent } from '../basic-service-notes.component';
+import { ServicePanel } from '../service-panel';
+import { priceBesideCart } from '../service-price';
+import { serviceHint } from './service-hint';
+
+/** Asks about an entry that is one service: what the technician should know. */
+@Component({
+  selector: 'app-standard-service',
+  imports: [BasicServiceNotesComponent],
+  template: `
+    @if (service().description; as description) {
+      <p [innerHTML]="description"></p>
+    }
+    @if (showsHint() && hint()) {
+      <p>{{ hint() }}</p>
+    }
+    @if (showsNotes()) {
+      <app-basic-service-notes [(notes)]="notes" [service]="service()" [required]="notesRequired()" />
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class StandardServiceComponent extends ServicePanel {
+  private readonly constantsService = inject(ConstantsService);
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+
+  protected readonly service = computed<ServiceItem>(() => this.entry().service ?? {});
+  protected readonly notes = linkedSignal(() => this.chosen()?.notes ?? '');
+
+  private readonly isCustom = computed(() => this.service().serviceCode === SERVICE_CODE.CUSTOM);
+  // What staff will price has none to ask for.
+  override readonly price = priceBesideCart(this.choice, () =>
+    this.isCustom() ? undefined : this.entry().service,
+  );
+
+  protected readonly notesRequired = computed(() => {
+    const { DIAGNOSTIC, FLEET_DIAGNOSTIC } = this.constantsService.getProductIdValue();
+    const { productId } = this.entry();
+    const { serviceCode } = this.service();
+    const isDiagnostic = !!productId && [DIAGNOSTIC, FLEET_DIAGNOSTIC].includes(productId);
+    return isDiagnostic || codesWithNotes.some((code) => code === serviceCode);
+  });
+  protected readonly showsHint = computed(() => !isOutOfArea(this.user().market));
+  protected readonly hint = computed(() => serviceHint(this.service().code ?? this.service().serviceCode));
+  protected readonly showsNotes = computed(
+    () => this.notesRequired() || (this.showsHint() && !this.service().addon),
+  );
+
+  override readonly ready = computed(
+    () => !this.price().busy && !(this.notesRequired() && isEmpty(this.notes())),
+  );
+
+  complete(): ServiceItem | null {
+    return this.ready() ? { ...this.service(), notes: this.notes() } : null;
+  }
+}
+
+const codesWithNotes = [SERVICE_CODE.DIAG, SERVICE_CODE.CUSTOM, SERVICE_CODE.AC];
