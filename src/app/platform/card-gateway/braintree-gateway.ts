@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import type { BraintreeError } from 'braintree-web';
 import { create as createClient } from 'braintree-web/client';
 import { create as createHostedFields, HostedFields } from 'braintree-web/hosted-fields';
@@ -16,7 +17,13 @@ export class BraintreeGateway implements CardGateway {
 }
 
 class BraintreeFields implements CardFields {
-  constructor(private readonly fields: HostedFields) {}
+  readonly isValid = signal(false);
+
+  constructor(private readonly fields: HostedFields) {
+    fields.on('validityChange', (state) =>
+      this.isValid.set(Object.values(state.fields).every((field) => field.isValid)),
+    );
+  }
 
   async tokenize(): Promise<{ nonce: string }> {
     try {

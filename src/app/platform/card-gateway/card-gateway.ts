@@ -1,3 +1,5 @@
+import type { Signal } from '@angular/core';
+
 export type CardFieldKey = 'number' | 'expirationMonth' | 'expirationYear' | 'cvv' | 'postalCode';
 
 /** Where a field goes (a selector of an element on the page) and what it says while it is empty. */
@@ -21,6 +23,8 @@ export interface CardGateway {
 }
 
 export interface CardFields {
+  /** Whether all of them are filled in correctly, as far as the gateway can tell before it is asked. */
+  readonly isValid: Signal<boolean>;
   /** Fails with a `CardGatewayError`. */
   tokenize(): Promise<{ readonly nonce: string }>;
   /** Empties the containers, so that new fields can be put there. */

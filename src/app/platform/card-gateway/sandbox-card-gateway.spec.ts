@@ -40,7 +40,10 @@ describe('SandboxCardGateway', () => {
   }
 
   it('turns a valid card into a nonce and marks its fields', async () => {
-    type(visa);
+    type({ ...visa, cvv: '' });
+    expect(fields.isValid()).toBe(false);
+    type({ cvv: visa.cvv });
+    expect(fields.isValid()).toBe(true);
     expect(document.querySelectorAll('.braintree-hosted-fields-valid')).toHaveLength(5);
     await expect(fields.tokenize()).resolves.toEqual({ nonce: `visa-1111-12-${visa.expirationYear}` });
   });

@@ -1,3 +1,4 @@
+import { computed, signal } from '@angular/core';
 import {
   CardFieldKey,
   CardFieldPlace,
@@ -21,10 +22,12 @@ export class SandboxCardGateway implements CardGateway {
 }
 
 class SandboxCardFields implements CardFields {
+  readonly isValid = computed(() => this.fields.every((field) => field.isValid()));
+
   constructor(private readonly fields: readonly CardField[]) {}
 
   async tokenize(): Promise<{ nonce: string }> {
-    if (this.fields.every(({ text }) => text === '')) throw new CardGatewayError('other');
+    if (this.fields.every(({ text }) => text() === '')) throw new CardGatewayError('other');
     const invalid = this.fields.filter((field) => !field.isValid());
     if (invalid.length > 0) {
       const invalidKeys = invalid.map(({ key }) => key);
@@ -40,13 +43,14 @@ class SandboxCardFields implements CardFields {
   }
 
   private text(key: CardFieldKey): string {
-    return this.fields.find((field) => field.key === key)?.text ?? '';
+    return this.fields.find((field) => field.key === key)?.text() ?? '';
   }
 }
 
 class CardField {
   private readonly container: Element;
   private readonly input = document.createElement('input');
+  readonly text = signal('');
 
   constructor(
     readonly key: CardFieldKey,
@@ -61,20 +65,19 @@ class CardField {
     this.input.inputMode = 'numeric';
     this.input.style.cssText =
       'width: 100%; height: 100%; border: 0; outline: 0; background: none; font-size: 16px';
-    this.input.addEventListener('input', () => this.mark({ valid: this.isValid(), invalid: false }));
+    this.input.addEventListener('input', () => {
+      this.text.set(this.input.value.replaceAll(' ', ''));
+      this.mark({ valid: this.isValid(), invalid: false });
+    });
     this.input.addEventListener('focus', () => this.mark({ focused: true }));
     this.input.addEventListener('blur', () =>
-      this.mark({ focused: false, invalid: this.text !== '' && !this.isValid() }),
+      this.mark({ focused: false, invalid: this.text() !== '' && !this.isValid() }),
     );
     place.append(this.input);
   }
 
-  get text(): string {
-    return this.input.value.replaceAll(' ', '');
-  }
-
   isValid(): boolean {
-    return isValid[this.key](this.text);
+    return isValid[this.key](this.text());
   }
 
   remove(): void {

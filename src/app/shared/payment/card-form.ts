@@ -34,6 +34,8 @@ export class CardForm {
   private readonly id = `card-form-${++forms}`;
 
   readonly isReady = computed(() => this.hostedFields() !== null);
+  /** Whether a card could be exchanged now. For a button that waits for it; `tokenize` judges by itself. */
+  readonly isValid = computed(() => this.hostedFields()?.isValid() ?? false);
   readonly fields = computed(() =>
     keys.map((key) => ({
       id: `${this.id}-${key}`,
