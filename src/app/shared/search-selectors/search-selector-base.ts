@@ -21,7 +21,10 @@ export const searchSelectorParts = [
   MatSuffix,
 ];
 
-/** A field that finds one record by typing part of its name. Its value is null until the text names one. */
+/**
+ * A field that finds one record by typing part of its name. Its value is null until the text names one, so a page
+ * that resets it calls `clear`: null in place of null would leave the text.
+ */
 @Directive()
 export abstract class SearchSelectorBase<Item> implements FormValueControl<Item | null> {
   readonly dataSource = input.required<SearchDataSource<Item>>();
@@ -44,6 +47,10 @@ export abstract class SearchSelectorBase<Item> implements FormValueControl<Item 
   protected readonly list = computed(() => this.dataSource().search(this.text()));
 
   protected readonly icons = { clear: faXmark, search: faMagnifyingGlass };
+
+  clear(): void {
+    this.text.set('');
+  }
 
   protected choose({ value }: SearchItem<Item>): void {
     this.value.set(value);
