@@ -3,10 +3,13 @@
  * cannot be exported, not even by this page.
  */
 
+import { withPatience } from '../../core/utilities/patience';
+
 const ALGORITHM = 'AES-GCM';
 const NONCE_BYTES = 12;
 
-let browserKey: Promise<CryptoKey> | undefined;
+/** Null when the database has not answered in time. It is not waited for again. */
+let browserKey: Promise<CryptoKey | null> | undefined;
 
 /** Fails where the browser has no cryptography or no database, as in some private windows. */
 export async function protectText(text: string): Promise<string> {
@@ -34,12 +37,14 @@ export async function revealText(protectedText: string): Promise<string> {
 
 async function keyOfBrowser(): Promise<CryptoKey> {
   try {
-    return await (browserKey ??= openKey());
+    const key = await (browserKey ??= withPatience(openKey()));
+    if (key) return key;
   } catch (failure) {
     // The database may only have been busy.
     browserKey = undefined;
     throw failure;
   }
+  throw new Error("The browser's database does not answer.");
 }
 
 async function openKey(): Promise<CryptoKey> {

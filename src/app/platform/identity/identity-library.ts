@@ -6,7 +6,6 @@ export {
   fetchAuthSession,
   resetPassword,
   signIn,
-  signOut,
   signUp,
   updatePassword,
 } from 'aws-amplify/auth';

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { SignInOutput } from 'aws-amplify/auth';
 import { AUTH_ERROR } from '../../core/constants/users';
 import { SETTINGS } from '../../core/settings';
+import { consoleLog } from '../../core/utilities/log';
 import { CredentialStore } from '../credentials/credential-store';
 
 /** The identity service's answer to a sign-in: a session, or a challenge that must be answered first. */
@@ -32,6 +33,9 @@ export interface IdentitySignUp {
 
 type IdentityLibrary = typeof import('./identity-library');
 
+/** What the library keeps of a session, beside its user. */
+const SESSION_KEYS = ['accessToken', 'idToken', 'refreshToken', 'clockDrift', 'signInDetails'] as const;
+
 /** The identity service that signs people in. What it refuses is rejected with an `IdentityError`. */
 @Service()
 export class IdentityService {
@@ -41,8 +45,7 @@ export class IdentityService {
 
   /** Whether a session is held here; it may have ended at the identity service. */
   hasSession(): boolean {
-    const lastUser = `CognitoIdentityServiceProvider.${this.settings.userPoolClientId}.LastAuthUser`;
-    return this.credentials.get(lastUser) !== null;
+    return this.credentials.get(this.key('LastAuthUser')) !== null;
   }
 
   /** The session with its tokens renewed where they have expired, or null when there is none or it has ended. */
@@ -57,7 +60,7 @@ export class IdentityService {
   async signIn(username: string, password: string): Promise<IdentityResult> {
     const library = await this.library();
     // The library refuses a second session beside the one it holds.
-    await this.signOut();
+    this.signOut();
     return this.nextStep(await library.signIn({ username, password }));
   }
 
@@ -67,10 +70,17 @@ export class IdentityService {
     return this.nextStep(await library.confirmSignIn({ challengeResponse: newPassword }));
   }
 
-  async signOut(): Promise<void> {
-    if (!this.hasSession()) return;
-    const library = await this.library();
-    await library.signOut();
+  /**
+   * Forgets the session at once. The library would ask the service first, and a late answer would then take the
+   * next user's session away.
+   */
+  signOut(): void {
+    const user = this.credentials.get(this.key('LastAuthUser'));
+    if (user === null) return;
+    const refreshToken = this.credentials.get(this.key(user, 'refreshToken'));
+    this.credentials.remove(this.key('LastAuthUser'));
+    for (const name of SESSION_KEYS) this.credentials.remove(this.key(user, name));
+    if (refreshToken) void this.revoke(refreshToken);
   }
 
   async signUp({ username, password, attributes }: IdentitySignUp) {
@@ -107,9 +117,31 @@ export class IdentityService {
       getItem: async (key) => this.credentials.get(key),
       setItem: async (key, value) => this.credentials.set(key, value),
       removeItem: async (key) => this.credentials.remove(key),
-      clear: () => this.signOut(),
+      clear: async () => this.signOut(),
     });
     return library;
+  }
+
+  /** The names under which the library keeps its texts. */
+  private key(...names: readonly string[]): string {
+    return ['CognitoIdentityServiceProvider', this.settings.userPoolClientId, ...names].join('.');
+  }
+
+  /** Nobody waits for the answer, and the request outlives the page. */
+  private async revoke(refreshToken: string): Promise<void> {
+    const { userPoolId, userPoolClientId, userPoolEndpoint } = this.settings;
+    const [region] = userPoolId.split('_');
+    const headers = {
+      'content-type': 'application/x-amz-json-1.1',
+      'x-amz-target': 'AWSCognitoIdentityProviderService.RevokeToken',
+    };
+    const body = JSON.stringify({ ClientId: userPoolClientId, Token: refreshToken });
+    const endpoint = userPoolEndpoint ?? `https://cognito-idp.${region}.amazonaws.com/`;
+    try {
+      await fetch(endpoint, { method: 'POST', headers, body, keepalive: true });
+    } catch (error) {
+      consoleLog('error signing out: ', error);
+    }
   }
 
   private async nextStep({ nextStep }: SignInOutput): Promise<IdentityResult> {
