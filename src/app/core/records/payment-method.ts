@@ -16,6 +16,8 @@ export interface PaymentMethod extends OrgScope {
   readonly vehicleId?: number;
   readonly inUse?: boolean;
   readonly inUseMember?: boolean;
+  /** The company that manages the fleet and is billed for it. */
+  readonly fleetManagementCompany?: string;
   /** Its display text, filled in by the client. */
   readonly paymentAlias?: string;
 }

@@ -3,6 +3,8 @@ import { Service } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { USER_EVENT_TYPE } from '../constants/user-event-type';
+import { AuthService } from '../session/auth.service';
+import { tokenOf } from '../session/session.testing';
 import { EventTrackingService } from '../tracking/event-tracking.service';
 import { BaseRequestService } from './base-request.service';
 
@@ -28,10 +30,10 @@ describe('BaseRequestService', () => {
     await TestBed.inject(Router).navigateByUrl('/appointments?page=2');
   });
 
-  function ask(eventType: typeof USER_EVENT_TYPE.LOOKUP_ZIP | null = USER_EVENT_TYPE.LOOKUP_ZIP) {
+  function ask(ofClient = true) {
     const outcome = { reply: vi.fn(), failure: vi.fn() };
     requests
-      .request('/user/lookup', body, 'zip-page', eventType, true)
+      .request('/user/lookup', body, 'zip-page', USER_EVENT_TYPE.LOOKUP_ZIP, ofClient)
       .subscribe({ next: outcome.reply, error: outcome.failure });
     const call = backend.expectOne((request) => request.url.endsWith('/user/lookup'));
     return { ...outcome, call };
@@ -73,6 +75,22 @@ describe('BaseRequestService', () => {
     await vi.waitFor(() => expect(TestBed.inject(Router).url).toBe(page));
     expect(requests.redirectUrl).toBe('/appointments');
     expect(asked.failure).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(String(status)));
+  });
+
+  it.each([
+    ['reply', 200],
+    ['failure', 401],
+  ])('drops a %s that comes back for a session that has ended', async (_, status) => {
+    const authService = TestBed.inject(AuthService);
+    authService.updateLogin(tokenOf({ userid: 7 }));
+    const asked = ask(false);
+    authService.updateLogin(tokenOf({ userid: 8 }));
+    asked.call.flush({ responseCode: 100 }, { status, statusText: 'Status' });
+
+    await TestBed.inject(Router).navigateByUrl('/quotes');
+    expect(TestBed.inject(Router).url).toBe('/quotes');
+    for (const heard of [asked.reply, asked.failure, tracking.trackSuccessEvent, tracking.trackErrorEvent])
+      expect(heard).not.toHaveBeenCalled();
   });
 
   it('has a text for every failure', () => {

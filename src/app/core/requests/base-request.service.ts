@@ -13,7 +13,10 @@ import { failureText, routeHttpFailure } from './http-failure';
 
 type Credentials = 'client' | 'user' | 'administrator';
 
-/** What every service that talks to the backend is made of. */
+/**
+ * What every service that talks to the backend is made of. A request of a user's belongs to its session: once that
+ * has ended, it completes without an answer, and nobody is led anywhere for it.
+ */
 export abstract class BaseRequestService {
   protected readonly http = inject(HttpClient);
   protected readonly authService = inject(AuthService);
@@ -92,7 +95,8 @@ export abstract class BaseRequestService {
     return defer(() => {
       const headers = this.authService.getAuthHeaders().headers.delete('cognito_sso');
       const url = this.authService.getBackendUrl(path);
-      return this.http.post(url, body, { headers, responseType: 'blob', observe: 'response' });
+      const request = this.http.post(url, body, { headers, responseType: 'blob', observe: 'response' });
+      return this.authService.inThisSession(request);
     }).pipe(
       catchError((failure: unknown) => this.handleError(failure)),
       switchMap(async (reply) => {
@@ -108,13 +112,11 @@ export abstract class BaseRequestService {
     body: object,
     credentials: Credentials,
   ): Observable<Reply<Fields>> {
-    return defer(() =>
-      this.http.post<Reply<Fields> | null>(
-        this.authService.getBackendUrl(path),
-        body,
-        this.headers(credentials),
-      ),
-    ).pipe(
+    return defer(() => {
+      const url = this.authService.getBackendUrl(path);
+      const request = this.http.post<Reply<Fields> | null>(url, body, this.headers(credentials));
+      return credentials === 'client' ? request : this.authService.inThisSession(request);
+    }).pipe(
       // An empty reply is one without a code.
       map((reply) => reply ?? ({} as Reply<Fields>)),
     );

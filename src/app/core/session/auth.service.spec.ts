@@ -27,7 +27,7 @@ describe('AuthService', () => {
     currentSession: vi.fn(),
     signIn: vi.fn(),
     completeNewPassword: vi.fn(),
-    signOut: vi.fn((): Promise<void> => Promise.resolve()),
+    signOut: vi.fn(),
   };
   let store: CredentialStore;
   let utilities: UtilitiesService;
@@ -39,7 +39,6 @@ describe('AuthService', () => {
   beforeEach(() => {
     vi.clearAllMocks();
     identity.hasSession.mockReturnValue(true);
-    identity.signOut.mockImplementation(() => Promise.resolve());
     TestBed.configureTestingModule({ providers: [{ provide: IdentityService, useValue: identity }] });
     store = TestBed.inject(CredentialStore);
     utilities = TestBed.inject(UtilitiesService);
@@ -80,20 +79,6 @@ describe('AuthService', () => {
       const refusal = { name: 'NotAuthorizedException', message: 'Incorrect username or password.' };
       identity.signIn.mockRejectedValue(refusal);
       expect(await authService().loginWithSso(credentials)).toBe(refusal);
-    });
-
-    it('waits for a sign-out that is still running', async () => {
-      const { promise, resolve: signedOut } = Promise.withResolvers<undefined>();
-      identity.signOut.mockReturnValue(promise);
-      identity.signIn.mockResolvedValue(identityResult(customer));
-      void authService().logout();
-
-      const signIn = authService().loginWithSso(credentials);
-      await Promise.resolve();
-      expect(identity.signIn).not.toHaveBeenCalled();
-      signedOut(undefined);
-      await signIn;
-      expect(authService().loggedIn()).toBe(true);
     });
 
     it('leaves the last word to a sign-out in the meantime', async () => {
@@ -216,18 +201,38 @@ describe('AuthService', () => {
       identity.currentSession.mockResolvedValue(renewed);
 
       expect(await authService().freshAuthorization('Bearer old')).toBe(`Bearer ${renewed.accessToken}`);
-      expect(await authService().freshAuthorization('Basic client')).toBe('Basic client');
+      expect(await authService().currentToken()).toBe(renewed.accessToken);
       expect(store.get('idToken')).toBe(renewed.idToken);
     });
 
     it('lets nobody be signed out because the tokens have aged, until the service ends the session', async () => {
-      store.set('idToken', tokenOf({ ...customer, exp: 1 }));
+      const aged = tokenOf({ ...customer, exp: 1 });
+      store.set('token', aged);
+      store.set('idToken', aged);
+      utilities.setLocal('userData', '{"id":7}');
+      identity.currentSession.mockRejectedValue(new Error('offline'));
+      await authService().settled();
       expect(authService().loggedIn()).toBe(true);
+      // The backend's refusal would sign the customer out.
+      await expect(authService().freshAuthorization(`Bearer ${aged}`)).rejects.toThrow(
+        'could not be renewed',
+      );
 
+      const changed = vi.fn();
+      authService().userChanges.subscribe(changed);
       identity.currentSession.mockResolvedValue(null);
       identity.hasSession.mockReturnValue(false);
-      await authService().getAccessToken();
+      expect(await authService().currentToken()).toBeNull();
+      expect(changed).toHaveBeenCalledExactlyOnceWith('expired');
       expect(await firstValueFrom(authService().loggedInObservable())).toBe(false);
+      expect(utilities.getLocal('userData')).toBeNull();
+    });
+
+    it("lets the client's own requests go while the identity service does not answer", async () => {
+      store.set('idToken', tokenOf({ ...customer, exp: 1 }));
+      identity.currentSession.mockReturnValue(new Promise(() => undefined));
+      expect(await authService().freshAuthorization('Basic client')).toBe('Basic client');
+      expect(await authService().freshAuthorization('')).toBe('');
     });
 
     it('never takes the tokens of somebody else', async () => {
@@ -269,15 +274,15 @@ describe('AuthService', () => {
     });
   });
 
-  it('signs out whatever the identity service answers, and keeps what belongs to the device', async () => {
+  it('signs out and keeps what belongs to the device', async () => {
     identity.signIn.mockResolvedValue(identityResult(customer));
     await authService().loginWithSso(credentials);
     utilities.setLocal('persistentKey', 'device');
     utilities.setLocal('userData', '{}');
-    identity.signOut.mockRejectedValue(new Error('offline'));
 
     await authService().logout();
 
+    expect(identity.signOut).toHaveBeenCalled();
     expect(authService().loggedIn()).toBe(false);
     expect(store.get('token')).toBeNull();
     expect(utilities.getLocal('persistentKey')).toBe('device');
@@ -300,8 +305,12 @@ describe('AuthService', () => {
       expect(authService().getUserIdFromToken(broken)).toBeNull();
   });
 
-  it('sends users of a migrated organisation to their own backend', () => {
+  it('sends users of a migrated organisation to their own backend, and whoever follows them to the ordinary one', async () => {
+    store.set('idToken', tokenOf(customer));
     utilities.setLocal('userData', JSON.stringify({ organizationId: 4 }));
     expect(authService().getBackendUrl('/user/getuser')).toContain('/migrated/');
+
+    await authService().replaceCurrentToken(tokenOf({ userid: 8 }));
+    expect(authService().getBackendUrl('/user/getuser')).not.toContain('/migrated/');
   });
 });

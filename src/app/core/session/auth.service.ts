@@ -1,7 +1,7 @@
 import { HttpClient, HttpHeaders } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import { catchError, defer, Observable, skip, switchMap, throwError } from 'rxjs';
+import { catchError, defer, Observable, switchMap, throwError } from 'rxjs';
 import type { IdentityResult } from '../../platform/identity/identity.service';
 import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { RESPONSE_CODE } from '../constants/response-code';
@@ -10,6 +10,7 @@ import type { UserData } from '../records/user-data';
 import { failureText, routeHttpFailure } from '../requests/http-failure';
 import { SETTINGS } from '../settings';
 import { consoleLog } from '../utilities/log';
+import { withPatience } from '../utilities/patience';
 import { Session } from './session';
 import {
   BackendLoginReply,
@@ -20,7 +21,7 @@ import {
   TokenAuthReply,
   TokenAuthRequest,
 } from './sign-in-result';
-import { decodeToken, haveSameOwner } from './token-claims';
+import { decodeToken, hasExpired, haveSameOwner } from './token-claims';
 
 interface RequestOptions {
   readonly headers: HttpHeaders;
@@ -37,22 +38,18 @@ export class AuthService extends Session {
   /** Users of a migrated organisation (an id above 0) have a backend of their own. */
   userOrganizationId = this.storedOrganizationId();
 
-  private signingOut: Promise<void> = Promise.resolve();
-
   constructor() {
     super();
-    this.loggedInObservable()
-      .pipe(skip(1))
-      .subscribe((loggedIn) => {
-        this.photoStore.forgetCredentials();
-        if (!loggedIn) this.userOrganizationId = 0;
-      });
+    this.userChanges.subscribe(() => {
+      this.photoStore.forgetCredentials();
+      this.userOrganizationId = 0;
+    });
   }
 
   // Sign-in
 
   async loginWithSso({ username, password }: LoginCredentials): Promise<SignInResult> {
-    const stillWanted = await this.beginSignIn();
+    const stillWanted = this.beginSignIn();
     try {
       const result = await this.identity.signIn(username.toLowerCase(), password);
       if (result.challengeName === AUTH_ERROR.NEW_PASSWORD_REQUIRED) return result;
@@ -75,21 +72,19 @@ export class AuthService extends Session {
 
   /** The login of accounts that the identity service does not know yet. */
   loginWithVidadi(credentials: LoginCredentials): Observable<BackendLoginReply> {
-    return defer(() => this.beginSignIn()).pipe(
-      switchMap((stillWanted) =>
-        this.post<BackendLoginReply>('/user/login', credentials, this.getBasicAuthHeaders()).pipe(
-          switchMap((reply) => this.acceptBackendSession(reply, stillWanted)),
-        ),
-      ),
-    );
+    return defer(() => {
+      const stillWanted = this.beginSignIn();
+      return this.post<BackendLoginReply>('/user/login', credentials, 'client').pipe(
+        switchMap((reply) => this.acceptBackendSession(reply, stillWanted)),
+      );
+    });
   }
 
   /** Takes an administrator into an account that they manage. */
   switchAccount(account: { userId: number }): Observable<BackendLoginReply> {
     return defer(() => {
       const stillWanted = this.watchSession();
-      const headers = this.getAuthHeadersForOverlord();
-      return this.post<BackendLoginReply>('/user/switchaccount', account, headers).pipe(
+      return this.post<BackendLoginReply>('/user/switchaccount', account, 'administrator').pipe(
         switchMap((reply) => this.acceptBackendSession(reply, stillWanted)),
       );
     });
@@ -103,7 +98,7 @@ export class AuthService extends Session {
   }
 
   authenticateToken(request: TokenAuthRequest): Observable<TokenAuthReply> {
-    return this.post('/user/login', request, this.getBasicAuthHeaders());
+    return this.post('/user/login', request, 'client');
   }
 
   updateLogin(token: string): void {
@@ -112,12 +107,13 @@ export class AuthService extends Session {
 
   /** Takes the session of a link, unless the same user is signed in already. Answers whether it did. */
   async replaceCurrentToken(token: string): Promise<boolean> {
+    await this.settled();
     const keeps =
       this.loggedIn() &&
       !this.isTemporaryToken() &&
       this.getUserIdFromToken() === this.getUserIdFromToken(token);
     if (keeps) return false;
-    void this.endIdentitySession();
+    this.identity.signOut();
     this.dropSession();
     this.updateLogin(token);
     await this.kept();
@@ -126,10 +122,11 @@ export class AuthService extends Session {
 
   // Sign-out
 
-  /** Always ends the session here, at once, whatever the identity service answers. */
+  /** Ends the session at once. */
   logout(kept?: readonly string[]): Promise<void> {
+    this.identity.signOut();
     this.endSession(kept);
-    return this.endIdentitySession();
+    return this.kept();
   }
 
   // The identity service's account
@@ -187,12 +184,24 @@ export class AuthService extends Session {
     return jsonRequest(`Bearer ${this.administratorToken()}`);
   }
 
+  /** Resolves when it is certain who is signed in: aged tokens are renewed, or their session has ended. */
+  async settled(): Promise<void> {
+    if (this.hasAged()) await this.getAccessToken();
+    this.noticeEnd();
+  }
+
+  /** The session's token for what is not sent as a request, such as a websocket's commands; null for nobody. */
+  async currentToken(): Promise<string | null> {
+    await this.settled();
+    return this.sessionToken() || null;
+  }
+
   /** The identity service's current access token, renewed when it has expired; "" where none serves. */
   async getAccessToken(): Promise<string> {
     const owner = this.identityOwner();
     if (!owner) return '';
     const stillOpen = this.watchSession();
-    const tokens = await this.identity.currentSession().catch(() => null);
+    const tokens = await withPatience(this.identity.currentSession().catch(() => null));
     // A session that ended or was replaced in the meantime is not brought back. The library may even hold on to
     // it: a renewal that was slower than the next sign-in takes the place of the new session there.
     if (!stillOpen() || (tokens && !haveSameOwner(tokens.accessToken, owner))) return '';
@@ -202,11 +211,16 @@ export class AuthService extends Session {
 
   /** The "Authorization" header to send in place of the given one: a Bearer token that may have aged is renewed. */
   async freshAuthorization(authorization: string): Promise<string> {
-    const token = await this.getAccessToken();
     const renewable = this.isTokenSession()
       ? authorization === `Bearer ${this.administratorToken()}`
       : authorization.includes('Bearer');
-    return token && renewable ? `Bearer ${token}` : authorization;
+    // The client's own credentials don't wait for the identity service.
+    if (!renewable) return authorization;
+    const token = await this.getAccessToken();
+    if (token) return `Bearer ${token}`;
+    // The backend would refuse it, and that would sign out somebody whose tokens can be renewed a little later.
+    if (hasExpired(authorization)) throw new Error('Your session could not be renewed. Please try again.');
+    return authorization;
   }
 
   /** For the calls that this service makes itself. */
@@ -216,19 +230,10 @@ export class AuthService extends Session {
   }
 
   /** Answers a test for whether the sign-in is still wanted: a sign-out in the meantime has the last word. */
-  private async beginSignIn(): Promise<() => boolean> {
-    await this.signingOut;
+  private beginSignIn(): () => boolean {
     this.dropSession();
-    this.followLogin();
+    this.followSession('here');
     return this.watchSession();
-  }
-
-  private endIdentitySession(): Promise<void> {
-    const signOut = this.identity
-      .signOut()
-      .catch((error: unknown) => consoleLog('error signing out: ', error));
-    this.signingOut = Promise.race([signOut, patience()]);
-    return this.signingOut;
   }
 
   private async acceptIdentitySession(
@@ -267,24 +272,26 @@ export class AuthService extends Session {
 
   /** Nothing of a refused session is handed on. */
   private refuse(responseCode: number): SignInResult {
-    void this.endIdentitySession();
+    this.identity.signOut();
     return { responseCode };
   }
 
-  private post<Reply>(path: string, body: object, options: RequestOptions): Observable<Reply> {
-    return this.http
-      .post<Reply>(this.getBackendUrl(path), body, options)
-      .pipe(catchError((failure: unknown) => this.handleError(failure)));
+  private post<Reply>(
+    path: string,
+    body: object,
+    credentials: 'client' | 'administrator',
+  ): Observable<Reply> {
+    const url = this.getBackendUrl(path);
+    const request =
+      credentials === 'client'
+        ? this.http.post<Reply>(url, body, this.getBasicAuthHeaders())
+        : this.inThisSession(this.http.post<Reply>(url, body, this.getAuthHeadersForOverlord()));
+    return request.pipe(catchError((failure: unknown) => this.handleError(failure)));
   }
 
   private storedOrganizationId(): number {
     return Math.max(this.utilitiesService.getRecord<UserData>('userData')?.organizationId ?? 0, 0);
   }
-}
-
-/** How long an unreachable identity service can hold up the next sign-in. */
-function patience(): Promise<void> {
-  return new Promise((resolve) => setTimeout(resolve, 5_000));
 }
 
 function jsonRequest(authorization: string): RequestOptions {

@@ -1,9 +1,12 @@
 import { inject } from '@angular/core';
-import { BehaviorSubject, Observable, Subject } from 'rxjs';
+import { BehaviorSubject, catchError, defer, EMPTY, Observable, Subject, takeWhile, throwError } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityService, IdentityTokens } from '../../platform/identity/identity.service';
 import { UtilitiesService } from '../utilities/utilities.service';
-import { decodeToken, TokenClaims } from './token-claims';
+import { decodeToken, hasExpired, TokenClaims } from './token-claims';
+
+/** How the session passed to another user, or to nobody: by what was done here or in another tab, or by itself. */
+export type UserChange = 'here' | 'other tab' | 'expired';
 
 const CREDENTIALS = ['token', 'idToken', 'overlordToken'] as const;
 
@@ -36,15 +39,17 @@ export abstract class Session {
   private readonly credentials = inject(CredentialStore);
 
   private readonly loginFlag = new BehaviorSubject(this.loggedIn());
-  private readonly userChange = new Subject<'here' | 'other tab'>();
-  private currentUserId = this.getUserIdFromToken();
+  private readonly userChange = new Subject<UserChange>();
+  private currentUserId = this.signedInUserId();
   private sessionNumber = 0;
 
-  /** The session has passed to another user: what is held of the former one must go. */
-  readonly userChanges: Observable<'here' | 'other tab'> = this.userChange.asObservable();
+  /** The session has passed to another user, or to nobody: what is held of the former one must go. */
+  readonly userChanges: Observable<UserChange> = this.userChange.asObservable();
 
   constructor() {
-    this.credentials.changes.subscribe(() => this.followOtherTab());
+    // The last session may have ended while the client was closed.
+    if (!this.loggedIn()) this.removeStored(STORED_OF_USER);
+    this.credentials.changes.subscribe(() => this.followSession('other tab'));
   }
 
   /** Speaks at every sign-in and sign-out, also when one user follows another. */
@@ -61,6 +66,20 @@ export abstract class Session {
   watchSession(): () => boolean {
     const number = this.sessionNumber;
     return () => number === this.sessionNumber;
+  }
+
+  /**
+   * Ties a request to the session in which it is sent: what comes back once that has ended, a failure included,
+   * is dropped, and the request completes without an answer.
+   */
+  inThisSession<Reply>(request: Observable<Reply>): Observable<Reply> {
+    return defer(() => {
+      const stillOpen = this.watchSession();
+      return request.pipe(
+        takeWhile(stillOpen),
+        catchError((failure: unknown) => (stillOpen() ? throwError(() => failure) : EMPTY)),
+      );
+    });
   }
 
   tokenNotExpired(token?: string): boolean {
@@ -123,11 +142,23 @@ export abstract class Session {
     this.opened(loginName);
   }
 
-  /** Takes the identity service's tokens, renewed where they had aged, or null when its session has ended. */
+  /** Takes the identity service's tokens, renewed where they had aged, or null when it gave none. */
   protected renewIdentitySession(tokens: IdentityTokens | null): void {
     if (this.isTokenSession()) return;
     if (tokens) this.keepIdentityTokens(tokens);
-    this.followLogin();
+    this.noticeEnd();
+  }
+
+  /** Whether the tokens have to be renewed before it is certain that the session is still open. */
+  protected hasAged(): boolean {
+    return this.canBeRenewed() && hasExpired(this.claimsToken());
+  }
+
+  /** A session can end by itself. It takes along what was held of its user, as a sign-out does. */
+  protected noticeEnd(): void {
+    if (!this.loginFlag.value || this.loggedIn()) return;
+    this.dropSession();
+    this.followSession('expired');
   }
 
   protected openTokenSession(token: string, loginName?: string): void {
@@ -145,17 +176,17 @@ export abstract class Session {
     return this.isTokenSession() ? this.administratorToken() : this.credentials.get('idToken');
   }
 
-  /** Takes the former session away before another one is tried. What belongs to the visit stays. */
+  /** Takes the session away. What belongs to the visit stays. */
   protected dropSession(): void {
     this.removeCredentials();
-    for (const key of ['userData', 'overlordUserData', 'currentAccountName'])
-      this.utilitiesService.removeLocal(key);
+    this.removeStored(['loginWithToken', 'userData', 'overlordUserData', 'currentAccountName']);
   }
 
-  /** Brings the login flag in line with the session. */
-  protected followLogin(): void {
+  /** Brings the user and the login flag in line with the credentials. */
+  protected followSession(change: UserChange): void {
+    const userChanged = this.followUser(change);
     const loggedIn = this.loggedIn();
-    if (loggedIn !== this.loginFlag.value) this.loginFlag.next(loggedIn);
+    if (userChanged || loggedIn !== this.loginFlag.value) this.loginFlag.next(loggedIn);
   }
 
   protected endSession(kept: readonly string[] = KEPT_AFTER_LOGOUT): void {
@@ -163,8 +194,7 @@ export abstract class Session {
     const values = kept.map((key) => [key, this.utilitiesService.getLocal(key)] as const);
     this.utilitiesService.clearStorage();
     for (const [key, value] of values) this.utilitiesService.setLocal(key, value);
-    this.currentUserId = null;
-    this.loginFlag.next(false);
+    this.followSession('here');
   }
 
   /** Resolves when the session's tokens are kept, so that the page can be left without losing them. */
@@ -192,23 +222,27 @@ export abstract class Session {
 
   private opened(loginName?: string): void {
     this.sessionNumber++;
-    const userId = this.getUserIdFromToken();
-    if (userId !== this.currentUserId) {
-      this.currentUserId = userId;
-      for (const key of STORED_OF_USER) this.utilitiesService.removeLocal(key);
-      this.userChange.next('here');
-    }
+    this.followUser('here');
     if (loginName) this.utilitiesService.setLocal('loginName', loginName);
     this.loginFlag.next(this.loggedIn());
   }
 
-  /** Another tab signed in or out, or renewed the session. */
-  private followOtherTab(): void {
-    const userId = this.getUserIdFromToken();
-    if (userId === this.currentUserId) return this.followLogin();
-    this.sessionNumber++;
+  private followUser(change: UserChange): boolean {
+    const userId = this.signedInUserId();
+    if (userId === this.currentUserId) return false;
     this.currentUserId = userId;
-    this.userChange.next('other tab');
-    this.loginFlag.next(this.loggedIn());
+    this.sessionNumber++;
+    // What another tab has stored is the next user's already.
+    if (change !== 'other tab') this.removeStored(STORED_OF_USER);
+    this.userChange.next(change);
+    return true;
+  }
+
+  private signedInUserId(): number | null {
+    return this.loggedIn() ? this.getUserIdFromToken() : null;
+  }
+
+  private removeStored(keys: readonly string[]): void {
+    for (const key of keys) this.utilitiesService.removeLocal(key);
   }
 }

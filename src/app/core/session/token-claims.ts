@@ -32,3 +32,9 @@ export function decodeToken(token: string | null | undefined): TokenClaims {
 export function haveSameOwner(one: string, other: string): boolean {
   return decodeToken(one).sub === decodeToken(other).sub;
 }
+
+/** Tokens that say no end, and texts that are no tokens, have not expired. */
+export function hasExpired(token: string | null): boolean {
+  const { exp } = decodeToken(token);
+  return exp !== undefined && exp <= Math.floor(Date.now() / 1000);
+}

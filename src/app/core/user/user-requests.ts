@@ -374,8 +374,8 @@ export abstract class UserRequests extends BaseRequestService {
     { invoiceId: number; retrievePDF: false },
     { invoiceData: { readonly jobs: readonly InvoiceJob[] } }
   >('/transaction/getinvoice', USER_EVENT_TYPE.FLEET_GET_INVOICES);
-  /** The payment gateway's client token. */
-  readonly getClientToken = this.directCall<{ userId?: number }, { token?: string }>(
+  /** The payment gateway's client token, for a user's card or a visitor's. */
+  readonly getClientToken = this.directCall<{ userId?: number | null }, { token?: string }>(
     '/transaction/getclienttoken',
     'client',
   );
@@ -523,15 +523,11 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   private resetLogin(path: string, login: LoginChange) {
-    return defer(() => {
-      const stillOpen = this.authService.watchSession();
-      return this.direct<{ token?: string }>(path, login).pipe(
-        tap(({ responseCode, token }) => {
-          if (responseCode === RESPONSE_CODE.SUCCESS && token && stillOpen())
-            this.authService.updateLogin(token);
-        }),
-      );
-    });
+    return this.direct<{ token?: string }>(path, login).pipe(
+      tap(({ responseCode, token }) => {
+        if (responseCode === RESPONSE_CODE.SUCCESS && token) this.authService.updateLogin(token);
+      }),
+    );
   }
 
   private visitorKeys() {

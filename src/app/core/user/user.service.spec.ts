@@ -1,11 +1,12 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
+import { provideRouter, Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
 import { IdentityService } from '../../platform/identity/identity.service';
 import type { UserData } from '../records/user-data';
+import { answerOf } from '../requests/reply-of';
 import { AuthService } from '../session/auth.service';
 import { RoleService } from '../session/role.service';
 import { tokenOf } from '../session/session.testing';
@@ -23,7 +24,7 @@ describe('UserService', () => {
     hasSession: () => false,
     currentSession: () => Promise.resolve(null),
     signIn: vi.fn(),
-    signOut: vi.fn(() => Promise.resolve()),
+    signOut: vi.fn(),
   };
   const ipGeolocation = { check: vi.fn() };
   let backend: HttpTestingController;
@@ -95,11 +96,11 @@ describe('UserService', () => {
 
   it('ignores the answer about a user who has signed out since', async () => {
     signedIn();
-    const asked = firstValueFrom(userService().getUser());
+    const asked = answerOf(userService().getUser());
     userService().logout();
     await answer('/user/getuser', { responseCode: 100, user: { id: 7, organizationId: 4 } });
 
-    expect(await asked).toEqual({});
+    expect(await asked).toBeNull();
     expect(userService().getCurrentUserData()).toEqual({});
     expect(TestBed.inject(UtilitiesService).getLocal('userData')).toBeNull();
   });
@@ -115,6 +116,25 @@ describe('UserService', () => {
     signedIn(7);
     asked.flush(null, { status: 500, statusText: 'Error' });
     await expect(login).resolves.toBeDefined();
+  });
+
+  it('asks again for a record that is missing, until it is there', async () => {
+    signedIn();
+    const failed = userService().settled();
+    await answer('/user/getcontacts', { responseCode: 100 });
+    const [asked] = calls('/user/getuser');
+    asked?.flush(null, { status: 401, statusText: 'Unauthorized' });
+    await failed;
+    expect(TestBed.inject(Router).currentNavigation()).toBeNull();
+
+    const repeated = userService().settled();
+    await answer('/user/getuser', { responseCode: 100, user: { id: 7 } });
+    await answer('/user/getcontacts', { responseCode: 100 });
+    await repeated;
+    expect(userService().getCurrentUserData().id).toBe(7);
+
+    await userService().settled();
+    expect(calls('/user/getuser')).toHaveLength(0);
   });
 
   it('completes the record of the signed-in user', async () => {
@@ -153,14 +173,17 @@ describe('UserService', () => {
     expect(localStorage.getItem('overlordUserData')).toBeNull();
   });
 
-  it('leaves the user as it is when the backend does not know better', async () => {
-    signedIn();
-    userService().updateUserData({ id: 7 });
-    const asked = firstValueFrom(userService().getUser());
-    await answer('/user/getuser', { responseCode: 101, user: { id: 8 } });
-    expect(await asked).toEqual({});
-    expect(userService().getCurrentUserData()).toEqual({ id: 7 });
-  });
+  it.each([{ responseCode: 101, user: { id: 8 } }, { responseCode: 100 }])(
+    'leaves the user as it is when the backend does not know better: %j',
+    async (reply) => {
+      signedIn();
+      userService().updateUserData({ id: 7 });
+      const asked = firstValueFrom(userService().getUser());
+      await answer('/user/getuser', reply);
+      expect(await asked).toEqual({});
+      expect(userService().getCurrentUserData()).toEqual({ id: 7 });
+    },
+  );
 
   it("writes the selected role's place into the requests that depend on it", async () => {
     signedIn();

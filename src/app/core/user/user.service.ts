@@ -1,6 +1,16 @@
 import { inject, Service } from '@angular/core';
 import { Angulartics2 } from 'angulartics2';
-import { BehaviorSubject, catchError, defer, firstValueFrom, forkJoin, map, Observable, tap } from 'rxjs';
+import {
+  BehaviorSubject,
+  catchError,
+  defer,
+  firstValueFrom,
+  forkJoin,
+  lastValueFrom,
+  map,
+  Observable,
+  tap,
+} from 'rxjs';
 import { DevicePosition } from '../../platform/geolocation/device-position';
 import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
 import type { Market } from '../constants/markets';
@@ -11,10 +21,12 @@ import type { OrgContext, UserRole } from '../records/user-role';
 import type { Vehicle } from '../records/vehicle';
 import { RoleService } from '../session/role.service';
 import { BackendLoginReply, hasSession, LoginCredentials, SignInResult } from '../session/sign-in-result';
+import { answerOf } from '../requests/reply-of';
 import { SETTINGS } from '../settings';
 import { timestampFromDate } from '../utilities/dates';
 import { isEmpty } from '../utilities/emptiness';
 import { consoleLog } from '../utilities/log';
+import { withPatience } from '../utilities/patience';
 import { nearestMarket } from './nearest-market';
 import { UserRequests } from './user-requests';
 
@@ -43,6 +55,8 @@ export class UserService extends UserRequests {
   /** The visitor's market: a key of the markets table, its code, or "out_of_area". */
   readonly market = this.currentMarket.asObservable();
 
+  private settling: Promise<unknown> | null = null;
+
   selectedRoleOrgContext: OrgContext | null = null;
 
   // Notes that pages leave for each other.
@@ -58,10 +72,9 @@ export class UserService extends UserRequests {
     this.roleService
       .getUserRole()
       .subscribe((role) => (this.selectedRoleOrgContext = role?.orgContext ?? null));
-    this.authService.userChanges.subscribe((where) => {
+    this.authService.userChanges.subscribe((change) => {
       this.forgetFormerUser();
-      if (where === 'other tab' && this.authService.loggedIn())
-        this.loadUser().subscribe({ error: () => undefined });
+      if (change === 'other tab') void this.settled();
     });
     void this.detectMarket();
     void this.loadMarketOfLastVisit();
@@ -175,32 +188,24 @@ export class UserService extends UserRequests {
 
   // What the backend knows of the signed-in user
 
+  /**
+   * Resolves when it is certain who is signed in, and their record is there. One that could not be loaded is asked
+   * for again.
+   */
+  settled(): Promise<unknown> {
+    if (!this.settling) {
+      const settling = this.settle().finally(() => (this.settling = null));
+      this.settling = withPatience(settling);
+    }
+    return this.settling;
+  }
+
   getUser(): Observable<UserData> {
-    const everywhere = { organizationId: 0, regionId: 0, hubId: 0 };
-    return defer(() => {
-      const stillOpen = this.authService.watchSession();
-      const body = this.withRole({ ...this.ofUser(), ...everywhere });
-      return this.direct<{ user: UserData }>('/user/getuser', body).pipe(
-        map(({ responseCode, user }) =>
-          Number(responseCode) === RESPONSE_CODE.SUCCESS && stillOpen() ? this.keepUser(user) : {},
-        ),
-      );
-    });
+    return this.fetchUser().pipe(catchError((failure: unknown) => this.handleError(failure)));
   }
 
   getContacts(): Observable<readonly Contact[] | Record<string, never>> {
-    return defer(() => {
-      const stillOpen = this.authService.watchSession();
-      const body = this.withRole(this.ofUser());
-      return this.direct<{ contacts?: readonly Contact[] }>('/user/getcontacts', body).pipe(
-        map(({ responseCode, contacts }) => {
-          if (responseCode !== RESPONSE_CODE.SUCCESS || !contacts?.length || !stillOpen()) return {};
-          this.utilitiesService.setRecord('contactList', contacts);
-          this.contactList.next(contacts);
-          return contacts;
-        }),
-      );
-    });
+    return this.fetchContacts().pipe(catchError((failure: unknown) => this.handleError(failure)));
   }
 
   getSidekickUser(sidekickId?: number) {
@@ -225,18 +230,47 @@ export class UserService extends UserRequests {
   private signIn<Result extends SignInResult>(open: () => Promise<Result>): Observable<Result> {
     return defer(async () => {
       const result = await open();
-      const stillOpen = this.authService.watchSession();
-      if (hasSession(result))
-        await firstValueFrom(this.loadUser()).catch((failure: unknown) => {
-          // The caller would sign out for it, and meet whoever has signed in since.
-          if (stillOpen()) throw failure;
-        });
+      // When another sign-in has replaced it, nobody's record comes, and that is no failure.
+      if (hasSession(result)) await lastValueFrom(this.loadUser(), { defaultValue: null });
       return result;
     }).pipe(catchError((failure: unknown) => this.handleError(failure)));
   }
 
   private loadUser() {
     return forkJoin([this.getUser(), this.getContacts()]);
+  }
+
+  private async settle(): Promise<void> {
+    await this.authService.settled();
+    if (!this.authService.loggedIn() || this.getCurrentUserData().id) return;
+    // Nobody has asked for it, so a failure leads nowhere.
+    await answerOf(forkJoin([this.fetchUser(), this.fetchContacts()]));
+  }
+
+  private fetchUser(): Observable<UserData> {
+    const everywhere = { organizationId: 0, regionId: 0, hubId: 0 };
+    return defer(() => {
+      const body = this.withRole({ ...this.ofUser(), ...everywhere });
+      return this.post<{ user?: UserData }>('/user/getuser', body, 'user');
+    }).pipe(
+      map(({ responseCode, user }) =>
+        Number(responseCode) === RESPONSE_CODE.SUCCESS && user ? this.keepUser(user) : {},
+      ),
+    );
+  }
+
+  private fetchContacts(): Observable<readonly Contact[] | Record<string, never>> {
+    return defer(() => {
+      const body = this.withRole(this.ofUser());
+      return this.post<{ contacts?: readonly Contact[] }>('/user/getcontacts', body, 'user');
+    }).pipe(
+      map(({ responseCode, contacts }) => {
+        if (responseCode !== RESPONSE_CODE.SUCCESS || !contacts?.length) return {};
+        this.utilitiesService.setRecord('contactList', contacts);
+        this.contactList.next(contacts);
+        return contacts;
+      }),
+    );
   }
 
   private forgetFormerUser(): void {
@@ -290,7 +324,7 @@ export class UserService extends UserRequests {
 
   private async loadMarketOfLastVisit(): Promise<void> {
     // The session may have ended since. Asked without one, the backend would send the visitor to the login page.
-    await this.authService.getAccessToken();
+    await this.authService.settled();
     if (this.authService.loggedIn()) this.loadMarketData(this.getCurrentUserData());
   }
 
