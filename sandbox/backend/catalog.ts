@@ -16,7 +16,7 @@ interface Wanted extends Vehicle {
   readonly customerSuppliedParts?: boolean;
 }
 
-/** What the client gets to see of a service. Its own fields need not go into a booking. */
+/** What the client gets to see of a service. */
 const itemOf = (service: Service, { customerSuppliedParts = false }: Wanted): ServiceItem => ({
   id: service.code + 100_000,
   code: service.code,

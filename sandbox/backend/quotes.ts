@@ -1,6 +1,5 @@
 import type { JobRequest } from '../../src/app/core/records/job.ts';
 import type { QuoteDiscount } from '../../src/app/core/records/quote.ts';
-import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
 import { discountsFor, discountsOf } from './discounts.ts';
 import type { Call, Operations, UserCall } from './operation.ts';
 import { done, forClient, forUser, Pdf, refused } from './operation.ts';
@@ -14,18 +13,6 @@ interface Wanted {
   readonly services?: readonly Line[];
   readonly promoCodes?: readonly string[];
 }
-
-const vehicleDetails = ({ label, year, make, model, trim, license, state, vin, mileage }: Vehicle) => ({
-  label,
-  year,
-  make,
-  model,
-  trim,
-  license,
-  state,
-  vin,
-  mileage,
-});
 
 /** A fleet's employee can't book everything alone. */
 export const needsApprover = (user?: User) => !!user?.fleet && !user.master;
@@ -56,7 +43,7 @@ function estimate(wanted: Wanted, call: Call & Partial<UserCall>) {
     transactions: [transaction],
     jobId: 0,
     serviceDate: '',
-    vehicle: vehicleDetails(vehicle ?? {}),
+    vehicle,
   };
   const approvalRequired = needsApproval && needsApprover(user);
   return done({ ...quote, approvalRequired, details });
@@ -101,7 +88,7 @@ function savedQuote({ jobRequestId = 0, jobId = 0, serviceIds, retrievePDF }: Sa
     serviceDate: job?.startDate ?? (saved as JobRequest).times?.[0]?.startDate ?? '',
     serviceAddress: address ? `${address}, ${city}, ${state} ${zip}` : '',
     balance: transaction.txnTotal,
-    vehicle: vehicleDetails(vehicle ?? {}),
+    vehicle,
   };
   return done({ ...quote, approved, approvalRequired: false, details });
 }
@@ -115,7 +102,9 @@ export const quotes: Operations = {
     ({ estimate: { services, vehicleId } }: { estimate: Wanted }, { visitor, records, user }) => {
       const lines = (services ?? []).filter(Boolean);
       const price = priceServices({ lines, vehicle: records.vehicles.get(vehicleId ?? 0), byStaff: true });
-      const subject = price ? `Your service estimate: $${price.total}` : 'Your service estimate';
+      const subject = price
+        ? `Your service estimate: $${price.transaction.txnTotal}`
+        : 'Your service estimate';
       visitor.outbox.send({ to: user.email ?? '', subject });
       return done();
     },

@@ -2,7 +2,7 @@ import { SELECT_LISTS } from '../../src/app/core/constants/select-lists.ts';
 import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
 import type { Operations } from './operation.ts';
 import { done, forClient } from './operation.ts';
-import { anyMake, engines, models, trims } from './seeds/vehicle-models.ts';
+import { anyMake, engines, models, tireSizes, trims } from './seeds/vehicle-models.ts';
 
 const numbered = (names: readonly string[], firstId: number) =>
   names.map((name, index) => ({ id: firstId + index, name }));
@@ -44,6 +44,7 @@ export function identify({ vin, license, state }: Vehicle): Vehicle | undefined 
     engine: engine.name,
     transmission: 1,
     drivetrain: 1,
+    tireSizeOptions: tireSizes,
     vin,
     license,
     state,

@@ -83,7 +83,8 @@ export const jobs = (): readonly Job[] =>
     status: JOB_STATUS[status],
     startDate: onDay(day, hour),
     endDate: onDay(day, hour + 2),
-    approved: true,
+    // Its price has changed since it was booked.
+    approved: id !== 303,
     flexTime: false,
     providerId: 61 + (id % 2),
     providerFirstName: id % 2 ? 'Marcus' : 'Dana',

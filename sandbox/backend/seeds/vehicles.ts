@@ -1,6 +1,7 @@
 import type { Vehicle } from '../../../src/app/core/records/vehicle.ts';
 import type { Saved } from '../../table.ts';
 import { onDay } from '../dates.ts';
+import { tireSizes } from './vehicle-models.ts';
 
 type Row = readonly [
   id: number,
@@ -110,6 +111,8 @@ export const vehicles = (): readonly Saved<Vehicle>[] =>
     trim,
     transmission: 1,
     drivetrain: 1,
+    tireSizeId: 2,
+    tireSizeOptions: tireSizes,
     vin,
     license,
     state: 'WA',

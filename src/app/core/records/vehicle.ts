@@ -26,6 +26,10 @@ export interface Vehicle extends OrgScope {
   /** The state that issued the plate. */
   readonly state?: string;
   readonly mileage?: number;
+  /** The sizes that fit it, the saved one among them, and the one chosen for new tires. */
+  readonly tireSizeOptions?: readonly TireSizeOption[];
+  readonly tireSizeId?: number | null;
+  readonly tireSize?: TireSizeOption;
   readonly inactive?: boolean;
   readonly type?: string | number;
   readonly fuelType?: string | number;
@@ -33,4 +37,14 @@ export interface Vehicle extends OrgScope {
   readonly extraInfo?: string | Readonly<Record<string, unknown>>;
   readonly photo?: PhotoPlace;
   readonly updateDate?: string;
+}
+
+export interface TireSizeOption {
+  /** None for a size that the customer puts together. */
+  readonly id: number | null;
+  readonly size: string;
+  readonly width: number | null;
+  readonly aspectRatio: number | null;
+  readonly rimSize: number | null;
+  readonly custom: boolean;
 }
