@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
 import { Angulartics2Facebook, Angulartics2GoogleTagManager } from 'angulartics2';
@@ -33,23 +33,27 @@ import { Visitor } from './visitor';
   ],
   templateUrl: './app-root.component.html',
   styleUrl: './app-root.component.scss',
-  host: { '[class.with-banner]': 'bannerNeedsRoom()', '[class.without-header]': 'headerIsHidden()' },
+  host: {
+    '[class.with-banner]': 'bannerNeedsRoom()',
+    '[class.without-header]': 'headerIsHidden()',
+    '[style.--vidadi-banner-height]': "bannerService.height() + 'px'",
+  },
 })
 export class AppRootComponent {
   private readonly router = inject(Router);
-  private readonly bannerService = inject(BannerService);
+  protected readonly bannerService = inject(BannerService);
   private readonly constantsService = inject(ConstantsService);
   private readonly promoCodes = inject(PromoCodes);
   protected readonly visitor = inject(Visitor);
   protected readonly currentPage = inject(CurrentPage);
 
-  protected readonly menu = signal(false);
+  protected readonly menu = linkedSignal({ source: this.currentPage.address, computation: () => false });
   protected readonly constantsMissing = signal(false);
   protected readonly navigating = computed(() => this.router.currentNavigation() !== null);
   protected readonly showHeaderFooter = computed(() => !this.currentPage.isFrameless());
   protected readonly headerIsHidden = computed(() => !this.showHeaderFooter() && !this.visitor.isFleetUser());
   protected readonly bannerNeedsRoom = computed(
-    () => this.bannerService.isBannerVisible() && this.showHeaderFooter(),
+    () => this.bannerService.needsRoom() && this.showHeaderFooter(),
   );
 
   constructor() {

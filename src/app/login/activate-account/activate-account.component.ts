@@ -33,11 +33,6 @@ import { PasswordLink } from '../password-link/password-link';
   ],
   providers: [PasswordLink],
   templateUrl: './activate-account.component.html',
-  styles: `
-    app-error {
-      margin-bottom: var(--vidadi-space);
-    }
-  `,
 })
 export class ActivateAccountComponent {
   private readonly authService = inject(AuthService);

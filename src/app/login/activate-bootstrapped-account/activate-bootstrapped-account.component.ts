@@ -26,7 +26,7 @@ import { describePage } from '../../shared/page-description';
     MatLabel,
   ],
   template: `
-    <section class="page-narrow">
+    <section class="page-small">
       <h1>Activate Account</h1>
       @if (error()) {
         <app-error-mat-card />

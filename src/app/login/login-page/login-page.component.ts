@@ -15,8 +15,8 @@ import { returnAddress } from './return-address';
   selector: 'app-login-page',
   imports: [LoginComponent],
   template: `
-    <section class="page-narrow">
-      <header>
+    <section class="page-small">
+      <header class="page-heading">
         <img src="images/vidadi-logo-no-text.svg" alt="Logo" height="35" />
         <h1>Login</h1>
       </header>
@@ -27,18 +27,6 @@ import { returnAddress } from './return-address';
         (clickSignUp)="goToSignUp()"
       />
     </section>
-  `,
-  styles: `
-    header {
-      display: flex;
-      align-items: center;
-      gap: var(--vidadi-space-s);
-      margin-bottom: var(--vidadi-space);
-    }
-
-    h1 {
-      margin: 0;
-    }
   `,
 })
 export class LoginPageComponent {

@@ -8,7 +8,7 @@ import { describePage } from '../../shared/page-description';
   selector: 'app-cancel-fee',
   imports: [MatButton, RouterLink],
   template: `
-    <section class="page-narrow">
+    <section class="page-small">
       <h1>Cancellation fee</h1>
       <div class="card">
         <p>You have been charged a $50 cancellation fee. Would you like to book another appointment?</p>

@@ -14,7 +14,7 @@ import { ErrorStateMatcher } from '@angular/material/core';
 import { MatError, MatFormField, MatLabel, MatPrefix, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
-import { faCaretDown, faSquareCheck } from '@fortawesome/free-solid-svg-icons';
+import { faCaretDown, faCheck } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
 import { isPhoneNumberValid, phoneCountries, PhoneCountry, phoneData, PhoneData } from './phone-number';
 
@@ -68,7 +68,7 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
   protected readonly text = linkedSignal(() => this.entry().text);
   protected readonly isValid = computed(() => isPhoneNumberValid(this.value()));
 
-  protected readonly icons = { open: faCaretDown, valid: faSquareCheck };
+  protected readonly icons = { open: faCaretDown, valid: faCheck };
 
   constructor() {
     // The input inside is no field of the form itself, so it is told when to show the form's error.

@@ -7,20 +7,25 @@ export type BannerKind = 'holiday' | 'towing' | 'same-day' | 'next-day';
 
 const THREE_HOURS = 10_800_000;
 
+/** The banner that the date and the hour alone decide. */
+export function bannerByTime(now: Date): BannerKind | null {
+  const { hour, ...date } = pacificTime(now);
+  if (isHoliday(date)) return 'holiday';
+  return hour < 6 || hour >= 18 ? 'towing' : null;
+}
+
 /** The banner that applies at this moment. Free slots are only asked for when they can matter. */
 export async function decideBanner(
   now: Date,
   market: string,
   freeSlots: (request: AvailabilityRequest) => Promise<readonly TimeWindow[]>,
 ): Promise<BannerKind | null> {
-  const { hour, ...date } = pacificTime(now);
-  if (isHoliday(date)) return 'holiday';
-  if (hour < 6 || hour >= 18) return 'towing';
-  if (!market) return null;
+  const banner = bannerByTime(now);
+  if (banner || !market) return banner;
 
   const key = marketKey(market);
   const servedMarket = key === 'out_of_area' ? '' : key;
-  if (hour >= 15) {
+  if (pacificTime(now).hour >= 15) {
     const slots = await freeSlots({ ...tomorrow(now), leadTime: 0, bookingHours: 3, market: servedMarket });
     return slots.some(isLongEnough) ? 'next-day' : null;
   }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, input, viewChild } from '@angular/core';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faXmark } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -39,7 +39,17 @@ export class NotificationBannerComponent {
   );
   protected readonly icons = { close: faXmark };
 
+  private readonly strip = viewChild<ElementRef<HTMLElement>>('strip');
+
   constructor() {
+    // Large text takes several lines.
+    effect((onCleanup) => {
+      const strip = this.strip()?.nativeElement;
+      if (!strip) return this.bannerService.height.set(0);
+      const observer = new ResizeObserver(() => this.bannerService.height.set(strip.offsetHeight));
+      observer.observe(strip);
+      onCleanup(() => observer.disconnect());
+    });
     void this.decide();
   }
 
@@ -57,7 +67,7 @@ export class NotificationBannerComponent {
     const [path] = this.currentPage.address().split('?');
     const market = path.includes('/fleet') ? '' : this.visitor.market();
     const banner = await decideBanner(new Date(), market, (request) => this.freeSlots(request));
-    if (banner) this.bannerService.showBanner(banner);
+    this.bannerService.showBanner(banner);
   }
 
   private async freeSlots(request: AvailabilityRequest): Promise<readonly TimeWindow[]> {

@@ -1,7 +1,8 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal } from '@angular/core';
 import { RouterLink, RouterLinkActive } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faHouse, faListCheck, faUser, faWrench } from '@fortawesome/free-solid-svg-icons';
+import { CurrentPage } from '../current-page';
 import { DropDownComponent } from '../header/drop-down.component';
 import { MenuButtonComponent } from '../header/menu-button.component';
 import { Visitor } from '../visitor';
@@ -28,6 +29,9 @@ export class FleetHeaderComponent {
   readonly isMaster = input(false);
   readonly loginName = input('');
 
-  protected readonly menu = signal(false);
+  protected readonly menu = linkedSignal({
+    source: inject(CurrentPage).address,
+    computation: () => false,
+  });
   protected readonly icons = { home: faHouse, management: faListCheck, service: faWrench, user: faUser };
 }

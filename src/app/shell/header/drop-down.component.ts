@@ -1,4 +1,5 @@
-import { Component, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, ElementRef, inject, linkedSignal, viewChild } from '@angular/core';
+import { CurrentPage } from '../current-page';
 
 /** An entry of the header that opens a list: while the mouse rests on it, or when it is pressed. */
 @Component({
@@ -24,7 +25,10 @@ export class DropDownComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly button = viewChild.required<ElementRef<HTMLButtonElement>>('button');
 
-  protected readonly open = signal(false);
+  protected readonly open = linkedSignal({
+    source: inject(CurrentPage).address,
+    computation: () => false,
+  });
 
   protected hover({ pointerType }: PointerEvent, inside: boolean): void {
     if (pointerType === 'mouse') this.open.set(inside);

@@ -12,7 +12,7 @@ import { ErrorComponent } from '../../../shared/errors/error.component';
   selector: 'app-loginas',
   imports: [ErrorComponent],
   template: `
-    <section id="body" class="page-narrow">
+    <section id="body" class="page-small">
       <h1>Logging In...</h1>
       @if (errorMessage()) {
         <app-error [errorMessage]="errorMessage()" />

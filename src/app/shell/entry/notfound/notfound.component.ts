@@ -6,35 +6,27 @@ import { describePage } from '../../../shared/page-description';
 @Component({
   selector: 'app-notfound',
   template: `
-    <section id="notFound" class="on-brand">
+    <section id="notFound" class="page">
       <h1>404</h1>
-      <h2>
-        Oops! Something isn't right.
-        <span>This page doesn't exist.</span>
-      </h2>
+      <h2>Oops! Something isn't right.</h2>
+      <p>This page doesn't exist.</p>
     </section>
   `,
   styles: `
     section {
-      display: flex;
-      flex-direction: column;
       align-items: center;
       justify-content: center;
-      min-height: calc(100svh - var(--vidadi-header-height));
-      padding: var(--vidadi-space-xl) var(--vidadi-space);
+
+      // Down to the pictures on the footer.
+      min-height: calc(100svh - var(--vidadi-page-top) - 160px);
       text-align: center;
     }
 
     h1 {
-      margin-bottom: var(--vidadi-space-l);
-      font-size: clamp(7rem, 28vw, 14rem);
+      color: var(--mat-sys-primary);
+      font-size: clamp(7rem, 28vw, 12rem);
       line-height: 1;
       letter-spacing: -0.05em;
-    }
-
-    span {
-      display: block;
-      margin-top: var(--vidadi-space-xl);
     }
   `,
 })
