@@ -103,7 +103,7 @@ export class BookingFlow {
   /** What the page waits for, or null. */
   readonly waitingFor = computed<WaitingType | null>(() => {
     const name = this.completing();
-    if (name) return stepTable[name].waitingType;
+    if (name) return this.modal.isOpen() ? null : stepTable[name].waitingType;
     return this.cart.quote().updating ? 'pricing' : null;
   });
 
@@ -165,7 +165,8 @@ export class BookingFlow {
   showError({ step = this.current(), ...error }: StepError): void {
     if (step === 'confirm') return void this.tell(error.message ?? genericError.message);
     this.error.set({ ...error, step });
-    if (step !== this.current()) this.goTo(step);
+    if (step === this.current()) scrollTo(0, 0);
+    else this.goTo(step);
   }
 
   tell(message = ''): Promise<unknown> {

@@ -1,4 +1,4 @@
-import { inject, Service, Type } from '@angular/core';
+import { computed, inject, Service, signal, Type } from '@angular/core';
 import { MatDialog, MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter, takeUntil } from 'rxjs';
@@ -24,6 +24,9 @@ export class VidadiModalService {
   private readonly dialog = inject(MatDialog);
   private readonly router = inject(Router);
   private opened = 0;
+  private readonly openCount = signal(0);
+  /** Somebody is being asked, so a page that waits for the answer should not look busy. */
+  readonly isOpen = computed(() => this.openCount() > 0);
 
   /**
    * Opens a dialog that is put together from a header, a content and a footer. They are there when this returns,
@@ -60,6 +63,8 @@ export class VidadiModalService {
     config: MatDialogConfig<Data>,
   ): MatDialogRef<Dialog, Answer> {
     const dialog = this.dialog.open<Dialog, Data, Answer>(dialogType, config);
+    this.openCount.update((count) => count + 1);
+    dialog.afterClosed().subscribe(() => this.openCount.update((count) => count - 1));
     const page = this.currentPage();
     this.router.events
       .pipe(
