@@ -23,4 +23,7 @@ export interface Location extends OrgScope {
   readonly override?: boolean;
   readonly shared?: boolean;
   readonly market?: string;
+  /** The technician comes for diagnoses there on certain days, at finer times. */
+  readonly isDiagDay?: boolean;
+  readonly updateDate?: string;
 }

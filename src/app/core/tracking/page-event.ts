@@ -7,7 +7,7 @@ export function pageEvent(
   category: string,
   label: string,
   endpoint: string,
-  endpointParams: object,
+  endpointParams: object | '',
 ): UserEventDraft {
   return {
     type,

@@ -6,7 +6,7 @@ import { Component, input } from '@angular/core';
   template: `<h2>{{ text() }}</h2>`,
   styleUrl: './section-heading.scss',
   styles: `
-    :host {
+    :where(:host) {
       margin-bottom: var(--vidadi-space);
     }
   `,

@@ -1,0 +1,60 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { FieldTree, FormField } from '@angular/forms/signals';
+import { ErrorStateMatcher } from '@angular/material/core';
+import { MatRadioButton, MatRadioGroup } from '@angular/material/radio';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
+
+/** One of a few options, side by side. What is projected appears under them while the choice is invalid. */
+@Component({
+  selector: 'app-radio-field',
+  imports: [FaIconComponent, FormField, MatRadioButton, MatRadioGroup],
+  template: `
+    <mat-radio-group
+      [attr.aria-label]="label()"
+      [formField]="field()"
+      (change)="optionChosen.emit($event.value)"
+    >
+      @for (option of options(); track option) {
+        <mat-radio-button [value]="option">{{ option }}</mat-radio-button>
+      }
+    </mat-radio-group>
+    @if (showsError()) {
+      <p role="alert">
+        <fa-icon [icon]="icons.invalid" />
+        <ng-content />
+      </p>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    mat-radio-group {
+      display: flex;
+      flex-wrap: wrap;
+      // The buttons line up with the fields; what can be touched reaches further.
+      margin-inline-start: -10px;
+      column-gap: var(--vidadi-space);
+    }
+
+    p {
+      margin: 0;
+      color: var(--mat-sys-error);
+      font: var(--mat-sys-body-small);
+    }
+  `,
+})
+export class RadioFieldComponent {
+  private readonly errorStateMatcher = inject(ErrorStateMatcher);
+
+  readonly field = input.required<FieldTree<string>>();
+  /** Names the group for those who don't see the heading above it. */
+  readonly label = input.required<string>();
+  readonly options = input.required<readonly string[]>();
+  readonly optionChosen = output<string>();
+
+  protected readonly showsError = computed(() => !!this.errorStateMatcher.isSignalErrorState?.(this.field()));
+  protected readonly icons = { invalid: faCircleExclamation };
+}

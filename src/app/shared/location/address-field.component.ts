@@ -1,0 +1,126 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { FieldTree, FormField } from '@angular/forms/signals';
+import { MatAutocomplete, MatAutocompleteTrigger, MatOption } from '@angular/material/autocomplete';
+import { ErrorStateMatcher } from '@angular/material/core';
+import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
+import { debounceTime, switchMap } from 'rxjs';
+import { SEARCH_COUNTRY } from '../../core/constants/places';
+import { SETTINGS } from '../../core/settings';
+import { consoleLog } from '../../core/utilities/log';
+import type { Place, Places, PlaceSuggestion } from '../../platform/maps/places';
+
+/** While somebody types on, the map service is not asked. */
+const PAUSE = 200;
+
+/**
+ * The street line of an address, with suggestions of the map service. Without that service it is a plain field.
+ * What is projected appears under it while it is invalid.
+ */
+@Component({
+  selector: 'app-address-field',
+  imports: [
+    FaIconComponent,
+    FormField,
+    MatAutocomplete,
+    MatAutocompleteTrigger,
+    MatError,
+    MatFormField,
+    MatHint,
+    MatInput,
+    MatLabel,
+    MatOption,
+  ],
+  template: `
+    <mat-form-field>
+      <mat-label>Address</mat-label>
+      <input
+        #text
+        matInput
+        placeholder="1200 Pine Street"
+        [formField]="field()"
+        [matAutocomplete]="list"
+        (input)="typed.set(text.value)"
+      />
+      @if (isBareStreet()) {
+        <mat-hint role="status">
+          <fa-icon [icon]="icons.warning" />
+          It looks like your location may not be valid. Are you sure?
+        </mat-hint>
+      }
+      @if (showsError()) {
+        <mat-error><ng-content /></mat-error>
+      }
+      <mat-autocomplete
+        #list
+        hideSingleSelectionIndicator
+        aria-label="Suggestions"
+        (optionSelected)="choose($event.option.value)"
+      >
+        @for (suggestion of suggestions(); track suggestion.id) {
+          <mat-option [value]="suggestion.text">{{ suggestion.text }}</mat-option>
+        }
+      </mat-autocomplete>
+    </mat-form-field>
+  `,
+  styles: `
+    mat-hint {
+      color: var(--vidadi-warning);
+    }
+  `,
+})
+export class AddressFieldComponent {
+  private readonly outside = inject(SETTINGS).outside;
+  private readonly errorStateMatcher = inject(ErrorStateMatcher);
+
+  readonly field = input.required<FieldTree<string>>();
+  readonly onlyAddresses = input(false);
+  /** The technician would have to look for the car along a whole street. */
+  readonly isBareStreet = input(false);
+  readonly placeChosen = output<Place>();
+
+  /** It knows only places that it has suggested itself. */
+  private places?: Places;
+
+  protected readonly typed = signal('');
+  protected readonly suggestions = toSignal(
+    toObservable(this.typed).pipe(
+      debounceTime(PAUSE),
+      switchMap((text) => this.suggest(text)),
+    ),
+    { initialValue: [] },
+  );
+  protected readonly showsError = computed(() => !!this.errorStateMatcher.isSignalErrorState?.(this.field()));
+  protected readonly icons = { warning: faCircleExclamation };
+
+  protected async choose(text: string): Promise<void> {
+    const suggestion = this.suggestions().find((each) => each.text === text);
+    this.typed.set('');
+    const place = suggestion && (await this.placeOf(suggestion));
+    // Whoever has typed on in the meantime means another place.
+    if (place && this.field()().value() === text) this.placeChosen.emit(place);
+  }
+
+  private async suggest(text: string): Promise<readonly PlaceSuggestion[]> {
+    if (!text) return [];
+    try {
+      this.places ??= await this.outside.places();
+      return await this.places.suggest(text, SEARCH_COUNTRY, this.onlyAddresses());
+    } catch (failure) {
+      consoleLog(failure);
+      return [];
+    }
+  }
+
+  private async placeOf({ id }: PlaceSuggestion): Promise<Place | null> {
+    try {
+      return (await this.places?.details(id)) ?? null;
+    } catch (failure) {
+      consoleLog(failure);
+      return null;
+    }
+  }
+}

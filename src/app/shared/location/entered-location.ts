@@ -1,0 +1,97 @@
+import { hidden, required, SchemaPathTree } from '@angular/forms/signals';
+import type { Location } from '../../core/records/location';
+import type { Place } from '../../platform/maps/places';
+import { zipRule } from '../forms/zip-rule';
+import { PhoneData, phoneData, phoneNumberRule } from '../phone-number/phone-number';
+
+/** A new location as somebody fills it in. */
+export interface EnteredLocation {
+  readonly address: string;
+  readonly city: string;
+  readonly state: string;
+  readonly zip: string;
+  readonly country: string;
+  /** Null also where the customer's number is known already. */
+  readonly phone: PhoneData | null;
+  readonly label: string;
+  readonly type: string;
+  readonly notes: string;
+  readonly keyDetails: string;
+}
+
+const addressParts = ['address', 'city', 'state', 'zip', 'country'] as const;
+
+/** What is known of one address beyond its text: where it lies, and that nobody has to check it. */
+export interface KnownAddress extends Pick<
+  Location,
+  (typeof addressParts)[number] | 'latitude' | 'longitude' | 'override'
+> {
+  /** It is a street without a house number. */
+  readonly bareStreet?: boolean;
+}
+
+/** The form for a location to begin with, or for an empty one. */
+export function toEntered(location: Location): EnteredLocation {
+  const { address = '', city = '', state = '', zip = '', label = '', type = '' } = location;
+  const { notes = '', keyDetails = '', phone, countryCode } = location;
+  return {
+    address,
+    city,
+    state,
+    zip,
+    country: 'US',
+    phone: countryCode ? phoneData(phone, countryCode) : null,
+    label,
+    type,
+    notes,
+    keyDetails,
+  };
+}
+
+export function toKnownAddress(place: Place): KnownAddress {
+  const { name: address, city, state, zip, country, latitude, longitude, bareStreet } = place;
+  const override = place.streetAddress;
+  return { address, city, state, zip, country, latitude, longitude, bareStreet, override };
+}
+
+/** A part that the address does not have stays as it was. */
+export function withAddress(entered: EnteredLocation, address: KnownAddress): EnteredLocation {
+  const known = addressParts.filter((part) => address[part]).map((part) => [part, address[part]]);
+  return { ...entered, ...(Object.fromEntries(known) as Partial<EnteredLocation>) };
+}
+
+/** What is known of the address in the form. Nothing is once another one was typed over it. */
+export function knownOf(entered: EnteredLocation, address: KnownAddress): KnownAddress {
+  const isShown = addressParts.every((part) => !address[part] || address[part] === entered[part]);
+  return isShown ? address : {};
+}
+
+/** The record to send. */
+export function toLocation(entered: EnteredLocation, address: KnownAddress): Location {
+  const { phone, ...fields } = entered;
+  const { latitude, longitude, override } = knownOf(entered, address);
+  return {
+    ...fields,
+    ...(phone && { phone: phone.nationalNumber, countryCode: phone.countryCode }),
+    ...(latitude !== undefined && { latitude, longitude }),
+    ...(override && { override }),
+  };
+}
+
+export function locationRules(
+  path: SchemaPathTree<EnteredLocation>,
+  asksForPhone: () => boolean,
+  zipLength: () => number,
+): void {
+  required(path.address);
+  required(path.city);
+  required(path.state);
+  zipRule(path.zip, zipLength);
+  required(path.country);
+  hidden(path.phone, { when: () => !asksForPhone() });
+  phoneNumberRule(path.phone);
+  required(path.label);
+  required(path.type);
+  required(path.notes);
+  required(path.keyDetails);
+}

@@ -1,0 +1,115 @@
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import type { ErrorRecord } from '../errors/error-record';
+import type { EnteredLocation } from './entered-location';
+
+type Texts = Readonly<Record<keyof EnteredLocation, string>>;
+
+/** What differs between the parts of the client in which a new location is entered. */
+export interface LocationFrame {
+  /** How the log names the form for clicks, and for requests. */
+  readonly component: string;
+  readonly caller: string;
+  readonly notesName: string;
+  /** The log's names of the two choices; without them it keeps what was chosen. */
+  readonly choiceNames?: Readonly<Record<'label' | 'type', string>>;
+  /** Only streets and addresses are suggested, no towns or landmarks. */
+  readonly onlyAddresses: boolean;
+  /** The location carries a phone number, which only a customer with a known one is not asked for. */
+  readonly hasPhone: boolean;
+  readonly showsErrors: 'when left' | 'after attempt';
+  readonly errors: Texts;
+  /** What a card adds when nothing but such fields is wrong: choices are easily overlooked. */
+  readonly reminders: Partial<Texts>;
+  readonly keyPlaceholder: string;
+  readonly blurb?: { readonly title: string; readonly message: string };
+  /** Asks about an address that the backend does not know. */
+  readonly unknownAddress: ErrorRecord;
+  /** What the backend's refusals mean, by their code. */
+  readonly refusals: Readonly<Record<number, ErrorRecord>>;
+  readonly otherFailure: ErrorRecord;
+}
+
+const { MISSING_PARAM, NOT_IN_SERVICE_AREA } = RESPONSE_CODE;
+
+const HANDOFF = '\n(Meet at the vehicle, leave at reception, etc.)';
+const TOO_SHORT =
+  'We cannot validate this address. Please enter an address that is at least 5 characters long.';
+const NOT_SERVED = "We're sorry, this zip code isn't in our service area. Please use a different address.";
+
+/** Within a booking. */
+export const bookingFrame: LocationFrame = {
+  component: 'new-location',
+  caller: 'new-location',
+  notesName: 'location notes',
+  choiceNames: { label: 'locationType', type: 'parkingType' },
+  onlyAddresses: true,
+  hasPhone: true,
+  showsErrors: 'when left',
+  errors: {
+    address: 'You must enter an address',
+    city: 'You must enter an city',
+    state: 'You must select a state',
+    zip: 'You must enter a zip code',
+    country: 'You must select a country',
+    phone: 'You must enter a valid phone number',
+    label: 'You must select a location type',
+    type: 'You must select a location type',
+    notes: 'You must enter location notes',
+    keyDetails: 'You must enter key notes',
+  },
+  reminders: {},
+  keyPlaceholder: `How will you get the keys to your mechanic? ${HANDOFF}`,
+  blurb: {
+    title: 'Full-time Certified Mechanics',
+    message: 'Professional and trusted mechanics come to you',
+  },
+  unknownAddress: {
+    header: 'Bummer!',
+    message:
+      'We cannot validate this address. Our mechanic may have difficulties finding your car. ' +
+      'Please verify that it is correct!',
+  },
+  refusals: {
+    [MISSING_PARAM]: { header: 'Oops!', message: TOO_SHORT },
+    [NOT_IN_SERVICE_AREA]: { header: 'Bummer!', message: NOT_SERVED },
+  },
+  otherFailure: { header: 'Oops!', message: 'Something went wrong. Please try again.' },
+};
+
+/** On a page of its own, for the customer's account. */
+export const accountFrame: LocationFrame = {
+  component: 'account add location',
+  caller: 'NewLocationPageComponent',
+  notesName: 'location details',
+  onlyAddresses: false,
+  hasPhone: false,
+  showsErrors: 'after attempt',
+  errors: {
+    address: 'Address field is required',
+    city: 'City field is required',
+    state: 'State field is required',
+    zip: 'Zip field is required',
+    country: 'Country field is required',
+    phone: 'Phone field is required',
+    label: 'This field is required',
+    type: 'This field is required',
+    notes: 'This field is required',
+    keyDetails: 'This field is required',
+  },
+  reminders: {
+    state: 'What state are you in? Please select a state from the dropdown menu.',
+    label: 'What type of location is this? Please select an option from the radio buttons.',
+    type: 'Where will your car be parked? Please select an option from the radio buttons.',
+  },
+  keyPlaceholder: `How will you get the keys to your technician? ${HANDOFF}`,
+  unknownAddress: {
+    message:
+      'We cannot validate this address.<br>Our technician may have difficulties finding your car.<br>' +
+      'Please verify that it is correct.',
+  },
+  refusals: {
+    [MISSING_PARAM]: { message: TOO_SHORT },
+    [NOT_IN_SERVICE_AREA]: { message: NOT_SERVED },
+  },
+  otherFailure: {},
+};

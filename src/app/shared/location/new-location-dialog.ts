@@ -1,0 +1,37 @@
+import { inputBinding } from '@angular/core';
+import { faHouse } from '@fortawesome/free-solid-svg-icons';
+import { firstValueFrom } from 'rxjs';
+import type { Location } from '../../core/records/location';
+import { openErrorDialog } from '../dialogs/error-dialog';
+import { VidadiModalDualButtonFooterComponent } from '../modal/vidadi-modal-dual-button-footer.component';
+import { VidadiModalHeaderComponent } from '../modal/vidadi-modal-header.component';
+import type { VidadiModalService } from '../modal/vidadi-modal.service';
+import { NewLocationComponent } from './new-location.component';
+
+/** Lets a customer add a location without leaving the page. Answers it as it was saved, or null. */
+export async function openNewLocationDialog(
+  modal: VidadiModalService,
+  addText = 'Add',
+): Promise<Location | null> {
+  const dialog = modal.open(
+    NewLocationComponent,
+    VidadiModalHeaderComponent,
+    VidadiModalDualButtonFooterComponent,
+    { bindings: [inputBinding('coversPage', () => true)] },
+  );
+  const { header, content, footer } = dialog.componentInstance;
+  header.icon.set(faHouse);
+  header.title.set('New Location');
+  footer.secondaryButtonText.set('Cancel');
+  footer.primaryButtonText.set(addText);
+  footer.primaryButtonDisabled.set(() => !content.isValid());
+
+  footer.secondaryButtonClick.subscribe(() => dialog.close());
+  footer.primaryButtonClick.subscribe(async () => {
+    const outcome = await content.complete();
+    if (outcome?.location) dialog.close(outcome.location);
+    // What was typed stays, so that it can be put right.
+    if (outcome?.error) await openErrorDialog(modal, outcome.error);
+  });
+  return ((await firstValueFrom(dialog.afterClosed())) as Location | undefined) ?? null;
+}

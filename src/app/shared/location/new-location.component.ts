@@ -1,0 +1,230 @@
+import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { FieldTree, form, FormField } from '@angular/forms/signals';
+import { ErrorStateMatcher } from '@angular/material/core';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
+import { ConstantsService } from '../../core/constants.service';
+import { LOCATION_TYPES, PARKING_TYPES } from '../../core/constants/places';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { SELECT_LISTS } from '../../core/constants/select-lists';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { Location } from '../../core/records/location';
+import { isDone, replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { isEmpty } from '../../core/utilities/emptiness';
+import type { Place } from '../../platform/maps/places';
+import type { ErrorRecord } from '../errors/error-record';
+import { DigitsOnlyDirective } from '../forms/digits-only.directive';
+import { RadioFieldComponent } from '../forms/radio-field.component';
+import { VidadiModalService } from '../modal/vidadi-modal.service';
+import { CellPhoneComponent } from '../phone-number/cell-phone.component';
+import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
+import { WaitingTextComponent } from '../waiting-text/waiting-text.component';
+import { MarketingBlurbComponent } from '../widgets/marketing-blurb.component';
+import { SectionHeadingComponent } from '../widgets/section-heading.component';
+import { AddressFieldComponent } from './address-field.component';
+import { openConfirmAddressModal } from './confirm-address-modal.component';
+import {
+  EnteredLocation,
+  KnownAddress,
+  knownOf,
+  locationRules,
+  toEntered,
+  toKnownAddress,
+  toLocation,
+  withAddress,
+} from './entered-location';
+import { bookingFrame } from './location-frame';
+
+/** What came of a new location: it is saved, or a card has to say why not. */
+export type NewLocationOutcome =
+  | { readonly location: Location; readonly error?: undefined }
+  | { readonly error: ErrorRecord; readonly location?: undefined };
+
+interface DecidingReply {
+  readonly path: '/user/validatelocation' | '/user/addlocation' | '/user/newlocation';
+  readonly responseCode?: number;
+  /** Where the check found the address. */
+  readonly market?: string;
+  readonly locationId?: number;
+  readonly address?: Location;
+}
+
+/** A request that the backend refused or did not answer. */
+export interface LocationRefusal extends Pick<DecidingReply, 'path' | 'responseCode'> {
+  readonly location: Location;
+}
+
+/** Takes a new location and saves it. Its host has the buttons, and calls `complete`. */
+@Component({
+  selector: 'app-new-location',
+  imports: [
+    AddressFieldComponent,
+    CellPhoneComponent,
+    DigitsOnlyDirective,
+    FaIconComponent,
+    FormField,
+    FullPageSpinnerComponent,
+    MarketingBlurbComponent,
+    MatError,
+    MatFormField,
+    MatInput,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    RadioFieldComponent,
+    SectionHeadingComponent,
+    WaitingTextComponent,
+  ],
+  providers: [{ provide: ErrorStateMatcher, useExisting: NewLocationComponent }],
+  templateUrl: './new-location.component.html',
+  host: { class: 'stack' },
+})
+export class NewLocationComponent implements ErrorStateMatcher {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** The location to begin with. One that is saved already is saved again only after a change. */
+  readonly data = input<Location>({});
+  readonly frame = input(bookingFrame);
+  /** For hosts that don't cover the page themselves while the form is being completed. */
+  readonly coversPage = input(false);
+  readonly refused = output<LocationRefusal>();
+
+  private readonly user = this.userService.getCurrentUserData();
+  /** Of a customer. A visitor's number is asked for even when an earlier form has taken it. */
+  private readonly knownPhone = this.authService.loggedIn() && !isEmpty(this.user.phone) && this.user.phone;
+
+  private readonly start = computed(() =>
+    toEntered(this.frame().hasPhone ? { zip: this.user.zip, ...this.data() } : this.data()),
+  );
+  private readonly entered = linkedSignal(() => this.start());
+  /** The address that the map service, the customer or the backend has vouched for. */
+  private readonly knownAddress = linkedSignal<KnownAddress>(() => this.data());
+  protected readonly isBareStreet = computed(() => !!knownOf(this.entered(), this.knownAddress()).bareStreet);
+
+  protected readonly locationForm = form(this.entered, (path) =>
+    locationRules(
+      path,
+      () => this.frame().hasPhone && !this.knownPhone,
+      () => this.constantsService.ZIPCODE_LENGTH,
+    ),
+  );
+  readonly isValid = computed(() => this.locationForm().valid());
+  private readonly attempted = signal(false);
+  private completing = false;
+  protected readonly sending = signal(false);
+
+  protected readonly states = SELECT_LISTS.states.map(({ label }) => label);
+  protected readonly countries = SELECT_LISTS.countries.map(({ label }) => label);
+  protected readonly locationTypes = LOCATION_TYPES.map(({ name }) => name);
+  protected readonly parkingTypes = PARKING_TYPES.map(({ name }) => name);
+  protected readonly icons = { invalid: faCircleExclamation };
+
+  /** Checks and saves what was entered. Answers null when the customer has something to put right in the form. */
+  async complete(): Promise<NewLocationOutcome | null> {
+    if (this.completing) return null;
+    this.attempted.set(true);
+    if (!this.isValid()) return this.showErrors();
+    if (this.data().id && this.entered() === this.start()) return { location: this.data() };
+    this.completing = true;
+    try {
+      return await this.save();
+    } finally {
+      this.completing = false;
+    }
+  }
+
+  isErrorState(): boolean {
+    return false;
+  }
+
+  isSignalErrorState(field: FieldTree<unknown> | null): boolean {
+    if (!field?.().invalid()) return false;
+    return this.attempted() || (this.frame().showsErrors === 'when left' && field().touched());
+  }
+
+  protected selectAndFillAddress(place: Place): void {
+    const address = toKnownAddress(place);
+    this.knownAddress.set(address);
+    this.entered.update((entered) => withAddress(entered, address));
+  }
+
+  protected trackFormClick(field: string): void {
+    this.eventTrackingService.clickForm(field, this.frame().component);
+  }
+
+  protected trackChoice(field: 'label' | 'type', name: string): void {
+    const { component, choiceNames } = this.frame();
+    if (choiceNames) return this.trackFormClick(choiceNames[field]);
+    const { SELECT_LOCATION_TYPE, SELECT_PARKING_TYPE } = USER_EVENT_TYPE;
+    const eventType = field === 'label' ? SELECT_LOCATION_TYPE : SELECT_PARKING_TYPE;
+    const choice = this.eventTrackingService.custom(eventType, name);
+    this.eventTrackingService.trackClickEvent(component, 'click', choice);
+  }
+
+  private showErrors(): NewLocationOutcome | null {
+    const errors = this.locationForm().errorSummary();
+    errors[0]?.fieldTree().focusBoundControl();
+    const { reminders } = this.frame();
+    const fields = Object.keys(this.entered()) as (keyof EnteredLocation)[];
+    const missing = fields.filter((field) => this.locationForm[field]().invalid());
+    const isReminder = missing.every((field) => reminders[field]);
+    return isReminder ? { error: { header: 'Oops!', message: reminders[missing[0]] } } : null;
+  }
+
+  private async save(): Promise<NewLocationOutcome | null> {
+    const stillOpen = this.authService.watchSession();
+    const { hasPhone } = this.frame();
+    const sent = {
+      ...toLocation(this.entered(), this.knownAddress()),
+      ...(hasPhone && this.knownPhone && { phone: this.knownPhone }),
+    };
+    this.sending.set(true);
+    const { path, ...reply } = await this.send(sent);
+    this.sending.set(false);
+    if (!stillOpen() || this.destroyRef.destroyed) return null;
+
+    const { responseCode, market, locationId: id, address } = reply;
+    if (responseCode === RESPONSE_CODE.SUCCESS)
+      return { location: { ...sent, ...(market && { market }), ...address, id } };
+    this.refused.emit({ path, location: sent, responseCode });
+    if (responseCode === RESPONSE_CODE.INVALID_ADDRESS) return this.confirmAddress(sent);
+    const { refusals, otherFailure } = this.frame();
+    return { error: refusals[responseCode ?? 0] ?? otherFailure };
+  }
+
+  /** The backend knows no such address, but the customer may know better. */
+  private async confirmAddress(location: Location): Promise<NewLocationOutcome | null> {
+    if (!(await openConfirmAddressModal(this.modal, this.frame().unknownAddress))) return null;
+    this.knownAddress.set({ ...location, override: true });
+    return this.save();
+  }
+
+  /** The reply that decides: that of the check when it refuses the address, else that of the saving. */
+  private async send(location: Location): Promise<DecidingReply> {
+    const { caller } = this.frame();
+    const check = location.override
+      ? null
+      : await replyOf(this.userService.validateLocation(location, caller));
+    if (check && !isDone(check)) return { path: '/user/validatelocation', responseCode: check.responseCode };
+
+    const market = check?.market;
+    if (!this.authService.loggedIn()) {
+      const reply = await replyOf(this.userService.newLocation(location, caller));
+      return { path: '/user/newlocation', market, ...reply };
+    }
+    const userId = this.authService.getUserIdFromToken() ?? undefined;
+    const reply = await replyOf(this.userService.addLocation({ ...location, userId }));
+    return { path: '/user/addlocation', market, ...reply };
+  }
+}
