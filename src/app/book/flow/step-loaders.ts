@@ -19,7 +19,15 @@ export const stepLoaders: Readonly<Record<StepName, StepLoaders>> = {
   vehicle: { load: toCome, saved: { list: 'vehicles', load: toCome } },
   services: { load: toCome },
   add_ons: { load: toCome },
-  location: { load: toCome, saved: { list: 'locations', load: toCome } },
+  location: {
+    load: () =>
+      import('../location/new-location-step.component').then((file) => file.NewLocationStepComponent),
+    saved: {
+      list: 'locations',
+      load: () =>
+        import('../location/saved-location-step.component').then((file) => file.SavedLocationStepComponent),
+    },
+  },
   schedule: { load: toCome },
   payment: { load: toCome, saved: { list: 'paymentMethods', load: toCome } },
   create_account: { load: toCome },

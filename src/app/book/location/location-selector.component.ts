@@ -1,0 +1,117 @@
+import { Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
+import { disabled, form, FormField, required } from '@angular/forms/signals';
+import { MatError, MatFormField } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { PARKING_TYPES } from '../../core/constants/places';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { Location } from '../../core/records/location';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { isNotEmpty } from '../../core/utilities/emptiness';
+import { RadioFieldComponent } from '../../shared/forms/radio-field.component';
+import { bookingFrame } from '../../shared/location/location-frame';
+import { LocationSelectorDropdownComponent } from '../../shared/location/location-selector-dropdown.component';
+import { SectionHeadingComponent } from '../../shared/widgets/section-heading.component';
+
+const COMPONENT = 'LocationSelectorComponent';
+
+/** What a customer may say anew for each booking. */
+interface LocationDetails {
+  readonly type: string;
+  readonly notes: string;
+  readonly keyDetails: string;
+}
+
+const detailsOf = ({ type = '', notes = '', keyDetails = '' }: Location): LocationDetails => ({
+  type,
+  notes,
+  keyDetails,
+});
+
+/** Lets a customer choose one of the saved locations and adjust its details for one booking. */
+@Component({
+  selector: 'app-location-selector',
+  imports: [
+    FormField,
+    LocationSelectorDropdownComponent,
+    MatError,
+    MatFormField,
+    MatInput,
+    RadioFieldComponent,
+    SectionHeadingComponent,
+  ],
+  templateUrl: './location-selector.component.html',
+  host: { class: 'stack' },
+})
+export class LocationSelectorComponent {
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly dropdown = viewChild.required(LocationSelectorDropdownComponent);
+
+  readonly userLocations = input<readonly Location[]>([]);
+  /** The location to begin with; without one it is the first of the saved ones. */
+  readonly data = input<Location>({});
+  readonly addLocation = output();
+
+  /** The saved locations, with what was changed in them here. */
+  protected readonly locations = linkedSignal(() => this.userLocations());
+  protected readonly chosen = linkedSignal<Location>(() =>
+    isNotEmpty(this.data()) ? this.data() : (this.userLocations()[0] ?? {}),
+  );
+  protected readonly isChosen = computed(() => isNotEmpty(this.chosen()));
+
+  private readonly details = linkedSignal(() => detailsOf(this.chosen()));
+  protected readonly detailsForm = form(this.details, (path) => {
+    // A shared location is described by the organisation, whose members take it as it is.
+    disabled(path, { when: () => !!this.chosen().shared });
+    required(path.type);
+    required(path.notes);
+    required(path.keyDetails);
+  });
+
+  /** What the form shows. */
+  readonly location = computed<Location>(() =>
+    this.isChosen() ? { ...this.chosen(), ...this.details() } : {},
+  );
+  /** Whether both the notes and the way to the keys are new. */
+  readonly detailsChanged = computed(() => {
+    const former = detailsOf(this.chosen());
+    const { notes, keyDetails } = this.details();
+    return notes !== former.notes && keyDetails !== former.keyDetails;
+  });
+
+  protected readonly parkingTypes = PARKING_TYPES.map(({ name }) => name);
+  protected readonly keyPlaceholder = bookingFrame.keyPlaceholder;
+
+  constructor() {
+    // Older locations have no parking type: that is said at once.
+    this.detailsForm.type().markAsTouched();
+  }
+
+  /** Answers the location to book with, or null when something is missing: then the fields say what. */
+  complete(): Location | null {
+    if (this.isChosen() && this.detailsForm().valid()) return this.location();
+    this.dropdown().touch();
+    this.detailsForm().markAsTouched();
+    this.detailsForm().errorSummary()[0]?.fieldTree().focusBoundControl();
+    return null;
+  }
+
+  protected choose(location: Location): void {
+    const former = this.location();
+    this.locations.update((all) => all.map((each) => (each.id === former.id ? former : each)));
+    this.chosen.set(location);
+  }
+
+  protected clickAddLocationButton(): void {
+    this.trackFormClick('newLocation');
+    this.addLocation.emit();
+  }
+
+  protected trackFormClick(name: string): void {
+    this.eventTrackingService.clickForm(name, COMPONENT);
+  }
+
+  protected parkingTypeChanged(name: string): void {
+    const choice = this.eventTrackingService.custom(USER_EVENT_TYPE.SELECT_PARKING_TYPE, name);
+    this.eventTrackingService.trackClickEvent('location-selector', 'click', choice);
+  }
+}

@@ -1,0 +1,26 @@
+import { Component, inject, viewChild } from '@angular/core';
+import { NewLocationComponent } from '../../shared/location/new-location.component';
+import { BookingStep, StepOutcome } from '../flow/booking-step';
+import { JobRequestService } from '../job-request.service';
+import { NewLocationService } from './new-location.service';
+
+/** Where the car is, for visitors and for customers who have no location yet. */
+@Component({
+  selector: 'app-new-location-step',
+  imports: [NewLocationComponent],
+  template: `<app-new-location [data]="data" />`,
+})
+export class NewLocationStepComponent extends BookingStep {
+  private readonly newLocationService = inject(NewLocationService);
+  private readonly newLocation = viewChild.required(NewLocationComponent);
+
+  /** Whoever comes back to this step finds what they entered. */
+  protected readonly data = inject(JobRequestService).jobRequest().location;
+
+  async complete(): Promise<StepOutcome> {
+    const outcome = await this.newLocation().complete();
+    if (!outcome?.location) return outcome?.error ?? false;
+    this.newLocationService.take(outcome.location);
+    return true;
+  }
+}

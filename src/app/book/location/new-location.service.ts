@@ -1,0 +1,35 @@
+import { inject, Service } from '@angular/core';
+import type { Location } from '../../core/records/location';
+import { UserService } from '../../core/user/user.service';
+import { openNewLocationDialog } from '../../shared/location/new-location-dialog';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { JobRequestService } from '../job-request.service';
+
+/** Takes new locations into the booking. */
+@Service()
+export class NewLocationService {
+  private readonly cart = inject(JobRequestService);
+  private readonly userService = inject(UserService);
+  private readonly modal = inject(VidadiModalService);
+
+  /** Lets a customer add a location, which then is the booking's. Answers whether there is one. */
+  async openAddLocationModal(): Promise<boolean> {
+    const location = await openNewLocationDialog(this.modal);
+    if (location) this.take(location);
+    return !!location;
+  }
+
+  /** The location is the booking's, and the first of those that the user has saved. */
+  take(location: Location): void {
+    this.cart.setLocation(location);
+    const user = this.userService.getCurrentUserData();
+    const others = user.locations?.filter(({ id }) => id !== location.id) ?? [];
+    const { phone, countryCode } = location;
+    this.userService.updateUserData({
+      ...user,
+      ...(phone && { phone }),
+      ...(countryCode && { countryCode }),
+      locations: [location, ...others],
+    });
+  }
+}

@@ -1,0 +1,56 @@
+import { Component, inject, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { UserService } from '../../core/user/user.service';
+import { openErrorDialog } from '../../shared/dialogs/error-dialog';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { BookingFlow } from '../flow/booking-flow';
+import { BookingStep, StepOutcome } from '../flow/booking-step';
+import { JobRequestService } from '../job-request.service';
+import { LocationSelectorComponent } from './location-selector.component';
+import { NewLocationService } from './new-location.service';
+
+/** Where the car is, for customers who have saved locations. */
+@Component({
+  selector: 'app-saved-location-step',
+  imports: [LocationSelectorComponent],
+  template: `
+    <app-location-selector
+      [userLocations]="user().locations ?? []"
+      [data]="cart.jobRequest().location"
+      (addLocation)="openAddLocationModal()"
+    />
+  `,
+})
+export class SavedLocationStepComponent extends BookingStep {
+  private readonly flow = inject(BookingFlow);
+  private readonly modal = inject(VidadiModalService);
+  private readonly newLocationService = inject(NewLocationService);
+  protected readonly cart = inject(JobRequestService);
+  protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly selector = viewChild.required(LocationSelectorComponent);
+
+  async complete(): Promise<StepOutcome> {
+    const location = this.selector().complete();
+    if (!location) return false;
+    const isInDoubt = this.user().fleet && !this.selector().detailsChanged();
+    if (isInDoubt && !(await this.verifyLocationDetails())) return false;
+    this.cart.setLocation(location);
+    return true;
+  }
+
+  protected async openAddLocationModal(): Promise<void> {
+    if (await this.newLocationService.openAddLocationModal()) this.flow.next();
+  }
+
+  /** Colleagues share locations, and the last one to book may have described another day. */
+  private async verifyLocationDetails(): Promise<boolean> {
+    const warning = {
+      header: 'Verify Location Details',
+      message:
+        'This location has been used by someone in your organization in the past. ' +
+        'Are you sure the location and key handoff details are accurate for this appointment?',
+    };
+    const buttons = { primary: 'OK', secondary: 'Cancel' };
+    return !!(await openErrorDialog(this.modal, warning, buttons, { disableClose: true }));
+  }
+}
