@@ -10,6 +10,7 @@ const loginAs = () => import('./entry/loginas/loginas.component').then((file) =>
 
 const access = () => import('../login/login.routes');
 const booking = () => import('../book/book.routes');
+const newLocation = () => import('../book/location/new-location.routes');
 const landingPages = () => import('./landing-page.routes');
 const areasToCome = () => import('./areas-to-come.routes');
 
@@ -83,7 +84,7 @@ const areas: Routes = [
   area('mechanic/:profileUrl', areasToCome, 'mechanicProfileRoutes'),
   area('newaccount', access, 'signupRoutes'),
   area('newaccount/:salesRep', access, 'signupRoutes'),
-  area('newlocation', areasToCome, 'newLocationRoutes'),
+  area('newlocation', newLocation, 'newLocationRoutes'),
   area('notifications', areasToCome, 'notificationsRoutes'),
   area('offers', areasToCome, 'offersRoutes'),
   { ...area('p/:dynamicurl', landingPages, 'landingPageRoutes'), canActivate: [queryParamsGuard] },

@@ -59,8 +59,6 @@ export const maintenanceSignupRoutes: Routes = [
 
 export const mechanicProfileRoutes = toCome('');
 
-export const newLocationRoutes = toComeSignedIn('');
-
 export const notificationsRoutes = toComeSignedIn('');
 
 export const offersRoutes = toComeSignedIn('');

@@ -1,0 +1,115 @@
+import type { Page } from '@playwright/test';
+import { answer, expect, expectAccessible, signIn, test } from './test.ts';
+
+/** Everything but the street line. */
+async function describeLocation(page: Page, zip = '98101'): Promise<void> {
+  await page.getByLabel('City').fill('Seattle');
+  await page.getByRole('combobox', { name: 'State' }).click();
+  await page.getByRole('option', { name: 'WA' }).click();
+  await page.getByLabel('Zip').fill(zip);
+  await page.getByRole('radio', { name: 'Home' }).check();
+  await page.getByRole('radio', { name: 'Driveway' }).check();
+  await page.getByLabel('Location Notes').fill('Behind the red gate');
+  await page.getByLabel('Key Notes').fill('Under the mat');
+}
+
+/** The bodies of all requests to a backend path from now on. */
+function collect(page: Page, path: string): Record<string, unknown>[] {
+  const bodies: Record<string, unknown>[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith(path)) bodies.push(request.postDataJSON() as Record<string, unknown>);
+  });
+  return bodies;
+}
+
+test('an address gets past each refusal, and is saved once', async ({ page }) => {
+  const added = collect(page, '/user/addlocation');
+  await signIn(page, 'consumer');
+  await page.goto('/newlocation');
+  const address = page.getByRole('combobox', { name: 'Address' });
+  const next = page.getByRole('button', { name: 'Next' });
+
+  await next.click();
+  await expect(page.getByText('Address field is required')).toBeVisible();
+  await expectAccessible(page);
+
+  await describeLocation(page, '98357');
+  await address.fill('12');
+  await next.click();
+  await expect(page.getByText("isn't in our service area")).toBeVisible();
+  await page.getByLabel('Zip').fill('98101');
+  await next.click();
+  await expect(page.getByText('at least 5 characters')).toBeVisible();
+
+  await address.fill('1 Nowhere Lane');
+  await next.click();
+  const confirm = page.getByRole('button', { name: 'Address is correct' });
+  await expect(confirm).toBeDisabled();
+  await page.getByRole('checkbox').check();
+  await confirm.dblclick();
+
+  // The visit began on this page.
+  await expect(page).toHaveURL('/account');
+  expect(added).toHaveLength(1);
+  expect(added[0]).toMatchObject({ address: '1 Nowhere Lane', override: true, type: 'Driveway' });
+});
+
+test('what is known of a suggested address goes when another one is typed', async ({ page }) => {
+  const checked = collect(page, '/user/validatelocation');
+  const added = collect(page, '/user/addlocation');
+  await signIn(page, 'consumer');
+
+  for (const typed of ['', '77 Cedar Court']) {
+    await page.goto('/newlocation');
+    await describeLocation(page);
+    const address = page.getByRole('combobox', { name: 'Address' });
+    await address.pressSequentially('5210 ball');
+    await page.getByRole('option', { name: '5210 Ballard Avenue' }).click();
+    await expect(page.getByLabel('Zip')).toHaveValue('98107');
+    if (typed) await address.fill(typed);
+    await page.getByRole('button', { name: 'Next' }).click();
+    await expect(page).toHaveURL('/account');
+  }
+
+  const [suggested, typed] = added;
+  expect(suggested).toMatchObject({ address: '5210 Ballard Avenue', latitude: 47.6663, override: true });
+  expect(typed).toMatchObject({ address: '77 Cedar Court', zip: '98107' });
+  expect(Object.keys(typed)).not.toEqual(expect.arrayContaining(['latitude']));
+  expect(Object.keys(typed)).not.toEqual(expect.arrayContaining(['override']));
+  expect(checked).toEqual([expect.objectContaining({ address: '77 Cedar Court' })]);
+});
+
+test('an address that only the saving does not know can be confirmed, too', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/newlocation');
+  await describeLocation(page);
+  await page.getByRole('combobox', { name: 'Address' }).fill('77 Cedar Court');
+
+  const refusal = await answer(page, '/user/addlocation', { responseCode: 205 });
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('checkbox').check();
+  await refusal.dispose();
+  await page.getByRole('button', { name: 'Address is correct' }).click();
+  await expect(page).toHaveURL('/account');
+});
+
+test('when only the phone number fails, only that is repeated', async ({ page }) => {
+  const added = collect(page, '/user/addlocation');
+  const user = { id: 1001, firstName: 'Casey', phone: '(206) 555-9999', phoneE164: '+12065551001' };
+  await answer(page, '/user/getuser', { responseCode: 100, user });
+  await signIn(page, 'consumer');
+  await page.goto('/newlocation');
+  await describeLocation(page);
+  await page.getByRole('combobox', { name: 'Address' }).fill('77 Cedar Court');
+
+  const failure = await answer(page, '/user/updateuser', {}, 500);
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByText("The phone number didn't save")).toBeVisible();
+  await failure.dispose();
+
+  const saved = page.waitForRequest('**/user/updateuser');
+  await page.getByRole('button', { name: 'Next' }).click();
+  expect((await saved).postDataJSON()).toMatchObject({ phone: '(206) 555-1001', countryCode: 'US' });
+  await expect(page).toHaveURL('/account');
+  expect(added).toHaveLength(1);
+});

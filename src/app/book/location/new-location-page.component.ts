@@ -1,0 +1,115 @@
+import { Component, inject, signal, viewChild } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faAngleLeft, faAngleRight, faLocationDot } from '@fortawesome/free-solid-svg-icons';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
+import { UserService } from '../../core/user/user.service';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { stepBackOr } from '../../shared/links/step-back';
+import { accountFrame } from '../../shared/location/location-frame';
+import { LocationRefusal, NewLocationComponent } from '../../shared/location/new-location.component';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { describePage } from '../../shared/page-description';
+import { phoneData } from '../../shared/phone-number/phone-number';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+
+const CATEGORY = 'new location';
+
+/** Adds a location to the customer's account, and brings the account's phone number into its national form. */
+@Component({
+  selector: 'app-new-location-page',
+  imports: [
+    ErrorMatCardComponent,
+    FaIconComponent,
+    FullPageSpinnerComponent,
+    MatButton,
+    NewLocationComponent,
+    WaitingTextComponent,
+  ],
+  templateUrl: './new-location-page.component.html',
+  styleUrl: './new-location-page.component.scss',
+})
+export class NewLocationPageComponent {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  protected readonly modal = inject(VidadiModalService);
+  private readonly newLocation = viewChild.required(NewLocationComponent);
+  protected readonly goToPreviousPage = stepBackOr('/account');
+
+  protected readonly frame = accountFrame;
+  protected readonly error = signal<ErrorRecord | null>(null);
+  protected readonly busy = signal(false);
+  /** From then on only the phone number can still fail. */
+  protected readonly saved = signal(false);
+  protected readonly icons = { back: faAngleLeft, marker: faLocationDot, next: faAngleRight };
+
+  constructor() {
+    describePage('Vidadi');
+  }
+
+  protected async onSubmit(): Promise<void> {
+    if (this.busy() || !this.authService.loggedIn()) return;
+    this.busy.set(true);
+    this.error.set(null);
+    if (!this.saved()) this.saved.set(await this.addLocation());
+    // The page stays busy while it is being left.
+    if (this.saved() && (await this.updatePhone())) this.goToPreviousPage();
+    else this.busy.set(false);
+  }
+
+  protected trackRefusal({ path, location, responseCode }: LocationRefusal): void {
+    const isOutside = responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA && path === '/user/validatelocation';
+    this.track(isOutside ? 'error - out of service area' : 'error', path, location);
+  }
+
+  private async addLocation(): Promise<boolean> {
+    const outcome = await this.newLocation().complete();
+    if (outcome?.error) this.showError(outcome.error);
+    return !!outcome?.location;
+  }
+
+  private async updatePhone(): Promise<boolean> {
+    const user = this.userService.getCurrentUserData();
+    const number = phoneData(user.phoneE164);
+    if (!number || number.nationalNumber === user.phone) {
+      this.track('success', '', '');
+      return true;
+    }
+
+    const stillOpen = this.authService.watchSession();
+    const changed = { ...user, phone: number.nationalNumber, countryCode: number.countryCode };
+    const { responseCode } = await replyOf(this.userService.updateUser(changed, false));
+    if (!stillOpen()) return false;
+    if (responseCode === RESPONSE_CODE.SUCCESS) {
+      this.utilitiesService.setRecord('userData', changed);
+      this.userService.updateUserData(changed);
+      this.track('success', '/user/updateuser', changed);
+      return true;
+    }
+    this.track('error', '/user/updateuser', changed, 'update phone');
+    this.showError({ message: "Uh oh! The phone number didn't save. Please try again." });
+    return false;
+  }
+
+  private showError(error: ErrorRecord): void {
+    this.error.set(error);
+    window.scrollTo(0, 0);
+  }
+
+  private track(label: string, endpoint: string, endpointParams: object | '', action?: string): void {
+    const { ADD_LOCATION } = USER_EVENT_TYPE;
+    const event = pageEvent(ADD_LOCATION, CATEGORY, label, endpoint, endpointParams);
+    this.eventTrackingService.trackEvent(action ? { ...event, ga: { ...event.ga, action } } : event);
+  }
+}
