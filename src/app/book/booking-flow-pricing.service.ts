@@ -3,7 +3,7 @@ import { RESPONSE_CODE } from '../core/constants/response-code';
 import { JobService } from '../core/jobs/job.service';
 import type { Location } from '../core/records/location';
 import type { Quote } from '../core/records/quote';
-import type { ServiceItem } from '../core/records/service-item';
+import type { BundledService, ServiceItem } from '../core/records/service-item';
 import type { Vehicle } from '../core/records/vehicle';
 import { replyOf } from '../core/requests/reply-of';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
@@ -58,7 +58,7 @@ export class BookingFlowPricingService {
   getUnauthedServicePrice(
     vehicleId: number | undefined,
     serviceCode: number | null,
-    services: readonly ServiceItem[],
+    services: readonly (ServiceItem | BundledService)[],
   ): Promise<Partial<Quote>> {
     const { prospectId, zip, locationId } = this.userService.getCurrentUserData();
     const serviceCodes = serviceCode ? [serviceCode] : [];

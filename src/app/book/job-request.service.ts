@@ -31,6 +31,7 @@ import {
   withNotes,
   withoutService,
   withPrices,
+  withPutService,
   withService,
 } from './cart/job-request-draft';
 import { BookingFacts, isComplete, jobRequestPayload, statusOf } from './cart/job-request-payload';
@@ -111,6 +112,14 @@ export class JobRequestService {
 
   addService(service: ServiceItem): Promise<void> {
     this.change({ services: withService(this.draft().services, service) });
+    return this.refreshPrice();
+  }
+
+  /** Takes a service as it was just configured, in the place of its former self and of those that it replaces. */
+  putService(service: ServiceItem, replaced: readonly ServiceItem[] = []): Promise<void> {
+    const gone = replaced.filter(({ serviceCode }) => serviceCode !== service.serviceCode);
+    this.change({ services: withPutService(this.draft().services, service, gone) });
+    for (const { serviceCode } of gone) this.removeNotes(serviceCode);
     return this.refreshPrice();
   }
 

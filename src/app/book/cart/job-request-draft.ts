@@ -55,8 +55,21 @@ export function withService(services: Services, service: ServiceItem): Services 
   const others = isMaintenancePackage(service)
     ? services.filter((other) => !isMaintenancePackage(other))
     : services;
-  return [...others, { ...deepCopy(service), checked: true, hasParts: service.customerSuppliedParts }];
+  return [...others, chosen(service)];
 }
+
+/** Puts a service in the place of the one with its code, or adds it. */
+export function withPutService(services: Services, service: ServiceItem, gone: Services = []): Services {
+  const kept = services.filter((other) => !gone.includes(other));
+  const position = kept.findIndex(({ serviceCode }) => serviceCode === service.serviceCode);
+  return position < 0 ? withService(kept, service) : kept.with(position, chosen(service));
+}
+
+const chosen = (service: ServiceItem): ServiceItem => ({
+  ...deepCopy(service),
+  checked: true,
+  hasParts: service.customerSuppliedParts,
+});
 
 /** Services with an id are told apart by it, the others by their code. */
 export function withoutService(services: Services, { id, serviceCode }: ServiceItem): Services {

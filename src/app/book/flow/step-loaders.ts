@@ -17,8 +17,15 @@ const toCome: Loader = () => import('./step-to-come.component').then((file) => f
 export const stepLoaders: Readonly<Record<StepName, StepLoaders>> = {
   zip: { load: () => import('../zip/zip.component').then((file) => file.ZipComponent) },
   vehicle: { load: toCome, saved: { list: 'vehicles', load: toCome } },
-  services: { load: toCome },
-  add_ons: { load: toCome },
+  services: {
+    load: () =>
+      import('../services/service-picker/service-picker.component').then(
+        (file) => file.ServicePickerComponent,
+      ),
+  },
+  add_ons: {
+    load: () => import('../services/add-ons/add-ons.component').then((file) => file.AddOnsComponent),
+  },
   location: {
     load: () =>
       import('../location/new-location-step.component').then((file) => file.NewLocationStepComponent),

@@ -6,6 +6,8 @@ export interface ServiceChoice {
   readonly entry: CatalogEntry;
   /** What the cart already holds of the entry. */
   readonly chosen?: ServiceItem;
+  /** The option that a link asked for. */
+  readonly selectedProductId?: number;
   readonly vehicle: Vehicle;
   /** The page shows prices of its own: the panel asks for none. */
   readonly withoutPrice?: boolean;

@@ -34,6 +34,14 @@ export abstract class ServicePanel {
   protected readonly chosen = computed(() => this.choice().chosen);
   protected readonly vehicle = computed(() => this.choice().vehicle);
 
+  /** Of an entry with options: the one that a link asked for, else the one in the cart. */
+  protected readonly wantedOption = computed(() => {
+    const { entry, chosen, selectedProductId } = this.choice();
+    const optionOf = (productId?: number) =>
+      productId ? entry.options?.find((option) => option.productId === productId) : undefined;
+    return optionOf(selectedProductId) ?? optionOf(chosen?.productId);
+  });
+
   /** What the header says about the price; null for nothing. */
   readonly price: Signal<ShownPrice | null> = signal(null);
   /** Photos help with this service. */

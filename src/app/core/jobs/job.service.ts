@@ -8,7 +8,7 @@ import type { Job, JobRequest, ServiceLine } from '../records/job';
 import type { OrgScope } from '../records/org-scope';
 import type { Photo, PhotoSearch, PhotoUploadRecord } from '../records/photo';
 import type { Quote } from '../records/quote';
-import type { CatalogEntry, CatalogOption, ServiceItem } from '../records/service-item';
+import type { BundledService, CatalogEntry, CatalogOption, ServiceItem } from '../records/service-item';
 import type { Reply } from '../requests/api-response';
 import { BaseRequestService } from '../requests/base-request.service';
 import { RoleService } from '../session/role.service';
@@ -20,7 +20,7 @@ export interface PriceRequest {
   readonly vehicleId?: number | null;
   readonly zip?: string | null;
   readonly serviceCodes?: readonly number[];
-  readonly services?: readonly ServiceItem[];
+  readonly services?: readonly (ServiceItem | BundledService)[];
   readonly promoCodes?: readonly string[];
   readonly locationId?: number | null;
   readonly payerId?: number;

@@ -20,7 +20,8 @@ export interface ServiceItem {
   readonly productGroup?: string;
   readonly name?: string;
   readonly description?: string;
-  readonly displayPrice?: number;
+  /** What its row says; null when there is no price to be had. */
+  readonly displayPrice?: number | null;
   readonly fixedPrice?: number;
   /** A partner's technicians do it. */
   readonly partner?: boolean;
@@ -31,10 +32,14 @@ export interface ServiceItem {
   readonly addon?: boolean;
   /** A package of other services. */
   readonly bundle?: boolean;
-  readonly bundledServices?: readonly ServiceItem[];
+  readonly bundledServices?: readonly BundledService[];
   readonly unsupportedProducts?: readonly UnsupportedProduct[];
   readonly unsupportedProductNotes?: string;
   readonly suggestedServices?: string;
+
+  // What packages and their services are booked with.
+  readonly status?: number;
+  readonly selected?: boolean;
 
   // What the cart adds.
   /** Only checked services are priced and booked. */
@@ -46,6 +51,18 @@ export interface ServiceItem {
   readonly txnTotal?: number;
   readonly discountAmount?: number;
   readonly hasActiveDiscount?: boolean;
+}
+
+/** A service of a package. */
+export interface BundledService extends Omit<ServiceItem, 'price'> {
+  /** In dollars. */
+  readonly price?: number;
+  readonly required?: boolean;
+  readonly oemRecommended?: boolean;
+  /** The code of the package. */
+  readonly bundleServiceCode?: number;
+  /** Our technicians can't do it where the car stands. */
+  readonly vidadiCantDo?: boolean;
 }
 
 /** A part of a package that can't be done where the car stands. */
@@ -88,6 +105,7 @@ export interface CatalogEntry {
 
 /** A small service that is offered beside the chosen ones. */
 export interface AddOn {
+  readonly name?: string;
   readonly productId: number;
   readonly service: ServiceItem;
   readonly serviceCode?: number;

@@ -1,50 +1,73 @@
-import { Component, computed, input, output } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
-import { faAngleLeft, faCheck } from '@fortawesome/free-solid-svg-icons';
+import { faAngleLeft, faCamera, faCheck } from '@fortawesome/free-solid-svg-icons';
+import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
 import type { ServiceItem } from '../../../core/records/service-item';
+import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
+import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../../shared/errors/error-record';
+import { processPhoto } from '../../../shared/photos/process-photo';
+import { BookingVisit } from '../../flow/booking-visit';
 import type { ServicePanel } from '../service-panel';
 
-/** The ways out of a panel: back, or on with the service. */
+const COMPONENT = 'ServiceButtonsComponent';
+
+/** The ways out of a panel: back, or on with the service. Where photos help, one can be added before. */
 @Component({
   selector: 'app-service-buttons',
-  imports: [FaIconComponent, MatButton],
+  imports: [ErrorMatCardComponent, FaIconComponent, MatButton],
   template: `
-    <button matButton="outlined" type="button" (click)="goBack()">
-      <fa-icon [icon]="icons.back" />
-      Back
-    </button>
-    @if (action() === 'select') {
-      <button
-        matButton="filled"
-        class="accent"
-        type="button"
-        [disabled]="!panel().ready()"
-        (click)="select()"
-      >
-        <fa-icon [icon]="icons.select" />
-        Select service
+    @if (photoError(); as error) {
+      <app-error-mat-card [error]="error" [showContactInfo]="false" />
+    }
+    <div class="button-row">
+      <button matButton="outlined" type="button" (click)="goBack()">
+        <fa-icon [icon]="icons.back" />
+        Back
       </button>
-    }
-    @if (link(); as link) {
-      <a matButton="filled" class="accent" target="_blank" rel="noopener" [href]="link.href">
-        {{ link.caption }}
-      </a>
-    }
+      @if (panel().takesPhotos) {
+        <button matButton="outlined" type="button" (click)="addPhoto(chooser)">
+          <fa-icon [icon]="icons.photo" />
+          Add photo
+        </button>
+        <input #chooser hidden type="file" accept="image/*" (change)="savePhoto($event)" />
+      }
+      @if (panel().action() === 'select') {
+        <button
+          matButton="filled"
+          class="accent"
+          type="button"
+          [disabled]="!panel().ready()"
+          (click)="select()"
+        >
+          <fa-icon [icon]="icons.select" />
+          Select service
+        </button>
+      }
+      @if (link(); as link) {
+        <a matButton="filled" class="accent" target="_blank" rel="noopener" [href]="link.href">
+          {{ link.caption }}
+        </a>
+      }
+    </div>
   `,
-  host: { class: 'button-row' },
+  host: { class: 'stack' },
 })
 export class ServiceButtonsComponent {
+  private readonly visit = inject(BookingVisit);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
   readonly panel = input.required<ServicePanel>();
   readonly selected = output<ServiceItem>();
   readonly cancelled = output();
 
-  protected readonly action = computed(() => this.panel().action());
+  protected readonly photoError = signal<ErrorRecord | null>(null);
   protected readonly link = computed(() => {
-    const action = this.action();
+    const action = this.panel().action();
     return action === 'select' ? null : action;
   });
-  protected readonly icons = { back: faAngleLeft, select: faCheck };
+  protected readonly icons = { back: faAngleLeft, photo: faCamera, select: faCheck };
 
   protected goBack(): void {
     if (!this.panel().back()) this.cancelled.emit();
@@ -53,5 +76,23 @@ export class ServiceButtonsComponent {
   protected select(): void {
     const service = this.panel().complete();
     if (service) this.selected.emit(service);
+  }
+
+  protected addPhoto(chooser: HTMLInputElement): void {
+    const event = this.eventTrackingService.custom(USER_EVENT_TYPE.ADD_PHOTO, this.entryName);
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', event);
+    // The same photo can be chosen again.
+    chooser.value = '';
+    chooser.click();
+  }
+
+  protected async savePhoto(change: Event): Promise<void> {
+    const { processedPhoto, error } = await processPhoto(change, this.entryName);
+    this.photoError.set(error);
+    if (processedPhoto) this.visit.photos.update((photos) => [...photos, processedPhoto]);
+  }
+
+  private get entryName(): string {
+    return this.panel().choice().entry.name;
   }
 }

@@ -38,6 +38,7 @@ export function openServiceDialog(
       />
     }
   `,
+  host: { class: 'stack' },
 })
 export class ServiceDialogComponent {
   readonly choice = input.required<ServiceChoice>();

@@ -3,7 +3,11 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { UserService } from '../../../core/user/user.service';
 import { isOutOfArea } from '../../../core/utilities/markets';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { BookingVisit } from '../../flow/booking-visit';
+import { BundleServiceComponent } from '../bundle-service/bundle-service.component';
 import { DynamicCatalogEntryService } from '../dynamic-catalog-entry.service';
+import { OptionServiceComponent } from '../option-service/option-service.component';
+import { PhotoThumbnailsComponent } from '../photo-thumbnails.component';
 import type { ServiceChoice } from '../service-choice';
 import { ServiceHeaderPriceComponent } from '../service-header-price.component';
 import type { ServicePanel } from '../service-panel';
@@ -12,12 +16,20 @@ import { StandardServiceComponent } from '../standard-service/standard-service.c
 /** The details of a service: its name, its price, and the panel that asks about it. */
 @Component({
   selector: 'app-service-shell',
-  imports: [ErrorMatCardComponent, ServiceHeaderPriceComponent, StandardServiceComponent],
+  imports: [
+    BundleServiceComponent,
+    ErrorMatCardComponent,
+    OptionServiceComponent,
+    PhotoThumbnailsComponent,
+    ServiceHeaderPriceComponent,
+    StandardServiceComponent,
+  ],
   templateUrl: './service-shell.component.html',
   host: { class: 'stack' },
 })
 export class ServiceShellComponent implements OnInit {
   private readonly dynamicCatalogEntryService = inject(DynamicCatalogEntryService);
+  private readonly visit = inject(BookingVisit);
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
 
   readonly choice = input.required<ServiceChoice>();
@@ -25,6 +37,9 @@ export class ServiceShellComponent implements OnInit {
   readonly panel = viewChild<ServicePanel>('panel');
 
   protected readonly panelName = computed(() => this.dynamicCatalogEntryService.panelOf(this.choice().entry));
+  protected readonly photos = computed(() =>
+    this.visit.photos().filter(({ skuName }) => skuName === this.choice().entry.name),
+  );
   protected readonly hasNoPricing = computed(
     () => isOutOfArea(this.user().market) && this.panel()?.price()?.amount === 0,
   );

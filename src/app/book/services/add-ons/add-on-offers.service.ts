@@ -1,0 +1,55 @@
+import { computed, inject, resource, Service } from '@angular/core';
+import type { AddOn, CatalogEntry } from '../../../core/records/service-item';
+import { BookingFlowCatalogService } from '../../booking-flow-catalog.service';
+import { BookingFlowPricingService } from '../../booking-flow-pricing.service';
+import { filterAddOnsBySelectedServices } from '../../catalog/catalog-entries';
+import { JobRequestService } from '../../job-request.service';
+
+/** The small services that go well with what is in the cart, for its vehicle. */
+@Service()
+export class AddOnOffersService {
+  private readonly catalogService = inject(BookingFlowCatalogService);
+  private readonly pricingService = inject(BookingFlowPricingService);
+  private readonly cart = inject(JobRequestService);
+
+  private readonly all = resource({
+    params: () => (this.cart.jobRequest().vehicle.id ? this.cart.jobRequest().vehicle : undefined),
+    loader: async ({ params: vehicle }) => {
+      const addOns = await this.catalogService.getAddOns(this.catalogService.getCatalogParams(vehicle));
+      if (!addOns) throw new Error('We had a problem retrieving our add on catalog. Please try again.');
+      return addOns;
+    },
+  });
+  private readonly loaded = computed(() => (this.all.hasValue() ? this.all.value() : []));
+  /** What some of them cost depends on the vehicle. */
+  private readonly prices = resource({
+    params: () => this.loaded().filter((addOn) => this.catalogService.addonNeedsPrice(addOn)),
+    loader: async ({ params: addOns }) =>
+      new Map(await Promise.all(addOns.map((addOn) => this.price(addOn)))),
+  });
+
+  readonly isLoading = this.all.isLoading;
+  readonly error = this.all.error;
+  readonly offers = computed<readonly CatalogEntry[]>(() =>
+    filterAddOnsBySelectedServices(this.loaded(), this.cart.jobRequest().services).map((addOn) => ({
+      ...addOn,
+      name: addOn.name ?? addOn.service.name ?? '',
+      service: { ...addOn.service, displayPrice: this.displayPrice(addOn) },
+    })),
+  );
+
+  reload(): void {
+    this.all.reload();
+  }
+
+  private displayPrice(addOn: AddOn): number | null | undefined {
+    if (!this.catalogService.addonNeedsPrice(addOn)) return addOn.service.fixedPrice ?? null;
+    return this.prices.hasValue() ? this.prices.value().get(addOn.productId) : undefined;
+  }
+
+  private async price({ productId, serviceCode = 0 }: AddOn): Promise<[number, number | null]> {
+    const { id } = this.cart.jobRequest().vehicle;
+    const { total } = await this.pricingService.getUnauthedServicePrice(id, serviceCode, []);
+    return [productId, total ?? null];
+  }
+}

@@ -1,0 +1,55 @@
+import { Component, inject } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
+import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
+import { BookingStep } from '../../flow/booking-step';
+import { ChosenTime } from '../../flow/chosen-time';
+import { JobRequestService } from '../../job-request.service';
+import { ServiceListComponent } from '../service-list/service-list.component';
+import { ServiceSelection } from '../service-selection';
+import { AddOnOffersService } from './add-on-offers.service';
+
+/** Offers small services beside the chosen ones. Nobody has to take one. */
+@Component({
+  selector: 'app-add-ons',
+  imports: [
+    ErrorMatCardComponent,
+    MatButton,
+    ServiceListComponent,
+    VidadiSpinnerComponent,
+    WaitingTextComponent,
+  ],
+  template: `
+    @if (addOns.isLoading()) {
+      <p class="waiting"><app-waiting-text waitingType="loadingAddons" /></p>
+      <app-vidadi-spinner diameter="90" />
+    } @else if (addOns.error(); as error) {
+      <app-error-mat-card errorHeader="Oops!" [errorMessage]="error.message" />
+      <button matButton="outlined" type="button" (click)="addOns.reload()">Try again</button>
+    } @else {
+      <app-service-list
+        showPrice
+        [filteredList]="addOns.offers()"
+        [selectedServices]="cart.jobRequest().services"
+        (clickService)="selection.open($event)"
+        (deselectServiceEvent)="selection.remove($event)"
+      />
+      @if (addOns.offers().length === 0) {
+        <p class="notice">There is nothing to add for your vehicle. Please go on.</p>
+      }
+    }
+  `,
+  styleUrl: '../waiting.scss',
+  providers: [ChosenTime, ServiceSelection],
+  host: { class: 'stack' },
+})
+export class AddOnsComponent extends BookingStep {
+  protected readonly addOns = inject(AddOnOffersService);
+  protected readonly cart = inject(JobRequestService);
+  protected readonly selection = inject(ServiceSelection);
+
+  complete(): Promise<boolean> {
+    return Promise.resolve(true);
+  }
+}

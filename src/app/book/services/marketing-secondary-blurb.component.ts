@@ -1,0 +1,39 @@
+import { Component, input } from '@angular/core';
+import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
+
+/** A word of reassurance under what a step asks. */
+@Component({
+  selector: 'app-marketing-secondary-blurb',
+  imports: [DisplayNewLinesPipe],
+  template: `
+    <h3 [class.regular]="!boldTitle()">{{ title() }}</h3>
+    <p class="quiet" [innerHTML]="message() | displayNewLines"></p>
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--vidadi-space);
+      border-radius: var(--mat-sys-corner-medium);
+      background: var(--mat-sys-surface-container-low);
+      text-align: center;
+    }
+
+    h3 {
+      margin-bottom: var(--vidadi-space-s);
+    }
+
+    .regular {
+      font-weight: 400;
+    }
+
+    p {
+      margin: 0;
+    }
+  `,
+})
+export class MarketingSecondaryBlurbComponent {
+  readonly title = input('');
+  /** May hold line breaks. */
+  readonly message = input('');
+  readonly boldTitle = input(true);
+}

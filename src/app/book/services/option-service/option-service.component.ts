@@ -1,0 +1,72 @@
+import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import type { CatalogOption, ServiceItem } from '../../../core/records/service-item';
+import { UserService } from '../../../core/user/user.service';
+import { isOutOfArea } from '../../../core/utilities/markets';
+import { BasicServiceNotesComponent } from '../basic-service-notes.component';
+import { ServicePanel } from '../service-panel';
+import { priceAlone } from '../service-price';
+
+/** Asks which of its options an entry is wanted in. */
+@Component({
+  selector: 'app-option-service',
+  imports: [BasicServiceNotesComponent],
+  template: `
+    @if (description()) {
+      <p [innerHTML]="description()"></p>
+    }
+    <fieldset class="choices" [attr.aria-label]="entry().name">
+      @for (option of entry().options; track $index) {
+        <label class="choice">
+          <input
+            type="radio"
+            name="option"
+            [checked]="option === selectedOption()"
+            [disabled]="!option.service"
+            (change)="selectedOption.set(option)"
+          />
+          <span>{{ option.name }}</span>
+        </label>
+      }
+    </fieldset>
+    @if (showsNotes()) {
+      <app-basic-service-notes
+        [notes]="notes()"
+        [service]="selectedOption()?.service"
+        (notesChange)="setNotes($event)"
+      />
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class OptionServiceComponent extends ServicePanel {
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+
+  protected readonly selectedOption = linkedSignal(
+    () => this.wantedOption() ?? this.entry().options?.find(({ service }) => service),
+  );
+  override readonly price = priceAlone(this.choice, () => this.selectedOption()?.service);
+  protected readonly description = computed(() =>
+    [this.entry().service, this.selectedOption()?.service]
+      .flatMap((item) => item?.description || [])
+      .join(' '),
+  );
+
+  /** Each option keeps its own while the customer looks at the others. */
+  private readonly notesOfOptions = linkedSignal<ReadonlyMap<CatalogOption | undefined, string>>(
+    () => new Map([[this.wantedOption(), this.chosen()?.notes ?? '']]),
+  );
+  protected readonly notes = computed(() => this.notesOfOptions().get(this.selectedOption()) ?? '');
+  protected readonly showsNotes = computed(() => !isOutOfArea(this.user().market));
+
+  override readonly ready = computed(() => !this.price().busy && !!this.selectedOption()?.service);
+
+  complete(): ServiceItem | null {
+    const service = this.selectedOption()?.service;
+    return service ? { ...service, notes: this.notes() } : null;
+  }
+
+  protected setNotes(notes: string): void {
+    this.notesOfOptions.update((others) => new Map([...others, [this.selectedOption(), notes]]));
+  }
+}

@@ -1,0 +1,42 @@
+import { Component, input } from '@angular/core';
+import type { ProcessedPhoto } from '../../core/records/photo';
+
+/** The photos that were taken for a service. */
+@Component({
+  selector: 'app-photo-thumbnails',
+  template: `
+    @if (photos().length > 0) {
+      <h3>Photos</h3>
+      <ul>
+        @for (photo of photos(); track photo) {
+          <li><img [src]="photo.url" [alt]="'Photo ' + ($index + 1)" /></li>
+        }
+      </ul>
+    }
+  `,
+  styles: `
+    h3 {
+      margin-bottom: var(--vidadi-space-s);
+    }
+
+    ul {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--vidadi-space-s);
+      margin: 0;
+      padding: 0;
+      list-style: none;
+    }
+
+    img {
+      display: block;
+      width: 80px;
+      height: 80px;
+      border-radius: var(--mat-sys-corner-small);
+      object-fit: cover;
+    }
+  `,
+})
+export class PhotoThumbnailsComponent {
+  readonly photos = input.required<readonly ProcessedPhoto[]>();
+}

@@ -1,0 +1,129 @@
+import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { MatFormField, MatPrefix } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
+import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
+import { ConstantsService } from '../../../core/constants.service';
+import type { CatalogEntry } from '../../../core/records/service-item';
+import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
+import { UserService } from '../../../core/user/user.service';
+import { isOutOfArea } from '../../../core/utilities/markets';
+import { UtilitiesService } from '../../../core/utilities/utilities.service';
+import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
+import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
+import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
+import { BookingFlowCatalogService } from '../../booking-flow-catalog.service';
+import { searchCatalog } from '../../catalog/catalog-search';
+import { BookingStep, StepOutcome } from '../../flow/booking-step';
+import { ChosenTime } from '../../flow/chosen-time';
+import { JobRequestService } from '../../job-request.service';
+import { MarketingSecondaryBlurbComponent } from '../marketing-secondary-blurb.component';
+import { ServiceListComponent } from '../service-list/service-list.component';
+import { ServiceSelection } from '../service-selection';
+import { searchEvents } from './search-events';
+
+const COMPONENT = 'servicePicker';
+
+/** Offers the catalog for the vehicle of the cart. */
+@Component({
+  selector: 'app-service-picker',
+  imports: [
+    ErrorMatCardComponent,
+    FaIconComponent,
+    MarketingSecondaryBlurbComponent,
+    MatButton,
+    MatFormField,
+    MatInput,
+    MatPrefix,
+    ServiceListComponent,
+    VidadiSpinnerComponent,
+    WaitingTextComponent,
+  ],
+  templateUrl: './service-picker.component.html',
+  styleUrls: ['./service-picker.component.scss', '../waiting.scss'],
+  providers: [ChosenTime, ServiceSelection],
+  host: { class: 'stack' },
+})
+export class ServicePickerComponent extends BookingStep {
+  private readonly catalogService = inject(BookingFlowCatalogService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly chosenTime = inject(ChosenTime);
+  protected readonly cart = inject(JobRequestService);
+  protected readonly selection = inject(ServiceSelection);
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+
+  protected readonly catalog = resource({
+    params: () => this.cart.jobRequest().vehicle,
+    loader: async ({ params: vehicle, previous }) => {
+      const parameters = this.catalogService.getCatalogParams(vehicle);
+      const entries = await this.catalogService.getCatalogAndMaintenance(parameters);
+      if (entries.length > 0) return entries;
+      throw new Error(
+        previous.status === 'idle'
+          ? 'We had a problem retrieving our services catalog. Please try again.'
+          : 'We were unable to fetch our services. Please try again.',
+      );
+    },
+  });
+  private readonly entries = computed(() => (this.catalog.hasValue() ? this.catalog.value() : []));
+
+  protected readonly searchTerm = signal('');
+  protected readonly filteredList = computed(() => searchCatalog(this.entries(), this.searchTerm()));
+  protected readonly diagnosticEntry = computed(() => {
+    const { DIAGNOSTIC, FLEET_DIAGNOSTIC } = this.constantsService.getProductIdValue();
+    return this.entries().find(
+      ({ productId }) => !!productId && [DIAGNOSTIC, FLEET_DIAGNOSTIC].includes(productId),
+    );
+  });
+
+  protected readonly searchEvents = searchEvents(COMPONENT);
+  protected readonly icons = { search: faMagnifyingGlass };
+  protected readonly marketingMessage =
+    'Every service has a 1 year/12,000 mile warranty\n90 days or 3,000 miles for Oil Changes';
+
+  constructor() {
+    super();
+    effect(() => {
+      const entries = this.entries();
+      if (entries.length > 0) untracked(() => void this.openPreselectedProductIds(entries));
+    });
+  }
+
+  async complete(): Promise<StepOutcome> {
+    if (this.utilitiesService.getRecord('mileageUpdateStatus') === true)
+      return {
+        step: 'vehicle',
+        header: 'Oops!',
+        message: 'Please update the mileage of your vehicle first.',
+      };
+    if (this.cart.checkedServices().length === 0) {
+      this.snackBar.show('You must select at least one service.', 3);
+      return false;
+    }
+    if (isOutOfArea(this.user().market)) return false;
+    return this.cart.isCustomQuote() || this.chosenTime.verify();
+  }
+
+  protected clickSearchInput(): void {
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.CLICK_SEARCH_INPUT);
+  }
+
+  /** Links and promotions name products: their entries open by themselves, one after the other, and only once. */
+  private async openPreselectedProductIds(entries: readonly CatalogEntry[]): Promise<void> {
+    const { preselectedProductIds } = this.cart;
+    this.cart.preselectedProductIds = [];
+    for (const entry of entries)
+      for (const productId of preselectedProductIds) {
+        const products = entry.options?.length ? entry.options : [entry];
+        if (products.some((product) => product.productId === productId))
+          await this.selection.open(entry, productId);
+      }
+  }
+}

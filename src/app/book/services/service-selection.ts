@@ -1,0 +1,69 @@
+import { inject, Injectable, Injector } from '@angular/core';
+import { SERVICE_CODE } from '../../core/constants/services';
+import { ConstantsService } from '../../core/constants.service';
+import { PartnerService } from '../../core/jobs/partner.service';
+import type { CatalogEntry, ServiceItem } from '../../core/records/service-item';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { isSelected, servicesOf } from '../catalog/chosen-entries';
+import { BookingFlow } from '../flow/booking-flow';
+import { ChosenTime } from '../flow/chosen-time';
+import { JobRequestService } from '../job-request.service';
+import { DynamicCatalogEntryService } from './dynamic-catalog-entry.service';
+import { openServiceDialog } from './service-dialog/service-dialog';
+
+/** The name under which the log has always had what the booking does. */
+const COMPONENT = 'dynamic-flow';
+
+/** What customers do with the entries of the catalog: look at one, take it, take it off again. */
+@Injectable()
+export class ServiceSelection {
+  private readonly cart = inject(JobRequestService);
+  private readonly flow = inject(BookingFlow);
+  private readonly chosenTime = inject(ChosenTime);
+  private readonly partnerService = inject(PartnerService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly authService = inject(AuthService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly dynamicCatalogEntryService = inject(DynamicCatalogEntryService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly injector = inject(Injector);
+
+  /** Asks for the details of an entry and puts the finished service into the cart. */
+  async open(entry: CatalogEntry, selectedProductId?: number): Promise<void> {
+    const { services, vehicle } = this.cart.jobRequest();
+    const checked = this.cart.checkedServices();
+    const { DIAGNOSTIC } = this.constantsService.getProductIdValue();
+    if (!isSelected(entry, services, DIAGNOSTIC) && !this.partnerService.isCombinableService(entry, checked))
+      return void this.flow.tell("This service can't be combined with other services!");
+
+    const held = servicesOf(entry, services);
+    const chosen = held.find((service) => service.checked) ?? held[0];
+    const choice = { entry, chosen, selectedProductId, vehicle };
+    const service = await openServiceDialog(this.modal, choice, this.injector);
+    if (service) await this.take(entry, service);
+  }
+
+  async remove(entry: CatalogEntry): Promise<void> {
+    const held = servicesOf(entry, this.cart.checkedServices());
+    await Promise.all(held.map((service) => this.cart.setServiceChecked(service, false)));
+    await this.chosenTime.verify();
+  }
+
+  private async take(entry: CatalogEntry, service: ServiceItem): Promise<void> {
+    const { serviceCode = 0, productId = 0, notes } = service;
+    const isNew = !this.cart.hasService(serviceCode);
+    // An entry is chosen in one of its options: another one takes the former one's place.
+    const priced = this.cart.putService(service, servicesOf(entry, this.cart.jobRequest().services));
+    const hasJobNotes =
+      serviceCode === SERVICE_CODE.CUSTOM || this.dynamicCatalogEntryService.productIds.includes(productId);
+    if (hasJobNotes) this.cart.addNotes(serviceCode, notes);
+
+    await priced;
+    if (!isNew) return;
+    const ecommerce = this.cart.getAddServiceEcommerce(service);
+    const { total = 0 } = this.cart.quote();
+    this.eventTrackingService.logLead(this.authService.loggedIn(), ecommerce, total, COMPONENT);
+  }
+}
