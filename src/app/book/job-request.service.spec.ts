@@ -87,6 +87,18 @@ describe('JobRequestService', () => {
     expect(codes()).toEqual([201, 302]);
   });
 
+  it('exchanges a service that was configured anew, and those that it replaces', () => {
+    void cart.addService({ ...oil, notes: 'by noon', suggestedServices: 'filter' });
+    void cart.addService(brakes);
+    void cart.putService({ ...oil, notes: 'any time' });
+    expect(cart.jobRequest().services).toEqual([
+      { ...oil, notes: 'any time', checked: true },
+      { ...brakes, checked: true },
+    ]);
+    void cart.putService({ ...oil, serviceCode: 203 }, [oil]);
+    expect(codes()).toEqual([202, 203]);
+  });
+
   it('removes services with an id by it, and the others by their code', () => {
     void cart.addService({ ...oil, id: 1 });
     void cart.addService({ ...oil, id: 2 });

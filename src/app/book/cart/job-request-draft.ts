@@ -60,7 +60,8 @@ export function withService(services: Services, service: ServiceItem): Services 
 
 /** Puts a service in the place of the one with its code, or adds it. */
 export function withPutService(services: Services, service: ServiceItem, gone: Services = []): Services {
-  const kept = services.filter((other) => !gone.includes(other));
+  const codes = gone.map(({ serviceCode }) => serviceCode);
+  const kept = services.filter(({ serviceCode }) => !codes.includes(serviceCode));
   const position = kept.findIndex(({ serviceCode }) => serviceCode === service.serviceCode);
   return position < 0 ? withService(kept, service) : kept.with(position, chosen(service));
 }

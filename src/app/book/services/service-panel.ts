@@ -42,6 +42,8 @@ export abstract class ServicePanel {
     return optionOf(selectedProductId) ?? optionOf(chosen?.productId);
   });
 
+  /** Its name in the log. */
+  readonly component: string = 'ServiceShellComponent';
   /** What the header says about the price; null for nothing. */
   readonly price: Signal<ShownPrice | null> = signal(null);
   /** Photos help with this service. */

@@ -11,8 +11,6 @@ import { processPhoto } from '../../../shared/photos/process-photo';
 import { BookingVisit } from '../../flow/booking-visit';
 import type { ServicePanel } from '../service-panel';
 
-const COMPONENT = 'ServiceButtonsComponent';
-
 /** The ways out of a panel: back, or on with the service. Where photos help, one can be added before. */
 @Component({
   selector: 'app-service-buttons',
@@ -80,7 +78,7 @@ export class ServiceButtonsComponent {
 
   protected addPhoto(chooser: HTMLInputElement): void {
     const event = this.eventTrackingService.custom(USER_EVENT_TYPE.ADD_PHOTO, this.entryName);
-    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', event);
+    this.eventTrackingService.trackClickEvent(this.panel().component, 'click', event);
     // The same photo can be chosen again.
     chooser.value = '';
     chooser.click();

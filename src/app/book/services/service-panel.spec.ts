@@ -1,0 +1,41 @@
+import { Component } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { TestBed } from '@angular/core/testing';
+import { BookingVisit } from '../flow/booking-visit';
+import { ServicePanel } from './service-panel';
+
+@Component({
+  selector: 'app-lights',
+  imports: [FormField],
+  template: `<input aria-label="Which light?" [formField]="lights.which" />`,
+})
+class LightsComponent extends ServicePanel {
+  protected readonly lights = form(this.keptAnswers({ which: '' }));
+
+  complete() {
+    return { notes: this.lights().value().which };
+  }
+}
+
+/** Opens the panel for a vehicle, types what is given, and answers what was there before. */
+async function open(vehicleId: number, typed?: string): Promise<string> {
+  const panel = TestBed.createComponent(LightsComponent);
+  panel.componentRef.setInput('choice', { entry: { name: 'Lights' }, vehicle: { id: vehicleId } });
+  await panel.whenStable();
+  const field = (panel.nativeElement as HTMLElement).querySelector('input') as HTMLInputElement;
+  const before = field.value;
+  if (typed) {
+    field.value = typed;
+    field.dispatchEvent(new Event('input'));
+    expect(panel.componentInstance.complete()).toEqual({ notes: typed });
+  }
+  panel.destroy();
+  return before;
+}
+
+it('keeps the answers of a panel for the same entry and vehicle', async () => {
+  TestBed.configureTestingModule({ providers: [BookingVisit] });
+  expect(await open(1, 'left')).toBe('');
+  expect(await open(2)).toBe('');
+  expect(await open(1)).toBe('left');
+});
