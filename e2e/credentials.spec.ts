@@ -15,5 +15,6 @@ test('a session outlives a reload, lies nowhere in clear text, and ends in all t
 
   const otherTab = await context.newPage();
   await otherTab.goto('/login');
-  await expect(menu.getByRole('link', { name: 'Login' })).toBeVisible();
+  await expect(page).toHaveURL('/');
+  await expect(page.getByRole('link', { name: 'Login' })).toBeVisible();
 });

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
 import { Angulartics2Facebook, Angulartics2GoogleTagManager } from 'angulartics2';
 import { ConstantsService } from '../core/constants.service';
+import { leaveWithUser } from '../core/session/auth.guard';
 import { FullPageSpinnerComponent } from '../shared/spinners/full-page-spinner.component';
 import { BannerService } from './banner/banner.service';
 import { NotificationBannerComponent } from './banner/notification-banner.component';
@@ -64,6 +65,7 @@ export class AppRootComponent {
     joinPhoneApp();
     void checkBrowser();
     followNavigations();
+    leaveWithUser();
 
     inject(ActivatedRoute)
       .queryParamMap.pipe(takeUntilDestroyed())

@@ -1,5 +1,6 @@
 import type { Route, Routes } from '@angular/router';
 import { queryParamsGuard } from '../core/guards/query-params.guard';
+import { knownUserGuard } from '../core/session/known-user.guard';
 import { MainComponent } from '../promo/main/main.component';
 import { formerAddresses } from './former-addresses';
 import { returningUserGuard } from './guards/returning-user.guard';
@@ -100,7 +101,14 @@ const areas: Routes = [
 export const appRoutes: Routes = [
   {
     path: '',
-    canActivate: [queryParamsGuard],
-    children: [...pages, ...areas, ...formerAddresses, { path: '**', redirectTo: '/notfound' }],
+    canActivate: [knownUserGuard],
+    runGuardsAndResolvers: 'always',
+    children: [
+      {
+        path: '',
+        canActivate: [queryParamsGuard],
+        children: [...pages, ...areas, ...formerAddresses, { path: '**', redirectTo: '/notfound' }],
+      },
+    ],
   },
 ];

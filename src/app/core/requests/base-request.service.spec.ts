@@ -65,15 +65,15 @@ describe('BaseRequestService', () => {
   });
 
   it.each([
-    [401, '/login'],
-    [403, '/login'],
-    [420, '/activateaccount'],
-    [500, '/appointments?page=2'],
-  ])('leads from HTTP %i to %s and remembers the way back', async (status, page) => {
+    [401, '/login', '/appointments'],
+    [403, '/login', '/appointments'],
+    [420, '/activateaccount', ''],
+    [500, '/appointments?page=2', ''],
+  ])('leads from HTTP %i to %s, and a sign-in from there back to "%s"', async (status, page, wayBack) => {
     const asked = ask();
     asked.call.flush('', { status, statusText: 'Failed' });
     await vi.waitFor(() => expect(TestBed.inject(Router).url).toBe(page));
-    expect(requests.redirectUrl).toBe('/appointments');
+    expect(requests.redirectUrl).toBe(wayBack);
     expect(asked.failure).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(String(status)));
   });
 

@@ -6,6 +6,7 @@ import { catchError, defer, map, Observable, switchMap, throwError } from 'rxjs'
 import { RESPONSE_CODE } from '../constants/response-code';
 import type { UserEventType } from '../constants/user-event-type';
 import { AuthService } from '../session/auth.service';
+import { ReturnAddress } from '../session/return-address';
 import { EventTrackingService } from '../tracking/event-tracking.service';
 import { downloadPdf, readRefusal } from '../utilities/pdf';
 import type { Reply } from './api-response';
@@ -23,9 +24,16 @@ export abstract class BaseRequestService {
   protected readonly eventTrackingService = inject(EventTrackingService);
   private readonly router = inject(Router);
   private readonly location = inject(Location);
+  private readonly returnAddress = inject(ReturnAddress);
 
-  /** Where to return to after a sign-in that a failed request made necessary. */
-  redirectUrl = '';
+  /** Where the next sign-in leads back to: the same for all services, and never a link or a page for visitors. */
+  get redirectUrl(): string {
+    return this.returnAddress.get();
+  }
+
+  set redirectUrl(address: string) {
+    this.returnAddress.set(address);
+  }
 
   /**
    * A judged call: only replies of 100 and 101 are answered. Any other reply arrives as the failure, an HTTP
@@ -124,8 +132,7 @@ export abstract class BaseRequestService {
 
   handleError(failure: unknown): Observable<never> {
     const [path] = this.location.path().split('?');
-    if (path && path !== '/login' && path !== '/activateaccount') this.redirectUrl = path;
-    routeHttpFailure(failure, this.router);
+    if (routeHttpFailure(failure, this.router) === '/login' && path) this.redirectUrl = path;
     return throwError(() => failureText(failure));
   }
 

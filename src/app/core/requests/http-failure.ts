@@ -1,12 +1,12 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import type { Router } from '@angular/router';
 
-/** Sends the visitor to where the failure can be mended, and tells whether it did. */
-export function routeHttpFailure(failure: unknown, router: Router): boolean {
+/** Sends the visitor to the page where the failure can be mended, and answers which one that is. */
+export function routeHttpFailure(failure: unknown, router: Router): string | undefined {
   const status = failure instanceof HttpErrorResponse ? failure.status : 0;
   const page = { 401: '/login', 403: '/login', 420: '/activateaccount' }[status];
   if (page) void router.navigateByUrl(page);
-  return page !== undefined;
+  return page;
 }
 
 export function failureText(failure: unknown): string {

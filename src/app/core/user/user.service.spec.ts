@@ -82,7 +82,9 @@ describe('UserService', () => {
   it('forgets the former user before the next one is asked for', async () => {
     signedIn();
     TestBed.inject(RoleService).setUserRole(role);
+    userService().updateUserData({ id: 7 });
     userService().updateContactList([{ id: 1, displayName: 'Former' }]);
+    await userService().settled();
 
     const switched = firstValueFrom(userService().switchAccount({ userId: 9 }));
     await answer('/user/switchaccount', { responseCode: 100, token: tokenOf({ userid: 9 }) });

@@ -323,9 +323,10 @@ export class UserService extends UserRequests {
   }
 
   private async loadMarketOfLastVisit(): Promise<void> {
-    // The session may have ended since. Asked without one, the backend would send the visitor to the login page.
-    await this.authService.settled();
-    if (this.authService.loggedIn()) this.loadMarketData(this.getCurrentUserData());
+    const user = this.getCurrentUserData();
+    // The session may have ended since, and a record that is loaded now brings its market along.
+    await this.settled();
+    if (user === this.getCurrentUserData()) this.loadMarketData(user);
   }
 
   private loadMarketData({ market }: UserData): void {

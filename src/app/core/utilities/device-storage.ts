@@ -38,13 +38,14 @@ export class DeviceStorage {
   }
 
   removeLocal(key: string): void {
-    const store = this.chosenStore();
-    store.removeItem(key);
-    store.removeItem(mirrorPrefix + key);
+    for (const store of this.allStores()) {
+      store.removeItem(key);
+      store.removeItem(mirrorPrefix + key);
+    }
   }
 
   clearStorage(): void {
-    this.chosenStore().clear();
+    for (const store of this.allStores()) store.clear();
   }
 
   private write(key: string, text: string): void {
@@ -57,20 +58,35 @@ export class DeviceStorage {
     }
   }
 
+  /** A store that is full is not chosen, but still holds what was written before. */
+  private allStores(): readonly TextStore[] {
+    return [this.chosenStore(), ...browserStores.flatMap((store) => storeOf(store) ?? [])];
+  }
+
   private chosenStore(): TextStore {
     return (this.store ??= usableBrowserStore() ?? new MemoryStore());
   }
 }
 
+const browserStores: readonly (() => TextStore)[] = [() => localStorage, () => sessionStorage];
+
 function usableBrowserStore(): TextStore | undefined {
-  // A browser that forbids storage already throws when the store is looked up.
-  return [() => localStorage, () => sessionStorage].find(isUsable)?.();
+  return browserStores.map(storeOf).find((store) => store && isUsable(store));
 }
 
-function isUsable(store: () => TextStore): boolean {
+/** A browser that forbids storage already throws when the store is looked up. */
+function storeOf(store: () => TextStore): TextStore | undefined {
   try {
-    store().setItem('test', '1');
-    store().removeItem('test');
+    return store();
+  } catch {
+    return undefined;
+  }
+}
+
+function isUsable(store: TextStore): boolean {
+  try {
+    store.setItem('test', '1');
+    store.removeItem('test');
     return true;
   } catch {
     return false;

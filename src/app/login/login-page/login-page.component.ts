@@ -8,7 +8,6 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { openRoleSelectDialog } from '../../shared/role-select/role-select-dialog.component';
 import { LoginComponent } from '../login-form/login.component';
-import { returnAddress } from './return-address';
 
 /** Signs out whoever was signed in, lets the next one in and sends them to where they belong. */
 @Component({
@@ -61,9 +60,11 @@ export class LoginPageComponent {
 
   /** A return address serves once: the next user of this page starts from their own first page. */
   private destination(): string {
-    const returnTo = returnAddress(this.userService.redirectUrl);
+    const { redirectUrl } = this.userService;
     this.userService.redirectUrl = '';
-    return returnTo || (this.userService.getCurrentUserData().fleet ? '/fleet/dashboard' : '/appointments');
+    return (
+      redirectUrl || (this.userService.getCurrentUserData().fleet ? '/fleet/dashboard' : '/appointments')
+    );
   }
 }
 

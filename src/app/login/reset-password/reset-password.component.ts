@@ -96,7 +96,8 @@ export class ResetPasswordComponent {
     if (!changed) return;
     this.success.set(true);
     this.snackBar.show('Password updated successfully', 3);
-    await this.router.navigate(['/account']);
+    // Going back must not lead to a link that has served.
+    await this.router.navigate(['/account'], { replaceUrl: true });
   }
 
   /** Answers whether the link allows a new password, and shows why when it does not. */

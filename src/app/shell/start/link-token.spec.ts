@@ -1,14 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { EMPTY } from 'rxjs';
 import { AuthService } from '../../core/session/auth.service';
 import { tokenOf } from '../../core/session/session.testing';
-import { UserService } from '../../core/user/user.service';
 import { IdentityService } from '../../platform/identity/identity.service';
 import { takeLinkToken } from './link-token';
 
 describe('takeLinkToken', () => {
-  const getUser = vi.fn(() => EMPTY);
-
   async function open(address: string): Promise<AuthService> {
     history.replaceState(null, '', address);
     await TestBed.runInInjectionContext(takeLinkToken);
@@ -16,11 +12,9 @@ describe('takeLinkToken', () => {
   }
 
   beforeEach(() => {
-    getUser.mockClear();
     TestBed.configureTestingModule({
       providers: [
         { provide: IdentityService, useValue: { hasSession: () => false, signOut: () => Promise.resolve() } },
-        { provide: UserService, useValue: { getUser } },
       ],
     });
   });
@@ -36,7 +30,6 @@ describe('takeLinkToken', () => {
     const authService = await open(address.replace('TOKEN', tokenOf({ userid: 7 })));
     expect(authService.loggedIn()).toBe(true);
     expect(authService.getUserIdFromToken()).toBe(7);
-    expect(getUser).toHaveBeenCalledOnce();
     expect(location.href.replace(location.origin, '')).toBe(left);
   });
 
@@ -47,7 +40,6 @@ describe('takeLinkToken', () => {
     TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 3 }));
     const authService = await open(`/quotes?token=${token}`);
     expect(authService.getUserIdFromToken()).toBe(3);
-    expect(getUser).not.toHaveBeenCalled();
     expect(location.search).toBe('');
   });
 });

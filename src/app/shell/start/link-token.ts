@@ -1,6 +1,5 @@
-import { inject, Injector } from '@angular/core';
+import { inject } from '@angular/core';
 import { AuthService } from '../../core/session/auth.service';
-import { UserService } from '../../core/user/user.service';
 
 /**
  * Signs in whom a link's `token` names, before the first page asks who is there. The token leaves the visible
@@ -14,12 +13,7 @@ export async function takeLinkToken(): Promise<void> {
 
   history.replaceState(history.state, '', withoutToken(href));
   const authService = inject(AuthService);
-  const injector = inject(Injector);
-  if (authService.tokenNotExpired(token) && (await authService.replaceCurrentToken(token)))
-    injector
-      .get(UserService)
-      .getUser()
-      .subscribe({ error: () => undefined });
+  if (authService.tokenNotExpired(token)) await authService.replaceCurrentToken(token);
 }
 
 function withoutToken(address: string): string {

@@ -10,14 +10,12 @@ class PageComponent {}
 
 describe('followNavigations', () => {
   const scrollTo = vi.fn();
-  const userService = { redirectUrl: '', previousLocationRequested: '' };
 
   beforeEach(() => {
     window.scrollTo = scrollTo;
     TestBed.configureTestingModule({
       providers: [
         provideRouter([{ path: '**', component: PageComponent }]),
-        { provide: UserService, useValue: userService },
         { provide: EventTrackingService, useValue: { refreshSessionKey: () => undefined } },
       ],
     });
@@ -36,6 +34,6 @@ describe('followNavigations', () => {
     await router.navigateByUrl('/account');
     await router.navigateByUrl('/activateaccount');
     await router.navigateByUrl('/activateaccount', { onSameUrlNavigation: 'reload' });
-    expect(userService.redirectUrl).toBe('/account');
+    expect(TestBed.inject(UserService).redirectUrl).toBe('/account');
   });
 });

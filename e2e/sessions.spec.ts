@@ -1,0 +1,75 @@
+import type { Page } from '@playwright/test';
+import { accounts } from '../sandbox/accounts.ts';
+import { sessionToken } from '../sandbox/tokens.ts';
+import { answer, expect, sent, signIn, submitLogin, test } from './test.ts';
+
+const identityService = '**/sandbox/identity';
+
+/** Opens the client when the tokens of its last visit have aged. */
+async function comeBackLater(page: Page, address: string): Promise<void> {
+  await page.clock.install({ time: Date.now() + 7_200_000 });
+  await page.goto(address);
+}
+
+test('who comes back after the session has ended is a visitor', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.route(identityService, (route) =>
+    route.fulfill({
+      status: 400,
+      json: { __type: 'NotAuthorizedException', message: 'Refresh Token has expired' },
+    }),
+  );
+  await comeBackLater(page, '/riviva?vin=1HGCM82633A004352');
+  await expect(page).toHaveURL(/\/book/);
+  expect(await page.evaluate(() => localStorage.getItem('userData'))).toBeNull();
+
+  await page.goto('/garage');
+  await expect(page).toHaveURL('/login');
+});
+
+test('an identity service that does not answer holds up neither visitors nor the next sign-in', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  const hanging = await page.route(identityService, () => undefined);
+  const constants = sent(page, '/user/getapplicationconstants');
+  await comeBackLater(page, '/');
+  await constants;
+  await expect(page.getByRole('link', { name: 'Get a free quote' })).toBeVisible();
+
+  await page.goto('/login');
+  await hanging.dispose();
+  await submitLogin(page, accounts.newConsumer.email);
+  await expect(page).toHaveURL('/appointments');
+});
+
+test('a record that could not be loaded is asked for again', async ({ page }) => {
+  const failing = await answer(page, '/user/getuser', {}, 500);
+  await page.goto(`/garage?token=${sessionToken(accounts.consumer)}`);
+  await expect(page).toHaveURL('/garage');
+  await failing.dispose();
+  const asked = sent(page, '/user/getuser');
+  await page.reload();
+  expect(await asked).toMatchObject({ userId: accounts.consumer.userId });
+});
+
+test('a sign-in does not lead back to a link that failed', async ({ page }) => {
+  await page.goto(`/loginas?t=${sessionToken(accounts.consumer)}x`);
+  await expect(page).toHaveURL('/login');
+  await submitLogin(page, accounts.newConsumer.email);
+  await expect(page).toHaveURL('/appointments');
+});
+
+test('going back after a sign-in leads past the pages for visitors', async ({ page }) => {
+  await page.goto('/zipcheck');
+  await page.getByRole('banner').getByRole('link', { name: 'Login' }).click();
+  await page.getByRole('button', { name: 'Sign up' }).click();
+  await expect(page).toHaveURL('/newaccount');
+  await page.getByRole('banner').getByRole('link', { name: 'Login' }).click();
+  await submitLogin(page, accounts.consumer.email);
+  await expect(page).toHaveURL('/appointments');
+
+  await page.goBack();
+  await expect(page).toHaveURL('/zipcheck');
+  await expect(page.getByRole('banner').getByRole('link', { name: 'Garage' })).toBeVisible();
+});
