@@ -55,7 +55,7 @@ export class NewLocationPageComponent {
   protected readonly icons = { back: faAngleLeft, marker: faLocationDot, next: faAngleRight };
 
   constructor() {
-    describePage('Vidadi');
+    describePage('Vidadi - New Service Location');
   }
 
   protected async onSubmit(): Promise<void> {
