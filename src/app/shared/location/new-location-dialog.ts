@@ -34,7 +34,8 @@ export async function openNewLocationDialog(
     dialog.disableClose = false;
     if (outcome?.location) dialog.close(outcome.location);
     // What was typed stays, so that it can be put right.
-    if (outcome?.error) await openErrorDialog(modal, outcome.error);
+    const message = outcome?.error?.message;
+    if (message) await openErrorDialog(modal, { header: 'Error', message });
   });
   return ((await firstValueFrom(dialog.afterClosed())) as Location | undefined) ?? null;
 }
