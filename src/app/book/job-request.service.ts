@@ -65,8 +65,6 @@ export class JobRequestService {
   private readonly hasNoPrice = signal(false);
   private readonly priceQuestion = new LatestQuestion();
   private pricing = Promise.resolve();
-  /** Where the last address that was looked up lies. */
-  private marketOfAddress = '';
 
   readonly jobRequest = this.draft.asReadonly();
   readonly quote = this.currentQuote.asReadonly();
@@ -214,13 +212,9 @@ export class JobRequestService {
     this.change({ payerId });
   }
 
-  setMarket(market: string): void {
-    this.marketOfAddress = market;
-  }
-
   /** The market key or code of the place, as well as it is known. */
   getMarket(user: UserData): string {
-    return this.draft().location.market || this.marketOfAddress || user.market || '';
+    return this.draft().location.market || user.market || '';
   }
 
   /** Forgets everything, so that the next booking starts afresh. */

@@ -133,9 +133,9 @@ export class NewLocationComponent implements ErrorStateMatcher {
   /** Checks and saves what was entered. Answers null when the customer has something to put right in the form. */
   async complete(): Promise<NewLocationOutcome | null> {
     if (this.completing) return null;
+    if (this.data().id && this.entered() === this.start()) return { location: this.data() };
     this.attempted.set(true);
     if (!this.isValid()) return this.showErrors();
-    if (this.data().id && this.entered() === this.start()) return { location: this.data() };
     this.completing = true;
     try {
       return await this.save();

@@ -1,0 +1,42 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import type { Location } from '../../core/records/location';
+import { NewLocationComponent } from './new-location.component';
+
+const entered: Location = {
+  address: '77 Cedar Court',
+  city: 'Seattle',
+  state: 'WA',
+  zip: '98101',
+  phone: '(206) 555-0188',
+  countryCode: 'US',
+  label: 'Home',
+  type: 'Garage',
+  notes: 'Left',
+  keyDetails: 'Ring',
+};
+
+describe('NewLocationComponent', () => {
+  const to = (path: string) => (request: { url: string }) => request.url.endsWith(path);
+
+  function answer(path: string, reply: object): Promise<void> {
+    const backend = TestBed.inject(HttpTestingController);
+    return vi.waitFor(() => backend.expectOne(to(path)).flush(reply));
+  }
+
+  it('saves what a visitor entered, and does so again only after a change', async () => {
+    const fixture = TestBed.createComponent(NewLocationComponent);
+    const { componentInstance: form, componentRef } = fixture;
+    componentRef.setInput('data', entered);
+    const outcome = form.complete();
+    await expect(form.complete()).resolves.toBeNull();
+    await answer('/user/validatelocation', { responseCode: 101, market: 'SEA' });
+    await answer('/user/newlocation', { responseCode: 100, locationId: 7, address: { zip: '98101-1234' } });
+    const location = { ...entered, country: 'US', market: 'SEA', zip: '98101-1234', id: 7 };
+    expect(await outcome).toEqual({ location });
+
+    componentRef.setInput('data', location);
+    expect(await form.complete()).toEqual({ location });
+    TestBed.inject(HttpTestingController).expectNone(to('location'));
+  });
+});
