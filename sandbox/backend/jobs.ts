@@ -40,6 +40,11 @@ export const jobs: Operations = {
     return done({ jobs: found(jobs, search, call), providers: technicians });
   }),
 
+  '/job/getjobs': forUser(({ jobId }: Search, { records, user }) => {
+    const isSeen = records.isSeenBy(user, user);
+    return done({ jobs: records.jobs.filter((job) => job.id === jobId && isSeen(job)) });
+  }),
+
   '/job/findjobrequests': forUser((search: Search, call) =>
     done({ jobRequests: found(call.records.jobRequests.all().reverse(), search, call) }),
   ),

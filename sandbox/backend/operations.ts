@@ -13,6 +13,7 @@ import { locations } from './locations.ts';
 import { notifications } from './notifications.ts';
 import type { Operations } from './operation.ts';
 import { payments } from './payments.ts';
+import { photos } from './photos.ts';
 import { prospects } from './prospects.ts';
 import { quotes } from './quotes.ts';
 import { session } from './session.ts';
@@ -37,6 +38,7 @@ export const operations: Operations = {
   ...locations,
   ...notifications,
   ...payments,
+  ...photos,
   ...prospects,
   ...quotes,
   ...session,

@@ -1,5 +1,6 @@
 import type { Invoice, InvoiceJob } from '../../src/app/core/records/invoice.ts';
 import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
+import type { Photo } from '../../src/app/core/records/photo.ts';
 import type { Contact, UserData } from '../../src/app/core/records/user-data.ts';
 import type { Saved } from '../table.ts';
 
@@ -38,3 +39,5 @@ export interface Prospect {
 export type OwnInvoice = OfUser<Omit<Invoice, 'balance'>> & {
   readonly jobs: readonly (InvoiceJob & { readonly balance: number })[];
 };
+
+export type StoredPhoto = Omit<Photo, 'url'> & { readonly jobRequestId: number };

@@ -8,11 +8,21 @@ import type { Discount } from '../../src/app/core/records/user-credits.ts';
 import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
 import type { Saved } from '../table.ts';
 import { Table } from '../table.ts';
-import type { OfUser, OwnContact, OwnInvoice, Owned, Prospect, Sidekick, User } from './record-types.ts';
+import type {
+  OfUser,
+  OwnContact,
+  OwnInvoice,
+  Owned,
+  Prospect,
+  Sidekick,
+  StoredPhoto,
+  User,
+} from './record-types.ts';
 import { invoices } from './seeds/invoices.ts';
 import { jobRequests, jobs } from './seeds/jobs.ts';
 import { locations } from './seeds/locations.ts';
 import { paymentMethods } from './seeds/payment-methods.ts';
+import { photos } from './seeds/photos.ts';
 import { contacts, sidekicks, users } from './seeds/users.ts';
 import { vehicles } from './seeds/vehicles.ts';
 
@@ -29,6 +39,7 @@ export class Records {
   readonly paymentMethods = new Table<PaymentMethod>(paymentMethods());
   readonly jobs = new Table<Job>(jobs());
   readonly jobRequests = new Table<JobRequest>(jobRequests());
+  readonly photos = new Table<StoredPhoto>(photos);
   readonly invoices = new Table<OwnInvoice>(invoices());
   readonly discounts = new Table<OfUser<Discount>>([]);
   readonly preferences = new Table<OfUser<CommunicationPreference>>([]);

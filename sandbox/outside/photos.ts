@@ -1,5 +1,6 @@
 import type { Exchange } from '../exchange.ts';
 import { readBody, send } from '../http.ts';
+import { samplePhoto } from './sample-photos.ts';
 
 const refuse = ({ response }: Exchange, status: number, code: string) =>
   send(response, status, 'application/xml', `<Error><Code>${code}</Code></Error>`);
@@ -22,6 +23,8 @@ export async function answerPhotos(exchange: Exchange): Promise<void> {
     visitor.photos.set(url.pathname, await readBody(request));
     return send(response, 200, 'text/plain', '');
   }
+  const sample = samplePhoto(url.pathname.replace(/^.*\/|\.jpeg$/g, ''));
+  if (sample) return send(response, 200, 'image/svg+xml', sample);
   const photo = visitor.photos.get(url.pathname);
   if (!photo) return refuse(exchange, 404, 'NoSuchKey');
   send(response, 200, 'image/jpeg', photo);

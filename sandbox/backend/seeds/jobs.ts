@@ -5,6 +5,7 @@ import { priceServices } from '../pricing.ts';
 import { copies } from '../visits.ts';
 import { services } from './catalog/services.ts';
 import { locations } from './locations.ts';
+import { serviceReports } from './service-reports.ts';
 import { users } from './users.ts';
 import { vehicles } from './vehicles.ts';
 
@@ -90,6 +91,7 @@ export const jobs = (): readonly Job[] =>
     providerFirstName: id % 2 ? 'Marcus' : 'Dana',
     providerLastName: id % 2 ? 'Odell' : 'Whitfield',
     paymentMethodId: 1,
+    ...serviceReports[id],
   }));
 
 type RequestRow = readonly [

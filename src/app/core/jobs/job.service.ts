@@ -1,12 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { defer, firstValueFrom, map, Observable, of, tap } from 'rxjs';
-import { PhotoCredentials, PhotoStore } from '../../platform/photo-store/photo-store';
+import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { USER_EVENT_TYPE, UserEventType } from '../constants/user-event-type';
 import type { Availability, AvailabilityRequest } from '../records/availability';
 import type { Job, JobRequest, ServiceLine } from '../records/job';
 import type { OrgScope } from '../records/org-scope';
-import type { Photo, PhotoSearch, PhotoUploadRecord } from '../records/photo';
+import type { Photo, PhotoCredentials, PhotoSearch, PhotoUploadRecord } from '../records/photo';
 import type { Quote } from '../records/quote';
 import type { BundledService, CatalogEntry, CatalogOption, ServiceItem } from '../records/service-item';
 import type { Reply } from '../requests/api-response';

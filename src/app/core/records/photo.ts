@@ -37,3 +37,11 @@ export interface PhotoUploadRecord extends PhotoPlace {
   readonly jobRequestId: number;
   readonly vehicleId: number;
 }
+
+/** Temporary credentials that the backend issues for the photo store. */
+export interface PhotoCredentials {
+  readonly accessKeyId: string;
+  readonly secretAccessKey: string;
+  readonly sessionToken: string;
+  readonly expiration: string;
+}

@@ -1,14 +1,7 @@
 import { inject, Service } from '@angular/core';
+import type { PhotoCredentials } from '../../core/records/photo';
 import type { PhotoPlace } from '../../core/records/photo-place';
 import { SETTINGS } from '../../core/settings';
-
-/** Temporary credentials that the backend issues for the photo store. */
-export interface PhotoCredentials {
-  readonly accessKeyId: string;
-  readonly secretAccessKey: string;
-  readonly sessionToken: string;
-  readonly expiration: string;
-}
 
 export function areValid(credentials: PhotoCredentials | null | undefined): credentials is PhotoCredentials {
   return !!credentials && Date.parse(credentials.expiration) > Date.now();

@@ -1,14 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { JobService } from '../../core/jobs/job.service';
-import type { Photo, PhotoSearch, ProcessedPhoto } from '../../core/records/photo';
+import type { Photo, PhotoCredentials, PhotoSearch, ProcessedPhoto } from '../../core/records/photo';
 import type { PhotoPlace } from '../../core/records/photo-place';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { dateFromTimestamp } from '../../core/utilities/dates';
 import { consoleLog } from '../../core/utilities/log';
 import { randomString } from '../../core/utilities/random';
-import { areValid, PhotoCredentials, PhotoStore } from '../../platform/photo-store/photo-store';
+import { areValid, PhotoStore } from '../../platform/photo-store/photo-store';
 
 /** The backend's reply to an upload. With `photoError` the photos of the job request are not stored. */
 export interface PhotoUploadResult extends Partial<ApiResponse> {

@@ -1,0 +1,99 @@
+import type { ChecklistItem } from '../../../src/app/core/records/checklist.ts';
+import type { Job, ServiceLine } from '../../../src/app/core/records/job.ts';
+import { onDay } from '../dates.ts';
+
+const point = (category: string, name: string, type: string, value: ChecklistItem['value']) => ({
+  category,
+  name,
+  type,
+  value,
+  private: 0,
+});
+
+const thickness = { unit: 'mm', min: 0, max: 12, badThreshold: 3, goodThreshold: 6 };
+const tread = { unit: '/32"', min: 2, max: 10, badThreshold: 3, goodThreshold: 5 };
+
+const familyCar: readonly ChecklistItem[] = [
+  {
+    ...point('Brakes', 'Front brake pads', 'range', 2),
+    ...thickness,
+    notes: 'Close to the wear limit. Replace them before the next long trip.',
+    followUpServices: true,
+    followUpServiceList: [{ name: 'Front Brake Pads and Rotors' }, { name: 'Brake Fluid Exchange' }],
+  },
+  { ...point('Brakes', 'Rear brake pads', 'range', 5), ...thickness },
+  { ...point('Tires', 'Front left tire', 'range', 4), ...tread, notes: 'Worn on the outer edge.' },
+  {
+    ...point('Tires', 'Front right tire', 'range', 7),
+    ...tread,
+    followUpServices: true,
+    followUpServiceList: [{ name: 'Tire Rotation' }],
+  },
+  { ...point('Tires', 'Spare tire', 'yesNoNa', 4) },
+  { ...point('Exterior', 'Front Windshield', 'radio', 4), notes: 'Three small chips and a longer one.' },
+  { ...point('Exterior', 'Wiper blades', 'goodBadUglyNa', 2), notes: 'They streak at low speed.' },
+  { ...point('Exterior', 'Head lights', 'goodBadUglyNa', 1) },
+  { ...point('Under the hood', 'Engine air filter', 'checkbox', 1), notes: 'Replaced during this visit.' },
+  { ...point('Under the hood', 'Drive belt', 'boolean', 'true') },
+  { ...point('Under the hood', 'Coolant leaks', 'boolean', 'false'), notes: 'A drop at the lower hose.' },
+  { ...point('Under the hood', 'Code of the key box', 'boolean', 'true'), private: 1 },
+];
+
+const outback: readonly ChecklistItem[] = [
+  { ...point('Battery', 'Battery terminals', 'goodBadUglyNa', 1) },
+  {
+    ...point('Battery', 'Charge', 'range', 55),
+    unit: '%',
+    min: 0,
+    max: 100,
+    badThreshold: 50,
+    goodThreshold: 75,
+  },
+];
+
+const diagnosis = [
+  'Diagnostic Inspection',
+  'Diag: {Brakes}',
+  'When do you hear the noise? {When I brake}',
+  'Which wheel is it? {Front left}',
+  'User Notes: {It began after the last snow.}',
+].join('\n');
+
+/** The first and the third vehicle of the consumer, as `/job/getjobs` tells about them. */
+const services: readonly ServiceLine[] = [
+  {
+    id: 4010,
+    name: 'Synthetic Oil Change',
+    vehicleId: 1,
+    mileage: 61240,
+    includes: 'Up to 6 quarts of synthetic oil\nA new oil filter\nA 30-point inspection',
+    followUp: 'Have the alignment checked within 3 months.',
+  },
+  { id: 4011, name: 'Diagnostic Inspection', vehicleId: 1, notes: diagnosis },
+  { id: 4012, name: 'Wheel Alignment', vehicleId: 1, status: 4, notes: 'Only if it is needed.' },
+  { id: 4013, name: 'Battery Replacement', vehicleId: 2, mileage: 0, payerId: 7 },
+];
+
+/** What technicians recorded, by the id of the job. */
+export const serviceReports: Readonly<Record<number, Partial<Job>>> = {
+  401: {
+    services: services.map((service) => ({ ...service, ...vehicleOf(service) })),
+    checklists: [
+      { vehicleId: 1, checklistItems: familyCar, notes: 'Changed oil and filter.\nReset the service light.' },
+      { vehicleId: 2, checklistItems: outback },
+    ],
+    approvalName: 'Casey Lindgren',
+    approvalDate: onDay(-21, 18),
+    concern: 'A noise when braking.',
+    cause: 'The front brake pads are nearly worn.',
+    correction: 'Measured all pads; new front pads are quoted.',
+    externalId: 'PO-20817',
+    authorization: 'WR-55120',
+  },
+};
+
+function vehicleOf({ vehicleId }: ServiceLine): ServiceLine {
+  return vehicleId === 1
+    ? { vehicleYear: 2018, vehicleMake: 'Honda', vehicleModel: 'CR-V', vehicleLabel: 'Family car' }
+    : { vehicleYear: 2012, vehicleMake: 'Subaru', vehicleModel: 'Outback' };
+}
