@@ -12,6 +12,7 @@ const loginAs = () => import('./entry/loginas/loginas.component').then((file) =>
 const access = () => import('../login/login.routes');
 const booking = () => import('../book/book.routes');
 const newLocation = () => import('../book/location/new-location.routes');
+const garage = () => import('../garage/garage.routes');
 const landingPages = () => import('./landing-page.routes');
 const areasToCome = () => import('./areas-to-come.routes');
 
@@ -77,9 +78,9 @@ const areas: Routes = [
   area('fleetuser', areasToCome, 'fleetRoutes'),
   area('forgotpassword', access, 'forgotPasswordRoutes'),
   area('forgotpassword/:email', access, 'forgotPasswordRoutes'),
-  area('garage', areasToCome, 'garageRoutes'),
+  area('garage', garage, 'garageRoutes'),
   { ...area('getmeouttahere', areasToCome, 'appointmentsRoutes'), canActivate: [returningUserGuard] },
-  area('history/:jobId', areasToCome, 'serviceHistoryRoutes'),
+  area('history/:jobId', garage, 'serviceHistoryRoutes'),
   area('login', access, 'loginRoutes'),
   area('maintenance/partner', areasToCome, 'maintenanceSignupRoutes'),
   area('mechanic/:profileUrl', areasToCome, 'mechanicProfileRoutes'),

@@ -50,8 +50,6 @@ export const fleetRoutes: Routes = [
   ...toCome('bulk-vehicles'),
 ];
 
-export const garageRoutes = toComeSignedIn('');
-
 export const maintenanceSignupRoutes: Routes = [
   ...noPage,
   ...toCome('pellow', 'trosmerick', 'vandrelo', 'glimbarton', 'hestrovale', 'zunnik', 'select', 'signup'),
@@ -85,5 +83,3 @@ export const quotesRoutes = toComeSignedIn(
   'user/bookingcomplete',
   ':jobRequestId',
 );
-
-export const serviceHistoryRoutes = toCome('', 'print');

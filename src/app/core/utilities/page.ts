@@ -1,21 +1,16 @@
-const surroundings = ['header', 'footer', 'bannerContainer'];
-
 /** Stops the page from scrolling behind an overlay, and lets it scroll again. */
 export function toggleScrolling(enabled: boolean): void {
   document.body.classList.toggle('modal-open', !enabled);
   document.querySelector('app-root')?.classList.toggle('modal-open-mobile', !enabled);
 }
 
+/** Shows the page alone, without the frame around it, also without what the frame loads later. */
 export function hideHeaderFooterForPrint(): void {
-  for (const id of surroundings) document.getElementById(id)?.classList.add('display-none');
-  const page = document.getElementById('page-wrapper');
-  page?.style.setProperty('min-height', 'calc(100vh)');
-  page?.style.setProperty('padding-top', '0px');
+  document.body.classList.add('page-alone');
 }
 
 export function showHeaderFooterPostPrint(): void {
-  for (const id of surroundings) document.getElementById(id)?.classList.remove('display-none');
-  document.getElementById('page-wrapper')?.removeAttribute('style');
+  document.body.classList.remove('page-alone');
 }
 
 /** Moves the mark of the selected tab between the labels of the tab group inside the container. */

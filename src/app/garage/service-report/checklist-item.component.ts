@@ -1,0 +1,79 @@
+import { Component, computed, ElementRef, inject, input } from '@angular/core';
+import {
+  MatExpansionPanel,
+  MatExpansionPanelDescription,
+  MatExpansionPanelHeader,
+  MatExpansionPanelTitle,
+} from '@angular/material/expansion';
+import { MatProgressBar } from '@angular/material/progress-bar';
+import type { ChecklistItem } from '../../core/records/checklist';
+import type { Photo } from '../../core/records/photo';
+import { ChecklistRangeUnitPipe } from '../../shared/pipes/checklist-range-unit.pipe';
+import { checklistItemStatus, getRangeValue } from './checklist-status';
+import { StatusMarkComponent } from './status-mark.component';
+
+/** The damage of a windshield by the value of its point. */
+const windshieldStatus = [
+  'Good',
+  '1 Chip',
+  '2 Chips',
+  '3 Chips',
+  '3+ Chips',
+  'Damage in line of site -or- larger than 6"',
+];
+
+const measureLabels: Readonly<Record<string, string>> = { Brakes: 'Pad Thickness:', Tires: 'Tread depth:' };
+const barColours = { good: 'success', bad: 'warning', ugly: 'error', na: '' };
+/** Of these, a point in order has nothing to tell. */
+const closedWhenGood: readonly (string | undefined)[] = ['goodBadUglyNa', 'yesNoNa', 'radio'];
+
+/** One inspected point: what needs attention is open, what is in order closed. */
+@Component({
+  selector: 'app-checklist-item',
+  imports: [
+    ChecklistRangeUnitPipe,
+    MatExpansionPanel,
+    MatExpansionPanelDescription,
+    MatExpansionPanelHeader,
+    MatExpansionPanelTitle,
+    MatProgressBar,
+    StatusMarkComponent,
+  ],
+  templateUrl: './checklist-item.component.html',
+  styleUrl: './checklist-item.component.scss',
+})
+export class ChecklistItemComponent {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly item = input.required<ChecklistItem>();
+  /** Of the whole job: a photo belongs to the point that its caption names. */
+  readonly jobPhotos = input<readonly Photo[]>([]);
+
+  protected readonly status = computed(() => checklistItemStatus(this.item()));
+  protected readonly isMeasured = computed(() => this.item().type === 'range');
+  protected readonly startsOpen = computed(() => this.isMeasured() || this.status() !== 'good');
+  protected readonly staysClosed = computed(
+    () => this.status() === 'good' && closedWhenGood.includes(this.item().type),
+  );
+
+  protected readonly measureLabel = computed(() => {
+    const { category = '', name } = this.item();
+    return measureLabels[category] ?? name;
+  });
+  protected readonly percent = computed(() => getRangeValue(this.item()));
+  protected readonly barColour = computed(() => {
+    const status = this.status();
+    return status === 'good' && this.item().followUpServices ? 'recommend' : status && barColours[status];
+  });
+  protected readonly damage = computed(() => {
+    const { name, value } = this.item();
+    return name === 'Front Windshield' ? windshieldStatus[Number(value)] : undefined;
+  });
+  protected readonly photos = computed(() =>
+    this.jobPhotos().filter(({ caption }) => caption === this.item().name),
+  );
+
+  scrollIntoView(): void {
+    this.element.scrollIntoView({ behavior: 'smooth', block: 'center' });
+  }
+}

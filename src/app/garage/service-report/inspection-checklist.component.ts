@@ -1,0 +1,86 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
+import { MatIconButton } from '@angular/material/button';
+import { MatSlideToggle } from '@angular/material/slide-toggle';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faArrowUp } from '@fortawesome/free-solid-svg-icons';
+import type { ChecklistItem } from '../../core/records/checklist';
+import type { Photo } from '../../core/records/photo';
+import { ChecklistItemComponent } from './checklist-item.component';
+import { ChecklistItemStatus, checklistItemStatus, isReported } from './checklist-status';
+import { StatusMarkComponent } from './status-mark.component';
+
+export type ShownStatuses = Readonly<Record<ChecklistItemStatus, boolean>>;
+
+/** The inspected points of a vehicle under their categories, with a filter that stays at the top. */
+@Component({
+  selector: 'app-inspection-checklist',
+  imports: [ChecklistItemComponent, FaIconComponent, MatIconButton, MatSlideToggle, StatusMarkComponent],
+  templateUrl: './inspection-checklist.component.html',
+  styleUrl: './inspection-checklist.component.scss',
+})
+export class InspectionChecklistComponent {
+  readonly items = input.required<readonly ChecklistItem[]>();
+  readonly photos = input<readonly Photo[]>([]);
+  readonly shownStatuses = model.required<ShownStatuses>();
+  readonly clickTop = output();
+
+  protected readonly icons = { up: faArrowUp };
+  protected readonly filters = [
+    { status: 'ugly', label: 'Address now' },
+    { status: 'bad', label: 'Caution needed' },
+    { status: 'good', label: 'Good to go' },
+  ] as const;
+
+  protected readonly rows = computed(() =>
+    this.items().map((item, index, items) => ({
+      item,
+      status: checklistItemStatus(item),
+      isReported: isReported(item),
+      heading: item.category !== items[index - 1]?.category && item.private !== 1 ? item.category : '',
+    })),
+  );
+  protected readonly isSticky = signal(false);
+
+  private readonly start = viewChild.required<ElementRef<HTMLElement>>('start');
+  private readonly shownItems = viewChildren(ChecklistItemComponent);
+
+  constructor() {
+    const destroyRef = inject(DestroyRef);
+    afterNextRender(() => {
+      const observer = new IntersectionObserver(([{ isIntersecting, boundingClientRect }]) =>
+        this.isSticky.set(!isIntersecting && boundingClientRect.top < innerHeight / 2),
+      );
+      observer.observe(this.start().nativeElement);
+      destroyRef.onDestroy(() => observer.disconnect());
+    });
+  }
+
+  /** Does nothing for a point that is filtered out. */
+  scrollTo(item: ChecklistItem): void {
+    this.shownItems()
+      .find((shown) => shown.item() === item)
+      ?.scrollIntoView();
+  }
+
+  /** Counts what is hidden, too. */
+  protected getItemCount(status: ChecklistItemStatus): number {
+    return this.rows().filter((row) => row.status === status).length;
+  }
+
+  protected toggleChecklist(status: ChecklistItemStatus, shown: boolean): void {
+    this.shownStatuses.update((statuses) => ({ ...statuses, [status]: shown }));
+  }
+}

@@ -1,0 +1,80 @@
+import { Component, computed, input } from '@angular/core';
+import {
+  MatExpansionPanel,
+  MatExpansionPanelDescription,
+  MatExpansionPanelHeader,
+  MatExpansionPanelTitle,
+} from '@angular/material/expansion';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faWrench } from '@fortawesome/free-solid-svg-icons';
+import { SERVICE_STATUS_DECLINED } from '../../core/constants/jobs';
+import type { ServiceLine } from '../../core/records/job';
+import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
+import { parseServiceNotes } from './service-notes';
+
+/** One service of a job, with what the customer said about it and what it includes. */
+@Component({
+  selector: 'app-service-panel',
+  imports: [
+    DisplayNewLinesPipe,
+    FaIconComponent,
+    MatExpansionPanel,
+    MatExpansionPanelDescription,
+    MatExpansionPanelHeader,
+    MatExpansionPanelTitle,
+  ],
+  template: `
+    <mat-expansion-panel [expanded]="open()" [disabled]="isEmpty()" [hideToggle]="isEmpty()">
+      <mat-expansion-panel-header>
+        <mat-panel-title>
+          <fa-icon [icon]="icons.service" />
+          @if (isDeclined()) {
+            <span>
+              <s>{{ service().name }}</s> (Declined)
+            </span>
+          } @else {
+            {{ service().name }}
+          }
+        </mat-panel-title>
+        @if (notes()) {
+          <mat-panel-description class="hide-on-print">View notes</mat-panel-description>
+        }
+      </mat-expansion-panel-header>
+
+      @if (notes(); as notes) {
+        @if (notes.cust_notes) {
+          <p>
+            <strong>Customer Notes</strong><br />
+            {{ notes.cust_notes }}
+          </p>
+        }
+        @if (notes.diag_notes) {
+          <strong>Diagnostic Summary</strong>
+          @for (pair of notes.diag_notes; track $index) {
+            <p>
+              {{ pair.question }}<br />
+              <em>{{ pair.answer }}</em>
+            </p>
+          }
+        }
+      }
+      @if (service().includes) {
+        <strong>Service Includes</strong>
+        <p [innerHTML]="service().includes | displayNewLines"></p>
+      }
+    </mat-expansion-panel>
+  `,
+  styleUrl: './service-panel.component.scss',
+})
+export class ServicePanelComponent {
+  readonly service = input.required<ServiceLine>();
+  readonly open = input(false);
+
+  protected readonly icons = { service: faWrench };
+  protected readonly isDeclined = computed(() => this.service().status === SERVICE_STATUS_DECLINED);
+  protected readonly notes = computed(() => {
+    const { notes } = this.service();
+    return notes ? parseServiceNotes(notes) : null;
+  });
+  protected readonly isEmpty = computed(() => !this.notes() && !this.service().includes);
+}

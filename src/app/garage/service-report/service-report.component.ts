@@ -1,0 +1,118 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  output,
+  resource,
+  signal,
+} from '@angular/core';
+import { PHOTO_TYPE } from '../../core/constants/jobs';
+import { JobService } from '../../core/jobs/job.service';
+import { answerOf } from '../../core/requests/reply-of';
+import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { describePage } from '../../shared/page-description';
+import { PhotoService } from '../../shared/photos/photo.service';
+import { PrintService } from '../../shared/printing/print.service';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import type { ShownStatuses } from './inspection-checklist.component';
+import { vehicleReports } from './vehicle-report';
+import { VehicleReportComponent } from './vehicle-report.component';
+
+const COMPONENT = 'service-history';
+
+/** What a finished job did and found, vehicle by vehicle. Its host places the title and the Print button. */
+@Component({
+  selector: 'app-service-report',
+  imports: [ErrorsComponent, VehicleReportComponent, VidadiSpinnerComponent],
+  template: `
+    <h1 class="print-title">Service Report</h1>
+    @if (errorMessage(); as message) {
+      <app-errors [errorMessage]="message" />
+    }
+    @if (busy()) {
+      <app-vidadi-spinner diameter="90" />
+    }
+    @if (job(); as job) {
+      @for (vehicle of vehicles(); track $index) {
+        <app-vehicle-report
+          [job]="job"
+          [vehicle]="vehicle"
+          [photos]="photos()"
+          [printPage]="showsAll()"
+          [(shownStatuses)]="shownStatuses"
+          (closeServiceReportEvent)="closeServiceReportEvent.emit()"
+        />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      gap: var(--vidadi-space-xl);
+    }
+
+    .print-title {
+      display: none;
+
+      @media print {
+        display: block;
+      }
+    }
+  `,
+})
+export class ServiceReportComponent {
+  private readonly jobService = inject(JobService);
+  private readonly photoService = inject(PhotoService);
+  private readonly printService = inject(PrintService);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly jobId = input.required<number | null>();
+  /** Shows the services with all that belongs to them. */
+  readonly printPage = input(false);
+  readonly closeServiceReportEvent = output();
+
+  private readonly jobRequest = resource({
+    params: () => ({ jobId: this.jobId() }),
+    loader: async ({ params }) =>
+      (await answerOf(this.jobService.getJob(params, COMPONENT)))?.jobs?.[0] ?? null,
+  });
+  private readonly photoRequest = resource({
+    params: () => ({ jobId: this.jobId() ?? undefined, includeUserSubmitted: true }),
+    loader: ({ params }) => this.photoService.fetchPhotos(params, COMPONENT),
+  });
+
+  readonly busy = this.jobRequest.isLoading;
+  protected readonly job = computed(() => this.jobRequest.value() ?? null);
+  protected readonly vehicles = computed(() => {
+    const job = this.job();
+    return job ? vehicleReports(job) : [];
+  });
+  protected readonly photos = computed(() =>
+    (this.photoRequest.value() ?? []).filter(({ photoType }) => photoType === PHOTO_TYPE.CHECKLIST),
+  );
+  protected readonly errorMessage = computed(() => {
+    if (this.jobRequest.value() === null) return 'Uh oh! There was a problem.';
+    if (this.photoRequest.value() === null)
+      return 'Uh oh! We had trouble getting photos for the job. Please try again.';
+    return '';
+  });
+
+  protected readonly shownStatuses = signal<ShownStatuses>({ good: true, bad: true, ugly: true, na: false });
+  protected readonly showsAll = linkedSignal(this.printPage);
+
+  constructor() {
+    describePage('Vidadi - Service Reports');
+  }
+
+  print(): void {
+    this.showsAll.set(true);
+    afterNextRender(() => void this.printService.print(this.element), { injector: this.injector });
+  }
+}

@@ -1,0 +1,106 @@
+import type { Job } from '../../core/records/job';
+import { checklistItemStatus, getRangeValue, isReported } from './checklist-status';
+import { parseServiceNotes } from './service-notes';
+import { vehicleReports } from './vehicle-report';
+
+const thresholds = { type: 'range', badThreshold: 3, goodThreshold: 7 };
+
+it.each([
+  [{ ...thresholds, value: 3 }, 'ugly'],
+  [{ ...thresholds, value: '5' }, 'bad'],
+  [{ ...thresholds, value: 7 }, 'good'],
+  [{ ...thresholds, value: 7, needsService: true }, null],
+  [{ type: 'range', value: 7 }, null],
+  [{ type: 'radio', value: '0' }, 'good'],
+  [{ type: 'radio', value: 4 }, 'bad'],
+  [{ type: 'radio', value: 5 }, 'ugly'],
+  [{ type: 'yesNoNa', value: 2 }, null],
+  [{ type: 'yesNoNa', value: 3 }, 'ugly'],
+  [{ type: 'goodBadUglyNa', value: 4 }, 'na'],
+  [{ type: 'checkbox', value: '0' }, 'ugly'],
+  [{ type: 'boolean', value: 'false' }, 'ugly'],
+  [{ type: 'boolean', value: 'true' }, 'good'],
+  [{ type: 'boolean', value: false }, null],
+  [{ type: 'goodBadUgly', value: 1 }, null],
+])('judges %j as %s', (item, status) => {
+  expect(checklistItemStatus(item)).toBe(status);
+});
+
+it('reports what was recorded for the customer, in a type that it knows', () => {
+  const point = { type: 'radio', value: '0', private: 0 };
+  const others = [{ value: 0 }, { private: 1 }, { private: undefined }, { type: 'goodBadUgly' }];
+  expect([point, ...others.map((fields) => ({ ...point, ...fields }))].map(isReported)).toEqual([
+    true,
+    ...others.map(() => false),
+  ]);
+});
+
+it.each([
+  [{ value: 4, min: 0, max: 10 }, 40],
+  [{ value: 5 }, 50],
+  [{ value: 10 }, 133],
+])('fills the bar of %j to %i percent', (item, percent) => {
+  expect(getRangeValue(item)).toBe(percent);
+});
+
+describe('the notes of a service', () => {
+  const diagnosis = (name: string) =>
+    `${name}Diag: {Brakes}\nWhen? {At noon: always}\nWhich one: left {Yes}\nUser Notes: {Since\nMay}`;
+
+  it.each([
+    ['are the words of the customer', 'Please hurry', { cust_notes: 'Please hurry' }],
+    [
+      'hold a diagnosis, of which nothing is lost',
+      diagnosis('Diagnostic Inspection\n'),
+      {
+        cust_notes: 'Since May',
+        diag_notes: [
+          { question: '', answer: 'Brakes' },
+          { question: ' When?', answer: 'At noon: always' },
+          { question: ' Which one: left', answer: 'Yes' },
+        ],
+      },
+    ],
+    ['name another entry', 'Noise diag: {Brakes}', { cust_notes: 'Brakes', diag_notes: [] }],
+    ['break off', 'Diag: {Brakes', { cust_notes: 'Diag: {Brakes' }],
+    [
+      'break off after an answer',
+      'Diag: {Brakes} When? {At User Notes: {}',
+      { cust_notes: '', diag_notes: [{ question: 'Diag:', answer: 'Brakes' }] },
+    ],
+  ])('%s', (_, notes, expected) => {
+    expect(parseServiceNotes(notes)).toEqual(expected);
+  });
+});
+
+it('reports on each vehicle of a job, the inspected ones first', () => {
+  const job: Job = {
+    id: 1,
+    jobRequestId: 2,
+    status: 6,
+    startDate: '2026-03-05 08:00:00',
+    endDate: '2026-03-05 10:00:00',
+    services: [
+      { id: 1, vehicleId: 8, mileage: 0 },
+      { id: 2, vehicleId: 7, mileage: 500, followUp: 'Tires' },
+      { id: 3, vehicleId: 7, mileage: 0, followUp: 'Brakes' },
+    ],
+    checklists: [{ vehicleId: 7, checklistItems: [{ followUpServiceList: [] }] }, { vehicleId: 9 }],
+  };
+  const reports = vehicleReports(job).map(({ services, ...report }) => ({
+    ...report,
+    services: services.map(({ id }) => id),
+  }));
+  const nothing = { mileage: undefined, followUp: '', hasFollowUpServices: false };
+  expect(reports).toEqual([
+    {
+      ...job.checklists?.[0],
+      services: [2, 3],
+      mileage: 500,
+      followUp: 'Tires\nBrakes',
+      hasFollowUpServices: true,
+    },
+    { vehicleId: 9, services: [], ...nothing },
+    { vehicleId: 8, services: [1], ...nothing },
+  ]);
+});

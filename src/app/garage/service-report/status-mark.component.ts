@@ -1,0 +1,38 @@
+import { Component, computed, input } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCheck, faTriangleExclamation, faXmark } from '@fortawesome/free-solid-svg-icons';
+import type { ChecklistItemStatus } from './checklist-status';
+
+const icons = { ugly: faXmark, bad: faTriangleExclamation, good: faCheck };
+
+/** The sign of an inspected point: a green check mark, a yellow triangle or a red cross. */
+@Component({
+  selector: 'app-status-mark',
+  imports: [FaIconComponent],
+  template: `
+    @if (icon(); as icon) {
+      <fa-icon [icon]="icon" [fixedWidth]="true" [class]="status()" />
+    }
+  `,
+  styles: `
+    .ugly {
+      color: var(--mat-sys-error);
+    }
+
+    .bad {
+      color: var(--vidadi-warning);
+    }
+
+    .good {
+      color: var(--vidadi-success);
+    }
+  `,
+})
+export class StatusMarkComponent {
+  readonly status = input.required<ChecklistItemStatus | null>();
+
+  protected readonly icon = computed(() => {
+    const status = this.status();
+    return status && status !== 'na' ? icons[status] : null;
+  });
+}
