@@ -14,7 +14,7 @@ export interface ChecklistItem {
   readonly category?: string;
   /** How the value is to be read: "range", "radio", "yesNoNa", "checkbox", "goodBadUglyNa", "boolean"... */
   readonly type?: string;
-  readonly value?: string | number | boolean | null;
+  readonly value?: string | number | null;
   /** Of a measured value, like the ends of its scale and its thresholds. */
   readonly unit?: string;
   readonly min?: number;

@@ -11,6 +11,9 @@ import {
   resource,
   signal,
 } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faPrint } from '@fortawesome/free-solid-svg-icons';
 import { PHOTO_TYPE } from '../../core/constants/jobs';
 import { JobService } from '../../core/jobs/job.service';
 import { answerOf } from '../../core/requests/reply-of';
@@ -25,12 +28,21 @@ import { VehicleReportComponent } from './vehicle-report.component';
 
 const COMPONENT = 'service-history';
 
-/** What a finished job did and found, vehicle by vehicle. Its host places the title and the Print button. */
+/** What a finished job did and found, vehicle by vehicle. A title, where one is placed inside, stays at the top. */
 @Component({
   selector: 'app-service-report',
-  imports: [ErrorsComponent, VehicleReportComponent, VidadiSpinnerComponent],
+  imports: [ErrorsComponent, FaIconComponent, MatButton, VehicleReportComponent, VidadiSpinnerComponent],
   template: `
     <h1 class="print-title">Service Report</h1>
+    <header class="page-heading hide-on-print">
+      <ng-content />
+      @if (!busy()) {
+        <button matButton="outlined" type="button" class="compact" (click)="print()">
+          <fa-icon [icon]="icons.print" />
+          Print
+        </button>
+      }
+    </header>
     @if (errorMessage(); as message) {
       <app-errors [errorMessage]="message" />
     }
@@ -50,21 +62,8 @@ const COMPONENT = 'service-history';
       }
     }
   `,
-  styles: `
-    :host {
-      display: flex;
-      flex-direction: column;
-      gap: var(--vidadi-space-xl);
-    }
-
-    .print-title {
-      display: none;
-
-      @media print {
-        display: block;
-      }
-    }
-  `,
+  styleUrl: './service-report.component.scss',
+  host: { class: 'stack' },
 })
 export class ServiceReportComponent {
   private readonly jobService = inject(JobService);
@@ -78,6 +77,8 @@ export class ServiceReportComponent {
   readonly printPage = input(false);
   readonly closeServiceReportEvent = output();
 
+  protected readonly icons = { print: faPrint };
+
   private readonly jobRequest = resource({
     params: () => ({ jobId: this.jobId() }),
     loader: async ({ params }) =>
@@ -88,7 +89,7 @@ export class ServiceReportComponent {
     loader: ({ params }) => this.photoService.fetchPhotos(params, COMPONENT),
   });
 
-  readonly busy = this.jobRequest.isLoading;
+  protected readonly busy = this.jobRequest.isLoading;
   protected readonly job = computed(() => this.jobRequest.value() ?? null);
   protected readonly vehicles = computed(() => {
     const job = this.job();
@@ -111,7 +112,7 @@ export class ServiceReportComponent {
     describePage('Vidadi - Service Reports');
   }
 
-  print(): void {
+  protected print(): void {
     this.showsAll.set(true);
     afterNextRender(() => void this.printService.print(this.element), { injector: this.injector });
   }

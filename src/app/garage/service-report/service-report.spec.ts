@@ -20,7 +20,6 @@ it.each([
   [{ type: 'checkbox', value: '0' }, 'ugly'],
   [{ type: 'boolean', value: 'false' }, 'ugly'],
   [{ type: 'boolean', value: 'true' }, 'good'],
-  [{ type: 'boolean', value: false }, null],
   [{ type: 'goodBadUgly', value: 1 }, null],
 ])('judges %j as %s', (item, status) => {
   expect(checklistItemStatus(item)).toBe(status);

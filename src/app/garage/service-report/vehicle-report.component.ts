@@ -26,6 +26,7 @@ import { toTime, VehicleReport } from './vehicle-report';
   ],
   templateUrl: './vehicle-report.component.html',
   styleUrl: './vehicle-report.component.scss',
+  host: { class: 'stack' },
 })
 export class VehicleReportComponent {
   private readonly constantsService = inject(ConstantsService);
