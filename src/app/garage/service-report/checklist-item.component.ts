@@ -9,7 +9,7 @@ import { MatProgressBar } from '@angular/material/progress-bar';
 import type { ChecklistItem } from '../../core/records/checklist';
 import type { Photo } from '../../core/records/photo';
 import { ChecklistRangeUnitPipe } from '../../shared/pipes/checklist-range-unit.pipe';
-import { checklistItemStatus, getRangeValue } from './checklist-status';
+import { checklistItemStatus, getRangeValue, statusLabels } from './checklist-status';
 import { StatusMarkComponent } from './status-mark.component';
 
 /** The damage of a windshield by the value of its point. */
@@ -50,6 +50,11 @@ export class ChecklistItemComponent {
   readonly jobPhotos = input<readonly Photo[]>([]);
 
   protected readonly status = computed(() => checklistItemStatus(this.item()));
+  protected readonly statusLabels = statusLabels;
+  protected readonly mark = computed(() => {
+    const status = this.status();
+    return status === 'na' ? null : status;
+  });
   protected readonly isMeasured = computed(() => this.item().type === 'range');
   protected readonly startsOpen = computed(() => this.isMeasured() || this.status() !== 'good');
   protected readonly staysClosed = computed(

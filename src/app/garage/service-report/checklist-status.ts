@@ -3,6 +3,13 @@ import type { ChecklistItem } from '../../core/records/checklist';
 /** As people read it: good to go, caution needed, address now; "na" for what the vehicle does not have. */
 export type ChecklistItemStatus = 'good' | 'bad' | 'ugly' | 'na';
 
+export const statusLabels: Readonly<Record<ChecklistItemStatus, string>> = {
+  ugly: 'Address now',
+  bad: 'Caution needed',
+  good: 'Good to go',
+  na: 'Not applicable',
+};
+
 /** What the values of each type of point say. */
 const statuses: Readonly<Record<string, Readonly<Record<string, ChecklistItemStatus>>>> = {
   radio: { 0: 'good', 1: 'bad', 2: 'bad', 3: 'bad', 4: 'bad', 5: 'ugly' },

@@ -19,7 +19,7 @@ import { faArrowUp } from '@fortawesome/free-solid-svg-icons';
 import type { ChecklistItem } from '../../core/records/checklist';
 import type { Photo } from '../../core/records/photo';
 import { ChecklistItemComponent } from './checklist-item.component';
-import { ChecklistItemStatus, checklistItemStatus, isReported } from './checklist-status';
+import { ChecklistItemStatus, checklistItemStatus, isReported, statusLabels } from './checklist-status';
 import { StatusMarkComponent } from './status-mark.component';
 
 export type ShownStatuses = Readonly<Record<ChecklistItemStatus, boolean>>;
@@ -38,11 +38,8 @@ export class InspectionChecklistComponent {
   readonly clickTop = output();
 
   protected readonly icons = { up: faArrowUp };
-  protected readonly filters = [
-    { status: 'ugly', label: 'Address now' },
-    { status: 'bad', label: 'Caution needed' },
-    { status: 'good', label: 'Good to go' },
-  ] as const;
+  protected readonly filters = ['ugly', 'bad', 'good'] as const;
+  protected readonly statusLabels = statusLabels;
 
   protected readonly rows = computed(() =>
     this.items().map((item, index, items) => ({
@@ -54,16 +51,16 @@ export class InspectionChecklistComponent {
   );
   protected readonly isSticky = signal(false);
 
-  private readonly start = viewChild.required<ElementRef<HTMLElement>>('start');
+  private readonly before = viewChild.required<ElementRef<HTMLElement>>('before');
   private readonly shownItems = viewChildren(ChecklistItemComponent);
 
   constructor() {
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
-      const observer = new IntersectionObserver(([{ isIntersecting, boundingClientRect }]) =>
-        this.isSticky.set(!isIntersecting && boundingClientRect.top < innerHeight / 2),
+      const observer = new IntersectionObserver((changes) =>
+        this.isSticky.set(changes.at(-1)?.isIntersecting === false),
       );
-      observer.observe(this.start().nativeElement);
+      observer.observe(this.before().nativeElement);
       destroyRef.onDestroy(() => observer.disconnect());
     });
   }

@@ -1,7 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCheck, faTriangleExclamation, faXmark } from '@fortawesome/free-solid-svg-icons';
-import type { ChecklistItemStatus } from './checklist-status';
 
 const icons = { ugly: faXmark, bad: faTriangleExclamation, good: faCheck };
 
@@ -9,11 +8,7 @@ const icons = { ugly: faXmark, bad: faTriangleExclamation, good: faCheck };
 @Component({
   selector: 'app-status-mark',
   imports: [FaIconComponent],
-  template: `
-    @if (icon(); as icon) {
-      <fa-icon [icon]="icon" [fixedWidth]="true" [class]="status()" />
-    }
-  `,
+  template: `<fa-icon [icon]="icon()" [fixedWidth]="true" [class]="status()" />`,
   styles: `
     .ugly {
       color: var(--mat-sys-error);
@@ -29,10 +24,7 @@ const icons = { ugly: faXmark, bad: faTriangleExclamation, good: faCheck };
   `,
 })
 export class StatusMarkComponent {
-  readonly status = input.required<ChecklistItemStatus | null>();
+  readonly status = input.required<keyof typeof icons>();
 
-  protected readonly icon = computed(() => {
-    const status = this.status();
-    return status && status !== 'na' ? icons[status] : null;
-  });
+  protected readonly icon = computed(() => icons[this.status()]);
 }

@@ -14,7 +14,7 @@ export type InputsOf<Content> = {
 
 type Emitted<Output> = Output extends OutputRef<infer Value> ? Value : never;
 
-export interface ComponentDialogOptions<Content, Output> extends Omit<VidadiModalConfig, 'bindings'> {
+export interface ComponentDialogOptions<Content, Output> extends VidadiModalConfig {
   readonly title: string;
   readonly icon?: IconDefinition;
   readonly inputs?: InputsOf<Content>;
@@ -29,12 +29,15 @@ export interface ComponentDialogOptions<Content, Output> extends Omit<VidadiModa
 export async function openComponentDialog<Content, Output extends OutputRef<unknown> = never>(
   modal: VidadiModalService,
   contentType: Type<Content>,
-  { title, icon, inputs = {}, closeOn, ...config }: ComponentDialogOptions<Content, Output>,
+  { title, icon, inputs = {}, closeOn, bindings = [], ...config }: ComponentDialogOptions<Content, Output>,
 ): Promise<Emitted<Output> | undefined> {
-  const bindings = Object.entries(inputs).map(([name, value]) =>
+  const inputBindings = Object.entries(inputs).map(([name, value]) =>
     inputBinding(name, isSignal(value) ? value : () => value),
   );
-  const dialog = modal.open(contentType, VidadiModalHeaderComponent, null, { ...config, bindings });
+  const dialog = modal.open(contentType, VidadiModalHeaderComponent, null, {
+    ...config,
+    bindings: [...inputBindings, ...bindings],
+  });
   const { header, content } = dialog.componentInstance;
   header.title.set(title);
   header.icon.set(icon);

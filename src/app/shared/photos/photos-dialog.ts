@@ -1,0 +1,32 @@
+import { inputBinding, twoWayBinding, WritableSignal } from '@angular/core';
+import { faCamera } from '@fortawesome/free-solid-svg-icons';
+import type { Photo, ProcessedPhoto } from '../../core/records/photo';
+import { openComponentDialog } from '../dialogs/component-dialog';
+import type { VidadiModalService } from '../modal/vidadi-modal.service';
+import type { PhotographedJob } from './photos.component';
+
+const look = { title: 'Photos', icon: faCamera };
+
+/**
+ * Shows the photos of a booking in progress, the newest first, or asks for one when there is none yet. The signal
+ * follows what the customer adds and deletes.
+ */
+export async function openPhotosDialog(
+  modal: VidadiModalService,
+  photos: WritableSignal<readonly ProcessedPhoto[]>,
+): Promise<void> {
+  const { PhotosComponent } = await import('./photos.component');
+  const newest = Math.max(0, photos().length - 1);
+  const bindings = [twoWayBinding('photos', photos), inputBinding('photoIndex', () => newest)];
+  await openComponentDialog(modal, PhotosComponent, { ...look, bindings });
+}
+
+/** Shows the stored photos of a job or of a request for one, beginning with the given photo. */
+export async function openJobPhotosDialog(
+  modal: VidadiModalService,
+  job: PhotographedJob,
+  photo?: Photo,
+): Promise<void> {
+  const { PhotosComponent } = await import('./photos.component');
+  await openComponentDialog(modal, PhotosComponent, { ...look, inputs: { job, photoId: photo?.id } });
+}

@@ -1,0 +1,172 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  Injector,
+  input,
+  model,
+  OnInit,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { MatIconButton } from '@angular/material/button';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faAngleLeft, faAngleRight, faCamera, faPlus, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { PHOTO_TYPE } from '../../core/constants/jobs';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { JobService } from '../../core/jobs/job.service';
+import type { Photo, ProcessedPhoto } from '../../core/records/photo';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { openWarningModal } from '../dialogs/warning-modal.component';
+import type { ErrorRecord } from '../errors/error-record';
+import { ErrorsComponent } from '../errors/errors.component';
+import { VidadiModalService } from '../modal/vidadi-modal.service';
+import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
+import { PhotoUploadComponent } from './photo-upload.component';
+import { PhotoService } from './photo.service';
+
+/** A stored photo, or one of a booking in progress, which has no id yet. */
+export type ShownPhoto = Partial<Photo> & Pick<ProcessedPhoto, 'url'>;
+
+/** A job, or a request for one, which has no `jobRequestId` besides its own id. */
+export interface PhotographedJob {
+  readonly id: number;
+  readonly jobRequestId?: number;
+  readonly vehicleId?: number;
+}
+
+const COMPONENT = 'photos';
+
+/** Shows photos one by one, takes further ones and deletes what the customer added. */
+@Component({
+  selector: 'app-photos',
+  imports: [ErrorsComponent, FaIconComponent, MatIconButton, PhotoUploadComponent, VidadiSpinnerComponent],
+  templateUrl: './photos.component.html',
+  styleUrl: './photos.component.scss',
+  host: { class: 'stack' },
+})
+export class PhotosComponent implements OnInit {
+  private readonly jobService = inject(JobService);
+  private readonly photoService = inject(PhotoService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** The photos of a booking in progress. */
+  readonly photos = model<readonly ShownPhoto[]>([]);
+  readonly photoIndex = model(0);
+  /** Whose stored photos are shown, in place of a list. What is added to them is stored at once. */
+  readonly job = input<PhotographedJob>();
+  /** The stored photo that is shown first. */
+  readonly photoId = input<number>();
+
+  protected readonly icons = {
+    add: faPlus,
+    camera: faCamera,
+    delete: faXmark,
+    left: faAngleLeft,
+    right: faAngleRight,
+  };
+  protected readonly shownPhoto = computed(() => this.photos().at(this.photoIndex()));
+  protected readonly retrieving = signal(false);
+  protected readonly busy = signal(false);
+  protected readonly error = signal<ErrorRecord | null>(null);
+
+  private readonly picker = viewChild(PhotoUploadComponent);
+
+  constructor() {
+    this.destroyRef.onDestroy(() => this.trackClick(USER_EVENT_TYPE.CLOSE_MODAL, COMPONENT));
+  }
+
+  ngOnInit(): void {
+    const job = this.job();
+    if (job) void this.fetchPhotos(job, ({ id }) => id === this.photoId());
+    else if (this.photos().length === 0)
+      afterNextRender(() => this.picker()?.uploadFile(), { injector: this.injector });
+  }
+
+  protected scrollPhoto(direction: 'left' | 'right'): void {
+    this.trackClick(USER_EVENT_TYPE.SCROLL_PHOTO, direction);
+    const { length } = this.photos();
+    this.photoIndex.update((index) => (index + (direction === 'right' ? 1 : length - 1)) % length);
+  }
+
+  protected async addPhoto(photo: ProcessedPhoto): Promise<void> {
+    this.error.set(null);
+    const job = this.job();
+    if (job) return this.storePhoto(photo, job);
+    this.photos.update((photos) => [...photos, photo]);
+    this.photoIndex.set(this.photos().length - 1);
+  }
+
+  protected async clickDeletePhoto(photo: ShownPhoto): Promise<void> {
+    this.trackClick(USER_EVENT_TYPE.DELETE_PHOTO);
+    const question = { warningMessage: 'Are you sure you want to delete this photo?' };
+    if (!(await openWarningModal(this.modal, question)))
+      return this.trackClick(USER_EVENT_TYPE.CANCEL_DELETE_PHOTO);
+
+    this.error.set(null);
+    this.busy.set(true);
+    const isDeleted = !photo.id || (await this.deleteStoredPhoto(photo.id));
+    this.busy.set(false);
+    if (isDeleted) this.removeFromList(photo);
+    else this.error.set({ message: 'Error removing photo! Please try again later.' });
+  }
+
+  private async fetchPhotos(job: PhotographedJob, isFirst: (photo: Photo) => boolean): Promise<void> {
+    this.retrieving.set(true);
+    const search = job.jobRequestId ? { jobId: job.id } : { jobRequestId: job.id };
+    const all = await this.photoService.fetchPhotos({ ...search, includeUserSubmitted: true }, COMPONENT);
+    if (this.destroyRef.destroyed) return;
+    this.retrieving.set(false);
+    if (!all) {
+      const message = 'Uh oh! We had trouble getting photos for the job. Please try again.';
+      return this.error.set({ message });
+    }
+    // Those of a checklist belong to the service report.
+    const photos = all.filter(({ photoType }) => photoType !== PHOTO_TYPE.CHECKLIST);
+    this.photos.set(photos);
+    this.photoIndex.set(Math.max(0, photos.findIndex(isFirst)));
+  }
+
+  private async storePhoto(photo: ProcessedPhoto, job: PhotographedJob): Promise<void> {
+    const known = this.photos().map(({ id }) => id);
+    this.busy.set(true);
+    const { id, jobRequestId = id, vehicleId = 0 } = job;
+    const { photoError } = await this.photoService.uploadPhotosToAWS([photo], jobRequestId, vehicleId);
+    if (this.destroyRef.destroyed) return;
+    this.busy.set(false);
+    if (!photoError) return this.fetchPhotos(job, (stored) => !known.includes(stored.id));
+    const message =
+      'There was a problem uploading your photos. Please try again or give us a call if the problem persists.';
+    this.error.set({ message });
+  }
+
+  private async deleteStoredPhoto(photoId: number): Promise<boolean> {
+    const body = { photoId };
+    const { responseCode } = await replyOf(this.jobService.removePhoto(body));
+    const outcome = [USER_EVENT_TYPE.DELETE_PHOTO, '/job/removephoto', body, responseCode] as const;
+    const isDeleted = responseCode === RESPONSE_CODE.SUCCESS;
+    if (isDeleted) this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...outcome);
+    else this.eventTrackingService.trackErrorEvent(COMPONENT, 'error - removing photo', ...outcome);
+    return isDeleted;
+  }
+
+  /** The photo before it is shown, or the one that the customer has moved on to. */
+  private removeFromList(photo: ShownPhoto): void {
+    if (this.destroyRef.destroyed) return;
+    const removed = this.photos().indexOf(photo);
+    this.photos.update((photos) => photos.filter((one) => one !== photo));
+    if (removed <= this.photoIndex()) this.photoIndex.update((index) => Math.max(0, index - 1));
+  }
+
+  private trackClick(eventType: (typeof USER_EVENT_TYPE)[keyof typeof USER_EVENT_TYPE], detail = ''): void {
+    const type = detail ? this.eventTrackingService.custom(eventType, detail) : eventType;
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', type);
+  }
+}
