@@ -63,7 +63,7 @@ const COMPONENT = 'service-history';
     }
   `,
   styleUrl: './service-report.component.scss',
-  host: { class: 'stack' },
+  host: { class: 'stack page-ground' },
 })
 export class ServiceReportComponent {
   private readonly jobService = inject(JobService);
