@@ -40,7 +40,7 @@ const closedWhenGood: readonly (string | undefined)[] = ['goodBadUglyNa', 'yesNo
     StatusMarkComponent,
   ],
   templateUrl: './checklist-item.component.html',
-  styleUrl: './checklist-item.component.scss',
+  styleUrls: ['./panel.scss', './checklist-item.component.scss'],
 })
 export class ChecklistItemComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

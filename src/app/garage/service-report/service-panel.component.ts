@@ -64,7 +64,16 @@ import { parseServiceNotes } from './service-notes';
       }
     </mat-expansion-panel>
   `,
-  styleUrl: './service-panel.component.scss',
+  styleUrl: './panel.scss',
+  styles: `
+    fa-icon {
+      color: var(--mat-sys-primary);
+    }
+
+    p:last-child {
+      margin-bottom: 0;
+    }
+  `,
 })
 export class ServicePanelComponent {
   readonly service = input.required<ServiceLine>();
