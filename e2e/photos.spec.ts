@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { readFile } from 'node:fs/promises';
-import { stripTypeScriptTypes } from 'node:module';
+import ts from 'typescript';
 import type { PhotoProcessingResult } from '../src/app/shared/photos/process-photo.ts';
 import { expect, test } from './test.ts';
 
@@ -23,7 +23,9 @@ async function phonePhoto(page: Page): Promise<Buffer> {
 
 /** Hands a file to the client's own code, in a page that has nothing but a file field. */
 async function process(page: Page, buffer: Buffer) {
-  const source = stripTypeScriptTypes(await readFile('src/app/shared/photos/process-photo.ts', 'utf8'));
+  const file = await readFile('src/app/shared/photos/process-photo.ts', 'utf8');
+  const compilerOptions = { module: ts.ModuleKind.ESNext, target: ts.ScriptTarget.ES2022 };
+  const source = ts.transpileModule(file, { compilerOptions }).outputText;
   await page.setContent('<input type="file" />');
   await page.locator('input').setInputFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer });
   return page.evaluate(async (code) => {

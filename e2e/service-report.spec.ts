@@ -8,8 +8,8 @@ const row = (page: Page, name: string) => page.getByRole('button', { name });
 test('a report tells about every vehicle of the job', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto(address);
-  await expect(page.getByText('Family car - 2018 Honda CR-V')).toBeVisible();
-  await expect(page.getByText('2012 Subaru Outback')).toBeVisible();
+  await expect(page.getByText('Family car - 2018 Honda CR-V EX - BKR4471')).toBeVisible();
+  await expect(page.getByText('2012 Subaru Outback Premium - AXT9024')).toBeVisible();
   await expect(page.getByText('61,240')).toBeVisible();
   await expect(page.getByText('Unknown')).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Warranty Claim Number' })).toHaveCount(2);

@@ -2,6 +2,16 @@ import type { Location } from '../../src/app/core/records/location.ts';
 import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
 import type { User } from './record-types.ts';
 
+/** How a job and each of its services name their vehicle. */
+export const vehicleName = (vehicle?: Vehicle) => ({
+  vehicleYear: vehicle?.year,
+  vehicleMake: vehicle?.make,
+  vehicleModel: vehicle?.model,
+  vehicleTrim: vehicle?.trim,
+  vehicleLicense: vehicle?.license,
+  vehicleLabel: vehicle?.label,
+});
+
 /** What a job keeps of its customer, vehicle and location, as they were when it was booked. */
 export const copies = (user?: User, vehicle?: Vehicle, location?: Location) => ({
   userFirstName: user?.firstName,
@@ -12,12 +22,7 @@ export const copies = (user?: User, vehicle?: Vehicle, location?: Location) => (
   organizationId: vehicle?.organizationId,
   regionId: vehicle?.regionId,
   hubId: vehicle?.hubId,
-  vehicleYear: vehicle?.year,
-  vehicleMake: vehicle?.make,
-  vehicleModel: vehicle?.model,
-  vehicleTrim: vehicle?.trim,
-  vehicleLicense: vehicle?.license,
-  vehicleLabel: vehicle?.label,
+  ...vehicleName(vehicle),
   vehicleVin: vehicle?.vin,
   address: location?.address,
   city: location?.city,

@@ -2,7 +2,7 @@ import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../../src/app/core/constants/
 import type { Job, JobRequest } from '../../../src/app/core/records/job.ts';
 import { onDay } from '../dates.ts';
 import { priceServices } from '../pricing.ts';
-import { copies } from '../visits.ts';
+import { copies, vehicleName } from '../visits.ts';
 import { services } from './catalog/services.ts';
 import { locations } from './locations.ts';
 import { serviceReports } from './service-reports.ts';
@@ -35,6 +35,8 @@ function visit(id: number, vehicleId: number, locationId: number, keys: readonly
       id: id * 10 + index,
       name: services.get(line.serviceCode)?.name,
       productId: services.get(line.serviceCode)?.productId,
+      vehicleId,
+      ...vehicleName(vehicle),
       ...line,
     })),
     total: price?.total,

@@ -1,6 +1,8 @@
 import type { ChecklistItem } from '../../../src/app/core/records/checklist.ts';
 import type { Job, ServiceLine } from '../../../src/app/core/records/job.ts';
 import { onDay } from '../dates.ts';
+import { vehicleName } from '../visits.ts';
+import { vehicles } from './vehicles.ts';
 
 const point = (category: string, name: string, type: string, value: ChecklistItem['value']) => ({
   category,
@@ -59,7 +61,7 @@ const diagnosis = [
   'User Notes: {It began after the last snow.}',
 ].join('\n');
 
-/** The first and the third vehicle of the consumer, as `/job/getjobs` tells about them. */
+/** Work on both vehicles of the consumer. */
 const services: readonly ServiceLine[] = [
   {
     id: 4010,
@@ -77,7 +79,10 @@ const services: readonly ServiceLine[] = [
 /** What technicians recorded, by the id of the job. */
 export const serviceReports: Readonly<Record<number, Partial<Job>>> = {
   401: {
-    services: services.map((service) => ({ ...service, ...vehicleOf(service) })),
+    services: services.map((service) => ({
+      ...vehicleName(vehicles().find(({ id }) => id === service.vehicleId)),
+      ...service,
+    })),
     checklists: [
       { vehicleId: 1, checklistItems: familyCar, notes: 'Changed oil and filter.\nReset the service light.' },
       { vehicleId: 2, checklistItems: outback },
@@ -91,9 +96,3 @@ export const serviceReports: Readonly<Record<number, Partial<Job>>> = {
     authorization: 'WR-55120',
   },
 };
-
-function vehicleOf({ vehicleId }: ServiceLine): ServiceLine {
-  return vehicleId === 1
-    ? { vehicleYear: 2018, vehicleMake: 'Honda', vehicleModel: 'CR-V', vehicleLabel: 'Family car' }
-    : { vehicleYear: 2012, vehicleMake: 'Subaru', vehicleModel: 'Outback' };
-}

@@ -6,6 +6,7 @@ export interface Checklist {
   /** The technician's summary of the work, with line breaks. */
   readonly notes?: string;
   readonly template?: string;
+  readonly mileage?: number;
 }
 
 /** One inspected point. */

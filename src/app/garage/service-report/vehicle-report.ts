@@ -6,7 +6,6 @@ import { isNotEmpty } from '../../core/utilities/emptiness';
 /** What a job did for one vehicle, and what the technician found on it. */
 export interface VehicleReport extends Checklist {
   readonly services: readonly ServiceLine[];
-  readonly mileage?: number;
   readonly followUp: string;
   readonly hasFollowUpServices: boolean;
 }
@@ -30,7 +29,7 @@ function vehicleReport(checklist: Checklist, services: readonly ServiceLine[]): 
   return {
     ...checklist,
     services,
-    mileage: services.map(({ mileage }) => mileage).findLast(isNotEmpty),
+    mileage: services.map(({ mileage }) => mileage).findLast(isNotEmpty) ?? checklist.mileage,
     followUp: services
       .map(({ followUp }) => followUp)
       .filter(isNotEmpty)
