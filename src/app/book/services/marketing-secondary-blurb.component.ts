@@ -6,7 +6,7 @@ import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
   selector: 'app-marketing-secondary-blurb',
   imports: [DisplayNewLinesPipe],
   template: `
-    <h3 [class.regular]="!boldTitle()">{{ title() }}</h3>
+    <h2 [class.regular]="!boldTitle()">{{ title() }}</h2>
     <p class="quiet" [innerHTML]="message() | displayNewLines"></p>
   `,
   styles: `
@@ -18,8 +18,9 @@ import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
       text-align: center;
     }
 
-    h3 {
+    h2 {
       margin-bottom: var(--vidadi-space-s);
+      font: var(--mat-sys-title-medium);
     }
 
     .regular {

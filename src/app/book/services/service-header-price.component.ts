@@ -41,6 +41,10 @@ import type { ShownPrice } from './service-choice';
       font: var(--mat-sys-title-large);
     }
 
+    p {
+      text-align: end;
+    }
+
     span {
       display: block;
     }

@@ -107,7 +107,8 @@ export class ServicePickerComponent extends BookingStep {
       this.snackBar.show('You must select at least one service.', 3);
       return false;
     }
-    if (isOutOfArea(this.user().market)) return false;
+    if (isOutOfArea(this.user().market))
+      return { header: 'Out Of Service Area', message: "We haven't made it to your area yet." };
     return this.cart.isCustomQuote() || this.chosenTime.verify();
   }
 

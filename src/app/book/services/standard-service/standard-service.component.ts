@@ -19,10 +19,10 @@ import { serviceHint } from './service-hint';
     @if (service().description; as description) {
       <p [innerHTML]="description"></p>
     }
-    @if (showsHint() && hint()) {
+    @if (asksForNotes() && hint()) {
       <p>{{ hint() }}</p>
     }
-    @if (showsNotes()) {
+    @if (asksForNotes() || notesRequired()) {
       <app-basic-service-notes [(notes)]="notes" [service]="service()" [required]="notesRequired()" />
     }
   `,
@@ -48,18 +48,15 @@ export class StandardServiceComponent extends ServicePanel {
     const isDiagnostic = !!productId && [DIAGNOSTIC, FLEET_DIAGNOSTIC].includes(productId);
     return isDiagnostic || codesWithNotes.some((code) => code === serviceCode);
   });
-  protected readonly showsHint = computed(() => !isOutOfArea(this.user().market));
+  private readonly lacksNotes = computed(() => this.notesRequired() && isEmpty(this.notes()));
+  // An add-on needs no explanation, and out of the area nobody comes who could read one.
+  protected readonly asksForNotes = computed(() => !isOutOfArea(this.user().market) && !this.service().addon);
   protected readonly hint = computed(() => serviceHint(this.service().code ?? this.service().serviceCode));
-  protected readonly showsNotes = computed(
-    () => this.notesRequired() || (this.showsHint() && !this.service().addon),
-  );
 
-  override readonly ready = computed(
-    () => !this.price().busy && !(this.notesRequired() && isEmpty(this.notes())),
-  );
+  override readonly ready = computed(() => !this.price().busy && !this.lacksNotes());
 
   complete(): ServiceItem | null {
-    return this.ready() ? { ...this.service(), notes: this.notes() } : null;
+    return this.lacksNotes() ? null : { ...this.service(), notes: this.notes() };
   }
 }
 
