@@ -8,16 +8,17 @@ import type { PhotographedJob } from './photos.component';
 const look = { title: 'Photos', icon: faCamera };
 
 /**
- * Shows the photos of a booking in progress, the newest first, or asks for one when there is none yet. The signal
- * follows what the customer adds and deletes.
+ * Shows the photos of a booking in progress, beginning with the newest or the given one, or asks for one when there
+ * is none yet. The signal follows what the customer adds and deletes.
  */
 export async function openPhotosDialog(
   modal: VidadiModalService,
   photos: WritableSignal<readonly ProcessedPhoto[]>,
+  photo = photos().at(-1),
 ): Promise<void> {
   const { PhotosComponent } = await import('./photos.component');
-  const newest = Math.max(0, photos().length - 1);
-  const bindings = [twoWayBinding('photos', photos), inputBinding('photoIndex', () => newest)];
+  const first = photos().findIndex((one) => one === photo);
+  const bindings = [twoWayBinding('photos', photos), inputBinding('photoIndex', () => Math.max(0, first))];
   await openComponentDialog(modal, PhotosComponent, { ...look, bindings });
 }
 
