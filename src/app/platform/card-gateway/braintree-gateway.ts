@@ -40,11 +40,17 @@ class BraintreeFields implements CardFields {
   }
 }
 
-/** The gateway's frames do not see the page's style sheets. */
+/** The gateway's frames see neither the page's style sheets nor its font: this is the nearest to the fields beside. */
 function fieldStyles() {
   const page = getComputedStyle(document.documentElement);
+  const color = (property: string) => ({ color: page.getPropertyValue(property).trim() });
   return {
-    input: { 'font-size': '16px' },
-    '.valid': { color: page.getPropertyValue('--vidadi-success').trim() },
+    input: {
+      ...color('--mat-sys-on-surface'),
+      'font-family': 'Inter, system-ui, sans-serif',
+      'font-size': '16px',
+    },
+    '::placeholder': color('--mat-sys-on-surface-variant'),
+    '.valid': color('--vidadi-success'),
   };
 }

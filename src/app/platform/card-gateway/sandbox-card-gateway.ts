@@ -64,7 +64,7 @@ class CardField {
     this.input.autocomplete = autocomplete[key];
     this.input.inputMode = 'numeric';
     this.input.style.cssText =
-      'width: 100%; height: 100%; border: 0; outline: 0; background: none; font-size: 16px';
+      'width: 100%; height: 100%; padding: 0; border: 0; outline: 0; background: none; font: inherit';
     this.input.addEventListener('input', () => {
       this.text.set(this.input.value.replaceAll(' ', ''));
       this.mark({ valid: this.isValid(), invalid: false });

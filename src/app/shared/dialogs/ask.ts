@@ -10,6 +10,14 @@ export interface AnswerButtons {
   readonly secondary?: string;
 }
 
+/** As large as a question is, on phones too. */
+const size: VidadiModalConfig = {
+  width: '440px',
+  maxWidth: 'calc(100vw - 2 * var(--vidadi-space))',
+  height: '',
+  panelClass: [],
+};
+
 /**
  * Opens a dialog that either button closes. Answers true for the primary button, false for the secondary one,
  * and nothing when the dialog was closed in another way.
@@ -24,7 +32,11 @@ export async function ask<Content>(
   const footerType: Type<VidadiModalFooterComponent | VidadiModalDualButtonFooterComponent> =
     buttons.secondary ? VidadiModalDualButtonFooterComponent : VidadiModalFooterComponent;
   // Not the first link of the text, which could be a telephone number.
-  const dialog = modal.open(contentType, null, footerType, { autoFocus: '.button-row button', ...config });
+  const dialog = modal.open(contentType, null, footerType, {
+    ...size,
+    autoFocus: '.button-row button',
+    ...config,
+  });
   const { content, footer } = dialog.componentInstance;
   fill(content);
 

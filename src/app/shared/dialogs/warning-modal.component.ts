@@ -50,10 +50,6 @@ export async function openWarningModal(modal: VidadiModalService, data: Warning)
     />
   `,
   styles: `
-    p {
-      text-align: center;
-    }
-
     .card {
       background: var(--mat-sys-surface-container-low);
       color: var(--mat-sys-on-surface);

@@ -26,7 +26,7 @@ export async function openRoleSelectDialog(
   modal: VidadiModalService,
   data: RoleSelectDialogData,
 ): Promise<void> {
-  const dialog = modal.openWhole(RoleSelectDialogComponent, { data });
+  const dialog = modal.openWhole(RoleSelectDialogComponent, { data, width: '440px' });
   await firstValueFrom(dialog.afterClosed());
 }
 

@@ -1,4 +1,14 @@
-import { Component, computed, effect, ElementRef, inject, input, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  viewChild,
+} from '@angular/core';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faXmark } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -11,7 +21,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { marketKey } from '../../core/utilities/markets';
 import { CurrentPage } from '../current-page';
 import { Visitor } from '../visitor';
-import { decideBanner } from './banner-decision';
+import { BannerKind, decideBanner } from './banner-decision';
 import { BannerService } from './banner.service';
 
 /** The strip that tells when the service is closed, whom to call for towing and when few slots are left. */
@@ -24,6 +34,7 @@ import { BannerService } from './banner.service';
 })
 export class NotificationBannerComponent {
   private readonly settings = inject(SETTINGS);
+  private readonly injector = inject(Injector);
   private readonly visitor = inject(Visitor);
   private readonly currentPage = inject(CurrentPage);
   private readonly jobService = inject(JobService);
@@ -67,7 +78,18 @@ export class NotificationBannerComponent {
     const [path] = this.currentPage.address().split('?');
     const market = path.includes('/fleet') ? '' : this.visitor.market();
     const banner = await decideBanner(new Date(), market, (request) => this.freeSlots(request));
+    this.show(banner);
+  }
+
+  /** Room is made above the page. Under the hands of somebody who is filling it in it keeps its place. */
+  private show(banner: BannerKind | null): void {
+    const page = document.getElementById('page-wrapper');
+    const top = () => (page ? parseFloat(getComputedStyle(page).paddingTop) : 0);
+    const before = top();
     this.bannerService.showBanner(banner);
+    // A page that is scrolled already is kept in place by the browser.
+    if (scrollY > 0 || document.activeElement === document.body) return;
+    afterNextRender(() => window.scrollBy(0, top() - before), { injector: this.injector });
   }
 
   private async freeSlots(request: AvailabilityRequest): Promise<readonly TimeWindow[]> {
