@@ -3,6 +3,7 @@ import { BreadcrumbBarComponent } from '../../shared/breadcrumb-bar/breadcrumb-b
 import { describePage } from '../../shared/page-description';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { BookingService } from '../booking/booking.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
 import { StepCardComponent } from '../flow/step-card/step-card.component';
@@ -14,7 +15,7 @@ import { JobRequestService } from '../job-request.service';
   selector: 'app-dynamic-flow',
   imports: [BreadcrumbBarComponent, FullPageSpinnerComponent, StepCardComponent, WaitingTextComponent],
   templateUrl: './dynamic-flow.component.html',
-  providers: [BookingFlow, BookingVisit],
+  providers: [BookingFlow, BookingVisit, BookingService],
 })
 export class DynamicFlowComponent implements OnDestroy {
   private readonly cart = inject(JobRequestService);

@@ -21,4 +21,6 @@ export class BookingVisit {
   readonly fullName = signal('');
   /** A visitor's card, until there is an account that it can be kept for. */
   readonly newCard = signal<NewCard | null>(null);
+  /** The account was made for this booking. */
+  readonly isNewUser = signal(false);
 }
