@@ -55,6 +55,7 @@ export interface Deployment {
   readonly supportPhone: string;
   readonly towingPhone: string;
   readonly roadsidePhone: string;
+  readonly fleetSalesPhone: string;
   /** The number that takes last-minute bookings, by market key. */
   readonly marketPhones: Readonly<Record<string, string>>;
 

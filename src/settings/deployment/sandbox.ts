@@ -31,6 +31,7 @@ export const deployment: Deployment = {
   supportPhone: '206-555-0100',
   towingPhone: '206-555-0110',
   roadsidePhone: '206-555-0120',
+  fleetSalesPhone: '206-555-0140',
   marketPhones: { seattle: '206-555-0130', phoenix: '602-555-0130' },
   companyName: 'Vidadi, Inc.',
   publicSiteUrl: `${origin}/sandbox/site`,

@@ -1,4 +1,5 @@
-import { Component, inject, OnDestroy } from '@angular/core';
+import { Component, computed, inject, OnDestroy } from '@angular/core';
+import { CartComponent } from '../../price/cart.component';
 import { BreadcrumbBarComponent } from '../../shared/breadcrumb-bar/breadcrumb-bar.component';
 import { describePage } from '../../shared/page-description';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
@@ -6,20 +7,33 @@ import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.com
 import { BookingService } from '../booking/booking.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
+import { ChosenTime } from '../flow/chosen-time';
 import { StepCardComponent } from '../flow/step-card/step-card.component';
 import type { StepName } from '../flow/step-names';
 import { JobRequestService } from '../job-request.service';
+import { AddOnOffersService } from '../services/add-ons/add-on-offers.service';
 
 /** The booking wizard: one step after the other, with the cart beside them. */
 @Component({
   selector: 'app-dynamic-flow',
-  imports: [BreadcrumbBarComponent, FullPageSpinnerComponent, StepCardComponent, WaitingTextComponent],
+  imports: [
+    BreadcrumbBarComponent,
+    CartComponent,
+    FullPageSpinnerComponent,
+    StepCardComponent,
+    WaitingTextComponent,
+  ],
   templateUrl: './dynamic-flow.component.html',
-  providers: [BookingFlow, BookingVisit, BookingService],
+  providers: [BookingFlow, BookingVisit, BookingService, ChosenTime],
 })
 export class DynamicFlowComponent implements OnDestroy {
   private readonly cart = inject(JobRequestService);
   protected readonly flow = inject(BookingFlow);
+  protected readonly visit = inject(BookingVisit);
+  protected readonly chosenTime = inject(ChosenTime);
+  protected readonly addOns = inject(AddOnOffersService);
+  /** The last step shows everything itself. */
+  protected readonly showsCart = computed(() => this.flow.current() !== 'confirm');
 
   constructor() {
     describePage('Vidadi - Book');

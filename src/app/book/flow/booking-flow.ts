@@ -173,6 +173,10 @@ export class BookingFlow {
     return openErrorDialog(this.modal, { header: 'Error', message });
   }
 
+  tellUncombinable(): Promise<unknown> {
+    return this.tell("This service can't be combined with other services!");
+  }
+
   /** Another vehicle or place: what was chosen for the former one goes. */
   restart(): void {
     this.cart.resetServices();

@@ -36,7 +36,7 @@ export class ServiceSelection {
     const checked = this.cart.checkedServices();
     const { DIAGNOSTIC } = this.constantsService.getProductIdValue();
     if (!isSelected(entry, services, DIAGNOSTIC) && !this.partnerService.isCombinableService(entry, checked))
-      return void this.flow.tell("This service can't be combined with other services!");
+      return void this.flow.tellUncombinable();
 
     const held = servicesOf(entry, services);
     const chosen = held.find((service) => service.checked) ?? held[0];

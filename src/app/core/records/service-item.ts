@@ -1,11 +1,19 @@
+export interface PartPrice {
+  readonly description?: string;
+  readonly quantity?: number;
+  readonly price?: number;
+}
+
 /** What one service of a quote costs. */
 export interface ServicePrice {
   readonly serviceCode: number;
   readonly name?: string;
   readonly total?: number;
+  /** 0 for a service that is priced by labor and parts. */
   readonly fixedPrice?: number;
+  /** Above 0 when somebody else pays for it. */
   readonly payerId?: number;
-  readonly parts?: readonly object[];
+  readonly parts?: readonly PartPrice[];
 }
 
 /** A service: as the catalog offers it, as it stands in the cart, and as it is booked. */

@@ -14,3 +14,8 @@ export function getCurrencySymbol(code: string | null | undefined): string {
     return code;
   }
 }
+
+/** Sums and differences of amounts bring in fractions of a cent. */
+export function roundToCents(amount: number): number {
+  return Math.round(amount * 100) / 100;
+}

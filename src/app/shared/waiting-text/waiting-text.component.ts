@@ -6,6 +6,7 @@ const NEXT_TEXT_AFTER = 3_000;
 const waitingTexts = {
   default: ['Loading...'],
   pricing: ['Calculating your quote...', 'Looking up part prices...', 'Finalizing quote...', ''],
+  pricingCart: ['Calculating your quote...', 'Looking up part prices...', 'Finalizing Quote...', ''],
   loadingCatalog: ['Loading catalog...'],
   loadingAddons: ['Loading popular services...'],
   createJobRequest: ['Submitting job details...'],

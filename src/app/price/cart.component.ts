@@ -1,0 +1,115 @@
+import { DatePipe } from '@angular/common';
+import { booleanAttribute, Component, computed, inject, input, model, output, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCamera, faPlus } from '@fortawesome/free-solid-svg-icons';
+import { JobRequestService } from '../book/job-request.service';
+import type { ProcessedPhoto } from '../core/records/photo';
+import type { CatalogEntry } from '../core/records/service-item';
+import type { Contact } from '../core/records/user-data';
+import { AuthService } from '../core/session/auth.service';
+import { UserService } from '../core/user/user.service';
+import { dateFromString } from '../core/utilities/dates';
+import { isNotEmpty } from '../core/utilities/emptiness';
+import { VidadiMessageComponent } from '../shared/messages/vidadi-message.component';
+import { VidadiModalService } from '../shared/modal/vidadi-modal.service';
+import { openPhotosDialog } from '../shared/photos/photos-dialog';
+import { DrivetrainPipe } from '../shared/pipes/drivetrain.pipe';
+import { SchedulingWindowPipe } from '../shared/pipes/scheduling-window.pipe';
+import { TransmissionPipe } from '../shared/pipes/transmission.pipe';
+import { VehicleDisplayPipe } from '../shared/pipes/vehicle-display.pipe';
+import { WaitingTextComponent } from '../shared/waiting-text/waiting-text.component';
+import { VidadiSubheaderComponent } from '../shared/widgets/vidadi-subheader.component';
+import { AddDiscountComponent } from './add-discount.component';
+import { SummaryPriceComponent } from './cart/summary-price.component';
+import { SummaryPromoCodeDisplayComponent } from './cart/summary-promo-code-display.component';
+import { InfoBannerComponent } from './info-banner.component';
+import { SummaryAddOnsComponent } from './summary-add-ons.component';
+import { SummaryServicesComponent } from './summary-services.component';
+
+/**
+ * The job request that is being booked, and what it costs. It reads both from the cart by itself; what else there is
+ * to do, its host does. On narrow windows it shows only the price and the vehicle.
+ */
+@Component({
+  selector: 'app-cart',
+  imports: [
+    AddDiscountComponent,
+    DatePipe,
+    DrivetrainPipe,
+    FaIconComponent,
+    InfoBannerComponent,
+    MatButton,
+    SchedulingWindowPipe,
+    SummaryAddOnsComponent,
+    SummaryPriceComponent,
+    SummaryPromoCodeDisplayComponent,
+    SummaryServicesComponent,
+    TransmissionPipe,
+    VehicleDisplayPipe,
+    VidadiMessageComponent,
+    VidadiSubheaderComponent,
+    WaitingTextComponent,
+  ],
+  templateUrl: './cart.component.html',
+  styleUrl: './cart.component.scss',
+})
+export class CartComponent {
+  private readonly cart = inject(JobRequestService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly user = inject(UserService).getCurrentUserData();
+
+  /** Follows what is added and deleted in the photo dialog. */
+  readonly photos = model<readonly ProcessedPhoto[]>([]);
+  readonly addOns = input<readonly CatalogEntry[]>([]);
+  readonly selectedContact = input<Partial<Contact>>({});
+  readonly isNewFleetUser = input(false, { transform: booleanAttribute });
+  /** Only signed-in customers, who choose it elsewhere, can do without the vehicle. */
+  readonly hideVehicle = input(false, { transform: booleanAttribute });
+  readonly hideAddServicesButton = input(false, { transform: booleanAttribute });
+  readonly showBookNowButton = input(false, { transform: booleanAttribute });
+  readonly showCustomQuoteButton = input(true, { transform: booleanAttribute });
+  readonly showPromoForm = input(true, { transform: booleanAttribute });
+  readonly showPriceBreakdown = input(true, { transform: booleanAttribute });
+  /** Asks the customer to look everything through before it is booked. */
+  readonly showConfirmMessage = input(false, { transform: booleanAttribute });
+
+  /** "Get custom quote", or "Book now". */
+  readonly clickCustomQuoteButton = output();
+  readonly clickAddServices = output();
+  readonly uncombinableService = output();
+  readonly changedServices = output();
+
+  protected readonly quote = this.cart.quote;
+  protected readonly jobRequest = this.cart.jobRequest;
+  protected readonly isCustomQuote = computed(() => !this.quote().updating && this.cart.isCustomQuote());
+  protected readonly hasServices = computed(() => this.jobRequest().services.length > 0);
+  protected readonly knowsVehicle = computed(() => {
+    const { year, make, model } = this.jobRequest().vehicle;
+    return isNotEmpty(year) || isNotEmpty(make) || isNotEmpty(model);
+  });
+  protected readonly showsVehicle = computed(() => !this.signedIn || !this.hideVehicle());
+  protected readonly address = computed(() => {
+    const { address = '', city = '', state = '' } = this.jobRequest().location;
+    return address || city || state ? `${address} ${city}, ${state}` : '';
+  });
+  protected readonly start = computed(() => {
+    const [slot] = this.jobRequest().times;
+    return slot?.startDate ? dateFromString(slot.startDate) : null;
+  });
+  protected readonly market = computed(() => this.cart.getMarket(this.user));
+  protected readonly isFleet = !!this.user.fleet;
+  /** Visitors who get their account on the way go on as they began. */
+  private readonly signedIn = inject(AuthService).loggedIn();
+
+  protected readonly promoFormVisible = signal(false);
+  protected readonly icons = { add: faPlus, photos: faCamera };
+
+  protected refreshPrice(): void {
+    void this.cart.refreshPrice();
+  }
+
+  protected openPhotos(): void {
+    void openPhotosDialog(this.modal, this.photos);
+  }
+}

@@ -1,0 +1,50 @@
+import { DecimalPipe } from '@angular/common';
+import { Component, computed, inject } from '@angular/core';
+import { CurrencyService } from '../../core/currency.service';
+import { JobRequestService } from '../../book/job-request.service';
+import { DisplayPriceComponent } from '../../shared/price/display-price.component';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+
+/** What the cart costs, with the price before discounts beside it. */
+@Component({
+  selector: 'app-summary-price',
+  imports: [DecimalPipe, DisplayPriceComponent, VidadiSpinnerComponent],
+  template: `
+    @if (quote().updating) {
+      <app-vidadi-spinner diameter="40" />
+    } @else {
+      @if (fullPrice(); as price) {
+        <s>{{ currency() }}{{ price | number }}</s>
+      }
+      <app-display-price offsetCents [price]="quote().total" />
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      justify-content: center;
+      gap: var(--vidadi-space-s) 12px;
+      min-height: 48px;
+    }
+
+    s {
+      font: var(--mat-sys-title-large);
+    }
+
+    app-display-price {
+      font-size: 2.5rem;
+      font-weight: 700;
+      line-height: 48px;
+    }
+  `,
+})
+export class SummaryPriceComponent {
+  protected readonly currency = inject(CurrencyService).symbol;
+  protected readonly quote = inject(JobRequestService).quote;
+  protected readonly fullPrice = computed(() => {
+    const { total = 0, discount } = this.quote();
+    return discount ? total + Math.abs(discount) : null;
+  });
+}

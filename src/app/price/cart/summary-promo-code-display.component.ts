@@ -1,0 +1,46 @@
+import { CurrencyPipe } from '@angular/common';
+import { Component, computed, inject } from '@angular/core';
+import { JobRequestService } from '../../book/job-request.service';
+import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
+
+/** The promo codes that the backend has applied, and what they save. */
+@Component({
+  selector: 'app-summary-promo-code-display',
+  imports: [CurrencyPipe, VidadiSubheaderComponent],
+  template: `
+    @if (discounts(); as discounts) {
+      <app-vidadi-subheader [subheader]="discounts.length === 1 ? 'Promo Code' : 'Promo Codes'" />
+      <ul>
+        @for (discount of discounts; track $index) {
+          <li class="chip chip-success">
+            <strong>{{ discount.code }}</strong>
+          </li>
+        }
+      </ul>
+      <p>You save: {{ saved() | currency: 'USD' }}</p>
+    }
+  `,
+  styles: `
+    ul {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--vidadi-space-s);
+      margin: 0 0 var(--vidadi-space-s);
+      padding: 0;
+    }
+
+    p {
+      margin: 0;
+    }
+  `,
+  host: { '[hidden]': '!discounts()' },
+})
+export class SummaryPromoCodeDisplayComponent {
+  private readonly cart = inject(JobRequestService);
+
+  protected readonly discounts = computed(() => {
+    const { discounts } = this.cart.quote();
+    return discounts?.length && this.cart.jobRequest().services.length > 0 ? discounts : null;
+  });
+  protected readonly saved = computed(() => Math.abs(this.cart.quote().discount ?? 0));
+}

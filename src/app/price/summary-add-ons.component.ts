@@ -1,0 +1,46 @@
+import { Component, computed, DestroyRef, inject, input, output } from '@angular/core';
+import { JobRequestService } from '../book/job-request.service';
+import { CurrencyService } from '../core/currency.service';
+import type { CatalogEntry, ServiceItem } from '../core/records/service-item';
+
+/** Small services that go with those in the cart. A press adds one. */
+@Component({
+  selector: 'app-summary-add-ons',
+  template: `
+    <ul>
+      @for (addOn of offered(); track addOn.service.serviceCode) {
+        <li>
+          <label>
+            <input type="checkbox" [checked]="false" (click)="clickAddOn($event, addOn.service)" />
+            {{ addOn.name }}
+          </label>
+          <span class="price">{{ currency() }}{{ addOn.service.displayPrice }}</span>
+        </li>
+      }
+    </ul>
+  `,
+  styleUrl: './summary-list.scss',
+  host: { '[hidden]': 'offered().length === 0' },
+})
+export class SummaryAddOnsComponent {
+  private readonly cart = inject(JobRequestService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly addOns = input<readonly CatalogEntry[]>([]);
+  readonly changedServices = output();
+
+  protected readonly currency = inject(CurrencyService).symbol;
+  protected readonly offered = computed(() => {
+    const { services } = this.cart.jobRequest();
+    if (services.length === 0) return [];
+    return this.addOns().flatMap(({ name, service }) =>
+      service && !this.cart.hasService(service.serviceCode) ? { name, service } : [],
+    );
+  });
+
+  protected async clickAddOn(click: Event, service: ServiceItem): Promise<void> {
+    click.preventDefault();
+    await this.cart.addService(service);
+    if (!this.destroyRef.destroyed) this.changedServices.emit();
+  }
+}
