@@ -5,6 +5,7 @@ import { AuthService } from '../session/auth.service';
 import { withoutSecrets } from '../tracking/secret-free-address';
 import { UserService } from '../user/user.service';
 import { isEmpty } from '../utilities/emptiness';
+import { ownValue } from '../utilities/records';
 import { UtilitiesService } from '../utilities/utilities.service';
 
 /** The fields of a visitor's record that a link can fill. */
@@ -109,7 +110,7 @@ export const queryParamsGuard: CanActivateFn = (route, { url }) => {
   const service = rest['service'];
   if (service === undefined || pagesWithoutServiceLinks.test(url)) return true;
   utilitiesService.setLocal('service', service);
-  const page = servicePages[service];
+  const page = ownValue(servicePages, service);
   if (page === undefined) return true;
   return new RedirectCommand(router.createUrlTree([page], { queryParams: rest }), { replaceUrl: true });
 };

@@ -1,4 +1,5 @@
 import { MARKETS } from '../constants/markets';
+import { ownValue } from './records';
 
 // Not the codes of the markets table: Orange County has another one there, and three places have no row.
 const marketCodes: Readonly<Record<string, string>> = {
@@ -49,7 +50,7 @@ export function convertMarketCodeToString(code: string): string {
 
 /** "seattle" gives "SEA". */
 export function convertMarketStringToCode(market: string): string {
-  return marketCodes[marketKey(market)] ?? '';
+  return ownValue(marketCodes, marketKey(market)) ?? '';
 }
 
 /** "san_diego" gives "San Diego". */

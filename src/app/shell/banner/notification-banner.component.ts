@@ -19,6 +19,7 @@ import { replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { marketKey } from '../../core/utilities/markets';
+import { ownValue } from '../../core/utilities/records';
 import { CurrentPage } from '../current-page';
 import { Visitor } from '../visitor';
 import { BannerKind, decideBanner } from './banner-decision';
@@ -46,7 +47,8 @@ export class NotificationBannerComponent {
   protected readonly banner = this.bannerService.banner;
   protected readonly towingPhone = this.settings.towingPhone;
   protected readonly marketPhone = computed(
-    () => this.settings.marketPhones[marketKey(this.visitor.market())] ?? this.settings.supportPhone,
+    () =>
+      ownValue(this.settings.marketPhones, marketKey(this.visitor.market())) ?? this.settings.supportPhone,
   );
   protected readonly icons = { close: faXmark };
 

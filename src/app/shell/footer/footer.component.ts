@@ -3,6 +3,7 @@ import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faInstagram, faSquareFacebook, faSquareTwitter } from '@fortawesome/free-brands-svg-icons';
 import { SETTINGS } from '../../core/settings';
 import { marketKey } from '../../core/utilities/markets';
+import { ownValue } from '../../core/utilities/records';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { Visitor } from '../visitor';
@@ -19,8 +20,8 @@ export class FooterComponent {
 
   readonly shown = input(true);
 
-  protected readonly officeAddress = computed(
-    () => this.settings.officeAddresses[marketKey(this.visitor.market())],
+  protected readonly officeAddress = computed(() =>
+    ownValue(this.settings.officeAddresses, marketKey(this.visitor.market())),
   );
   protected readonly currentYear = new Date().getFullYear();
   protected readonly profiles = [
