@@ -7,13 +7,13 @@ export function downloadPdf({ body }: HttpResponse<BlobPart>): Blob {
 }
 
 /** The refusal that came in place of a file, or null when it is the file. */
-export async function readRefusal(file: Blob | null): Promise<ApiResponse | null> {
-  // The media type cannot tell: some replies call everything a stream of bytes.
-  if ((await file?.slice(0, 1).text()) !== '{') return null;
+export async function readRefusal(file: Blob | null): Promise<Partial<ApiResponse> | null> {
+  // The media type cannot tell: some replies call everything a stream of bytes. Some files have bytes in front.
+  if ((await file?.slice(0, 1024).text())?.includes('%PDF-')) return null;
   try {
-    const reply = JSON.parse((await file?.text()) ?? '') as ApiResponse;
-    return typeof reply.responseCode === 'number' ? reply : null;
+    const reply: unknown = JSON.parse((await file?.text()) ?? '');
+    return typeof reply === 'object' && reply !== null ? reply : {};
   } catch {
-    return null;
+    return {};
   }
 }
