@@ -10,7 +10,7 @@ import { isEmpty } from '../../core/utilities/emptiness';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 
 /** Credits the visit to the landing page that it began on, and opens the booking flow that fits the visitor. */
-export const dynamicFlowGuard: CanActivateFn = async (route) => {
+export const dynamicFlowGuard: CanActivateFn = async (route, { url }) => {
   // The guard's own redirects carry it, so that it looks a landing page up once for each arrival.
   if (route.queryParamMap.get('passThrough') === 'true') return true;
 
@@ -36,7 +36,8 @@ export const dynamicFlowGuard: CanActivateFn = async (route) => {
   if (page === 'dovuzi') return router.createUrlTree(['/book'], { queryParams: route.queryParams });
   if (page === 'riviva') return router.parseUrl('/book');
 
-  const asNewUser = route.firstChild?.routeConfig?.path === 'newuser';
+  // By the address: how the booking's routes are nested is their own affair.
+  const asNewUser = router.parseUrl(url).root.children['primary']?.segments[2]?.path === 'newuser';
   if (asNewUser && !loggedIn) return true;
   const flow = bookingFlow(loggedIn, asNewUser, detail.singleService);
   return router.createUrlTree([`/p/${page}/${flow}`], { queryParams: { passThrough: true } });
