@@ -121,7 +121,6 @@ export class ForgotPasswordComponent {
     if (this.busy()) return;
     const { email } = this.formData();
     this.begin();
-    this.success.set(false);
     const refusal = await refusalOf(this.authService.forgotPassword(email));
     if (this.destroyRef.destroyed) return;
     if (refusal?.name === AUTH_ERROR.USER_NOT_FOUND) return this.resetVidadiPassword(email);
@@ -183,6 +182,7 @@ export class ForgotPasswordComponent {
   private begin(): void {
     this.busy.set(true);
     this.error.set(null);
+    this.success.set(false);
   }
 
   private fail(responseCode: number, message?: string): void {

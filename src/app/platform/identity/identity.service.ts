@@ -109,7 +109,9 @@ export class IdentityService {
   }
 
   private async library(): Promise<IdentityLibrary> {
-    const library = await import('./identity-library');
+    const library = await import('./identity-library').catch(() => {
+      throw refusal('NetworkError', 'Please check your connection, refresh the page and try again.');
+    });
     if (this.configured) return library;
     this.configured = true;
     library.Amplify.configure({ Auth: { Cognito: this.settings } });
