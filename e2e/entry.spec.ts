@@ -6,7 +6,7 @@ test('the home page leads to a quote and to the login', async ({ page }) => {
   await page.goto('/');
   await expectAccessible(page);
   await page.getByRole('link', { name: 'Get a free quote' }).click();
-  await expect(page).toHaveURL('/book/newuser');
+  await expect(page).toHaveURL(/\/book\/newuser(#|$)/);
   await page.goBack();
   await page.getByRole('link', { name: 'Login' }).click();
   await expect(page).toHaveURL('/login');
@@ -99,6 +99,20 @@ test('site maintenance shows until when, and lets go once the backend is back', 
   await answer(page, '/user/validatelocation', { responseCode: 100 });
   await page.getByRole('button', { name: 'Reload' }).click();
   await expect(page).toHaveURL('/appointments');
+});
+
+test('a client opened during maintenance says so, and loads what it missed after it', async ({ page }) => {
+  const maintenance = await answer(page, '/**', { responseCode: 2000 });
+  const refused = page.waitForResponse('**/user/getapplicationconstants');
+  await page.goto('/zipcheck');
+  await refused;
+  await expect(page.getByRole('heading', { name: "We're getting some upgrades!" })).toBeVisible();
+  await expect(page.getByRole('dialog')).toBeHidden();
+
+  await maintenance.dispose();
+  const constants = sent(page, '/user/getapplicationconstants');
+  await page.getByRole('button', { name: 'Reload' }).click();
+  await constants;
 });
 
 test('an unknown address asks the web host for its own page, and only once', async ({ page }) => {

@@ -4,7 +4,7 @@ import { expect, signIn, test } from './test.ts';
 /** Where an address ends for a visitor, and for a consumer when that differs. */
 const addresses: readonly (readonly [address: string, asVisitor: string, asConsumer?: string])[] = [
   ['/', '/'],
-  ['/getmeouttahere', '/book'],
+  ['/getmeouttahere', '/book', '/quotes'],
 
   // Areas, and what is theirs alone
   ['/book/newuser', '/book/newuser'],
@@ -48,7 +48,9 @@ async function expectEnd(page: Page, address: string, end: string): Promise<void
   await page.goto(address);
   // Every page has a heading, and no page shows before the last redirect.
   await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
-  expect.soft(page.url().replace(/^\w+:\/\/[^/]+/, ''), address).toBe(end);
+  // Behind a "#" stands the step that a booking begins with.
+  const { pathname, search } = new URL(page.url());
+  expect.soft(pathname + search, address).toBe(end);
 }
 
 test('every address ends on a page for a visitor', async ({ page }) => {
@@ -67,4 +69,21 @@ test('a page whose code has gone with the last release opens all the same', asyn
   await page.route('**/chunk-*.js', (route) => route.abort(), { times: 1 });
   await page.getByRole('link', { name: 'Login' }).click();
   await expect(page.getByRole('heading', { name: 'Login' })).toBeVisible();
+});
+
+test('without a network a link leaves the page as it is, and leads on later', async ({ page, context }) => {
+  await page.goto('/login');
+  await page.getByLabel('Email').fill('casey@example.com');
+  await page.waitForLoadState('networkidle');
+  const signUp = page.getByRole('link', { name: 'Sign Up' });
+  await context.setOffline(true);
+  await signUp.click();
+  const dialog = page.getByRole('dialog', { name: 'Uh oh!' });
+  await expect(dialog).toContainText('Please check your connection and try again.');
+  await dialog.getByRole('button', { name: 'OK' }).click();
+  await expect(page.getByLabel('Email')).toHaveValue('casey@example.com');
+
+  await context.setOffline(false);
+  await signUp.click();
+  await expect(page).toHaveURL('/newaccount');
 });

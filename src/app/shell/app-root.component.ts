@@ -1,7 +1,8 @@
-import { Component, computed, effect, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, effect, inject, linkedSignal, onIdle, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
 import { Angulartics2Facebook, Angulartics2GoogleTagManager } from 'angulartics2';
+import { firstValueFrom } from 'rxjs';
 import { ConstantsService } from '../core/constants.service';
 import { leaveWithUser } from '../core/session/auth.guard';
 import { FullPageSpinnerComponent } from '../shared/spinners/full-page-spinner.component';
@@ -14,6 +15,8 @@ import { ConsumerHeaderComponent } from './header/consumer-header.component';
 import { MessageModalComponent } from './message-modal/message-modal.component';
 import { SideMenuComponent } from './side-menu/side-menu.component';
 import { checkBrowser } from './start/browser-check';
+import { followFailedPages } from './start/failed-pages';
+import { loadedCode } from './start/loaded-code';
 import { followNavigations } from './start/navigation-notes';
 import { joinPhoneApp } from './start/phone-app';
 import { PromoCodes } from './start/promo-codes';
@@ -49,7 +52,6 @@ export class AppRootComponent {
   protected readonly currentPage = inject(CurrentPage);
 
   protected readonly menu = linkedSignal({ source: this.currentPage.address, computation: () => false });
-  protected readonly constantsMissing = signal(false);
   protected readonly navigating = computed(() => this.router.currentNavigation() !== null);
   protected readonly showHeaderFooter = computed(() => !this.currentPage.isFrameless());
   protected readonly headerIsHidden = computed(() => !this.showHeaderFooter() && !this.visitor.isFleetUser());
@@ -57,15 +59,39 @@ export class AppRootComponent {
     () => this.bannerService.needsRoom() && this.showHeaderFooter(),
   );
 
+  private readonly isIdle = signal(false);
+  protected readonly sideMenuLoaded = loadedCode(
+    () => this.isIdle() || this.menu(),
+    () => import('./side-menu/side-menu.component'),
+    () => this.menu.set(false),
+  );
+  protected readonly fleetHeaderLoaded = loadedCode(
+    () => this.visitor.isFleetUser(),
+    () => import('./fleet-header/fleet-header.component'),
+  );
+
+  /** What the visitor can do about something that could not be loaded. */
+  protected readonly advice = signal('');
+  protected readonly shownAdvice = computed(() =>
+    this.navigating() || this.currentPage.isMaintenance() ? '' : this.advice(),
+  );
+
   constructor() {
     inject(Angulartics2GoogleTagManager).startTracking();
     inject(Angulartics2Facebook).startTracking();
-    this.constantsService.init().subscribe((loaded) => this.constantsMissing.set(!loaded));
+    effect(() => {
+      // During maintenance nothing can be loaded, and the page for it says so. What was missed comes after it.
+      const isMaintenance = this.currentPage.isMaintenance();
+      this.advice.set('');
+      if (!isMaintenance) void untracked(() => this.loadConstants());
+    });
 
     joinPhoneApp();
     void checkBrowser();
     followNavigations();
     leaveWithUser();
+    followFailedPages((advice) => this.advice.set(advice));
+    void onIdle().then(() => this.isIdle.set(true));
 
     inject(ActivatedRoute)
       .queryParamMap.pipe(takeUntilDestroyed())
@@ -74,5 +100,10 @@ export class AppRootComponent {
         if (code) this.promoCodes.keep(code);
       });
     effect(() => this.promoCodes.redeem(this.visitor.loggedIn(), this.visitor.user()));
+  }
+
+  private async loadConstants(): Promise<void> {
+    const loaded = await firstValueFrom(this.constantsService.init());
+    if (!loaded) this.advice.set('Please refresh the page.');
   }
 }

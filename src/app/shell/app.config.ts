@@ -1,29 +1,18 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { ApplicationConfig, provideAppInitializer, provideBrowserGlobalErrorListeners } from '@angular/core';
 import { MAT_FORM_FIELD_DEFAULT_OPTIONS } from '@angular/material/form-field';
-import {
-  provideRouter,
-  withComponentInputBinding,
-  withHashLocation,
-  withNavigationErrorHandler,
-} from '@angular/router';
+import { provideRouter, withComponentInputBinding, withHashLocation } from '@angular/router';
 import { settings } from '../../settings/settings';
 import { provideAnalytics } from '../platform/analytics/analytics';
 import { appRoutes } from './app.routes';
 import { authHeaderInterceptor } from './auth-header.interceptor';
 import { takeLinkToken } from './start/link-token';
-import { openAfresh } from './start/open-afresh';
 
 export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
     provideHttpClient(withInterceptors([authHeaderInterceptor])),
-    provideRouter(
-      appRoutes,
-      withComponentInputBinding(),
-      withNavigationErrorHandler(openAfresh),
-      ...(settings.app ? [withHashLocation()] : []),
-    ),
+    provideRouter(appRoutes, withComponentInputBinding(), ...(settings.app ? [withHashLocation()] : [])),
     provideAnalytics(),
     {
       provide: MAT_FORM_FIELD_DEFAULT_OPTIONS,
