@@ -53,8 +53,7 @@ export const activateBootstrappedAccountRoutes: Routes = [
 const signupPage = () =>
   import('./signup/signup-page.component').then(({ SignupPageComponent }) => SignupPageComponent);
 
-// The data also keeps an address's query from choosing the kind of sign-up.
 export const signupRoutes: Routes = [
-  { path: '', loadComponent: signupPage, data: { isFleet: false, salesRep: null } },
+  { path: '', loadComponent: signupPage },
   { path: ':salesRep', loadComponent: signupPage, data: { isFleet: true } },
 ];

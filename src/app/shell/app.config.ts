@@ -12,7 +12,12 @@ export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
     provideHttpClient(withInterceptors([authHeaderInterceptor])),
-    provideRouter(appRoutes, withComponentInputBinding(), ...(settings.app ? [withHashLocation()] : [])),
+    provideRouter(
+      appRoutes,
+      // A link's query decides no input of a page, and an input that the route does not name keeps its default.
+      withComponentInputBinding({ queryParams: false, unmatchedInputBehavior: 'undefinedIfStale' }),
+      ...(settings.app ? [withHashLocation()] : []),
+    ),
     provideAnalytics(),
     {
       provide: MAT_FORM_FIELD_DEFAULT_OPTIONS,
