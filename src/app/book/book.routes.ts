@@ -1,7 +1,9 @@
-import type { Routes } from '@angular/router';
+import type { CanActivateFn, Route, Routes } from '@angular/router';
 import { toCome } from '../shared/not-there-yet/pages-to-come';
 import { DynamicFlowComponent } from './dynamic-flow/dynamic-flow.component';
 import type { StepName } from './flow/step-names';
+import { loggedInBookingGuard, loggedOutBookingGuard } from './guards/booking.guards';
+import { prepopulateGuard } from './guards/prepopulate.guard';
 
 const signedInSteps: readonly StepName[] = [
   'vehicle',
@@ -34,12 +36,18 @@ const partnerSteps: readonly StepName[] = [
   'confirm',
 ];
 
-const partnerPage = 'qm-user/:postalCode/:providerId/:selectedTime/:customerType';
+const wizard = (path: string, guard: CanActivateFn, steps: readonly StepName[]): Route => ({
+  path,
+  pathMatch: 'full',
+  component: DynamicFlowComponent,
+  canActivate: [guard, prepopulateGuard],
+  data: { steps },
+});
 
 export const bookRoutes: Routes = [
-  { path: '', pathMatch: 'full', component: DynamicFlowComponent, data: { steps: signedInSteps } },
-  { path: 'newuser', component: DynamicFlowComponent, data: { steps: visitorSteps } },
-  { path: 'qm-user', component: DynamicFlowComponent, data: { steps: partnerSteps } },
-  { path: partnerPage, component: DynamicFlowComponent, data: { steps: partnerSteps } },
+  wizard('', loggedInBookingGuard, signedInSteps),
+  wizard('newuser', loggedOutBookingGuard, visitorSteps),
+  wizard('qm-user', loggedOutBookingGuard, partnerSteps),
+  wizard('qm-user/:postalCode/:providerId/:selectedTime/:customerType', loggedOutBookingGuard, partnerSteps),
   ...toCome('s', 's/newuser', 'bulk-quote', 'fleet'),
 ];

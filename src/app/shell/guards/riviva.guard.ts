@@ -1,15 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { CanActivateFn, RedirectCommand, Router } from '@angular/router';
-import { first, firstValueFrom, timeout } from 'rxjs';
 import { JobRequestService } from '../../book/job-request.service';
+import { LinkVehicleService } from '../../book/link-vehicle.service';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
-import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Job, JobRequest } from '../../core/records/job';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { timestampFromDate } from '../../core/utilities/dates';
-import { isNotEmpty } from '../../core/utilities/emptiness';
 import { consoleLog } from '../../core/utilities/log';
 
 const COMPONENT = 'riviva-guard';
@@ -31,6 +29,7 @@ export const rivivaGuard: CanActivateFn = async ({ queryParamMap }) => {
 class Reception {
   private readonly userService = inject(UserService);
   private readonly jobRequestService = inject(JobRequestService);
+  private readonly linkVehicle = inject(LinkVehicleService);
 
   /** The car that the last link named. */
   private vin = '';
@@ -43,21 +42,9 @@ class Reception {
 
   /** Puts the car into the cart, and into the customer's garage when it is not there yet. */
   private async chooseVehicle(): Promise<void> {
-    const { vin } = this;
-    const user = await firstValueFrom(
-      this.userService.getUserData().pipe(first(isNotEmpty), timeout(10_000)),
-    );
-    const owned = user.vehicles?.findLast((vehicle) => vehicle.vin === vin);
-    if (owned) return this.jobRequestService.setVehicle(owned);
-
-    const { responseCode, vehicle } = await firstValueFrom(
-      this.userService.lookupVehicle({ vin }, COMPONENT),
-    );
-    if (responseCode !== RESPONSE_CODE.SUCCESS || !vehicle) return;
-    const added = await firstValueFrom(
-      this.userService.addVehicle({ ...vehicle, userId: user.id }, COMPONENT),
-    );
-    if (added.responseCode === RESPONSE_CODE.SUCCESS) this.jobRequestService.setVehicle(added.vehicle);
+    await this.userService.settled();
+    const vehicle = await this.linkVehicle.ownVehicle(this.vin, COMPONENT);
+    if (vehicle) this.jobRequestService.setVehicle(vehicle);
   }
 
   private async pageOfVisit(): Promise<string | null> {

@@ -1,0 +1,90 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { CanActivateFn, provideRouter, Router } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { of, throwError } from 'rxjs';
+import { AuthService } from '../../core/session/auth.service';
+import { UserService } from '../../core/user/user.service';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { JobRequestService } from '../job-request.service';
+import { loggedInBookingGuard, loggedOutBookingGuard } from './booking.guards';
+import { prepopulateGuard } from './prepopulate.guard';
+
+@Component({ template: '' })
+class PageComponent {}
+
+const page = (path: string, guard: CanActivateFn) => ({
+  path,
+  pathMatch: 'full' as const,
+  component: PageComponent,
+  canActivate: [guard, prepopulateGuard],
+});
+
+const bookings = [
+  page('', loggedInBookingGuard),
+  page('newuser', loggedOutBookingGuard),
+  page('qm-user/:postalCode/:providerId/:selectedTime/:customerType', loggedOutBookingGuard),
+];
+
+describe('the way into a booking', () => {
+  const loggedIn = vi.fn<() => boolean>();
+  let cart: JobRequestService;
+  let userService: UserService;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [
+        provideRouter([
+          { path: 'book', children: bookings },
+          { path: 'p/:dynamicurl', children: bookings },
+        ]),
+      ],
+    });
+    vi.spyOn(TestBed.inject(AuthService), 'loggedIn').mockImplementation(loggedIn);
+    cart = TestBed.inject(JobRequestService);
+    userService = TestBed.inject(UserService);
+    userService.updateUserData({ id: 7, vehicles: [{ id: 3, vin: 'OWN' }] });
+  });
+
+  async function open(address: string): Promise<string> {
+    await RouterTestingHarness.create(address);
+    return TestBed.inject(Router).url;
+  }
+
+  it.each([
+    [false, '/book?vin=1FT', '/book/newuser?vin=1FT&passThrough=true'],
+    [true, '/book/newuser?vin=1FT', '/book?passThrough=true'],
+    [true, '/book/qm-user/98101/5/170000/zelk', '/book?passThrough=true'],
+    [true, '/p/wardelle/newuser', '/p/wardelle?passThrough=true'],
+  ])('signed in: %s, from %s to %s', async (isSignedIn, from, to) => {
+    loggedIn.mockReturnValue(isSignedIn);
+    vi.spyOn(userService, 'lookupVehicle').mockReturnValue(throwError(() => 'offline'));
+    expect(await open(from)).toBe(to);
+  });
+
+  it('takes the vehicle of a link, and saves one that is new', async () => {
+    loggedIn.mockReturnValue(true);
+    await open('/book?vin=OWN&productId=5&productId=6');
+    expect(cart.jobRequest().vehicle.id).toBe(3);
+    expect(cart.preselectedProductIds).toEqual([5, 6]);
+
+    vi.spyOn(userService, 'lookupVehicle').mockReturnValue(
+      of({ responseCode: 100, vehicle: { vin: 'NEW' } }),
+    );
+    const addVehicle = vi
+      .spyOn(userService, 'addVehicle')
+      .mockReturnValue(of({ responseCode: 100, vehicle: { id: 4 }, vehicleId: 4 }));
+    await TestBed.inject(Router).navigateByUrl('/book/newuser?vin=NEW');
+    await TestBed.inject(Router).navigateByUrl('/p/wardelle?vin=NEW');
+    expect(addVehicle).toHaveBeenCalledExactlyOnceWith({ vin: 'NEW', userId: 7 }, 'prepopulate-guard');
+    expect(cart.jobRequest().vehicle.id).toBe(4);
+  });
+
+  it('keeps the time and the technician that a partner offered', async () => {
+    loggedIn.mockReturnValue(false);
+    await open('/book/qm-user/98101/5/170000/zelk');
+    const hint = { postalCode: '98101', providerId: '5', selectedTime: '170000' };
+    expect(TestBed.inject(UtilitiesService).getRecord('schedulerData')).toEqual(hint);
+    expect(userService.getCurrentUserData().customerType).toBe('zelk');
+  });
+});

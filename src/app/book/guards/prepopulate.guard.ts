@@ -1,0 +1,83 @@
+import { inject, Service } from '@angular/core';
+import type { ActivatedRouteSnapshot, CanActivateFn, Params } from '@angular/router';
+import type { Vehicle } from '../../core/records/vehicle';
+import { AuthService } from '../../core/session/auth.service';
+import { UserService } from '../../core/user/user.service';
+import { isEmpty } from '../../core/utilities/emptiness';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { JobRequestService } from '../job-request.service';
+import { LinkVehicleService } from '../link-vehicle.service';
+
+const COMPONENT = 'prepopulate-guard';
+
+/**
+ * Takes what a link says about the booking, before its page opens. The links come from campaigns, from partners'
+ * sites and from the fleet dashboard. Nothing that fails here keeps the customer out.
+ */
+export const prepopulateGuard: CanActivateFn = async (route, { url }) => {
+  // The car dealer's own guard has taken its link already.
+  if (!/^\/riviva\b/.test(url)) await inject(Intake).take(parametersOf(route));
+  return true;
+};
+
+/** One partner writes some of them into the path. */
+function parametersOf({ params, queryParams }: ActivatedRouteSnapshot): Params {
+  return { ...params, ...queryParams };
+}
+
+const pick = (parameters: Params, names: readonly string[]): Readonly<Record<string, string>> =>
+  Object.fromEntries(names.flatMap((name) => (name in parameters ? [[name, String(parameters[name])]] : [])));
+
+@Service()
+class Intake {
+  private readonly authService = inject(AuthService);
+  private readonly userService = inject(UserService);
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly cart = inject(JobRequestService);
+  private readonly linkVehicle = inject(LinkVehicleService);
+
+  async take(parameters: Params): Promise<void> {
+    this.takeCustomer(parameters);
+    if ('productId' in parameters)
+      this.cart.preselectedProductIds = [parameters['productId']].flat().map((id) => parseInt(String(id)));
+
+    const vehicle = await (this.authService.loggedIn()
+      ? this.customersVehicle(parameters)
+      : this.visitorsVehicle(parameters));
+    if (vehicle) this.cart.setVehicle(vehicle);
+    if (!vehicle && !this.authService.loggedIn()) this.keepWantedTime(parameters);
+  }
+
+  /** Partners say whose customer it is. */
+  private takeCustomer(parameters: Params): void {
+    const { customerType, partnerId } = pick(parameters, ['customerType', 'partnerId']);
+    if (!customerType && !partnerId) return;
+    this.userService.updateUserData({
+      ...this.userService.getCurrentUserData(),
+      ...(customerType && { customerType }),
+      ...(partnerId && { partnerId: Number(partnerId) }),
+    });
+  }
+
+  private customersVehicle(parameters: Params): Vehicle | undefined | Promise<Vehicle | undefined> {
+    const { vehicleId, vin } = pick(parameters, ['vehicleId', 'vin']);
+    const { vehicles = [] } = this.userService.getCurrentUserData();
+    if (vehicleId) return vehicles.find(({ id }) => id === parseInt(vehicleId)) ?? {};
+    return vin ? this.linkVehicle.ownVehicle(vin, COMPONENT) : undefined;
+  }
+
+  private visitorsVehicle(parameters: Params): Vehicle | undefined | Promise<Vehicle | undefined> {
+    const { vin, license, state } = pick(parameters, ['vin', 'license', 'state']);
+    if (vin) return this.linkVehicle.visitorsVehicle({ vin }, COMPONENT);
+    if (license && state) return this.linkVehicle.visitorsVehicle({ license, state }, COMPONENT);
+    // Not saved yet: the vehicle step opens with what is known.
+    const described = pick(parameters, ['license', 'state', 'make', 'model', 'year']);
+    return isEmpty(described) ? undefined : described;
+  }
+
+  /** The partner's site offered a time and a technician: the schedule opens with them. */
+  private keepWantedTime(parameters: Params): void {
+    const hint = pick(parameters, ['postalCode', 'providerId', 'selectedTime']);
+    if (!isEmpty(hint)) this.utilitiesService.setRecord('schedulerData', hint);
+  }
+}
