@@ -32,7 +32,7 @@ test('a link activates an account', async ({ page }) => {
   await expect(page.getByText('Your account has been activated successfully')).toBeVisible();
   expect(events.join()).toContain('success - new user password');
   expect(events.join()).not.toContain(password);
-  await signIn(page, 'notActivated', password);
+  await submitLogin(page, email, password);
   await expect(page).toHaveURL('/appointments');
 });
 
@@ -61,8 +61,11 @@ test('an expired link is replaced by a new one', async ({ page }) => {
 
 test('whoever is signed in to an active account has nothing to activate', async ({ page }) => {
   await signIn(page, 'legacy');
+  await page.goto('/zipcheck');
   await page.goto(`/activateaccount?t=${passwordToken(accounts.legacy.email)}`);
   await expect(page).toHaveURL('/appointments');
+  await page.goBack();
+  await expect(page).toHaveURL('/zipcheck');
 });
 
 test('a technician gets a password and no session', async ({ page }) => {

@@ -10,7 +10,7 @@ import type { UserData } from '../records/user-data';
 import { failureText, routeHttpFailure } from '../requests/http-failure';
 import { SETTINGS } from '../settings';
 import { consoleLog } from '../utilities/log';
-import { withPatience } from '../utilities/patience';
+import { sharedTask } from '../utilities/patience';
 import { Session } from './session';
 import {
   BackendLoginReply,
@@ -37,6 +37,8 @@ export class AuthService extends Session {
 
   /** Users of a migrated organisation (an id above 0) have a backend of their own. */
   userOrganizationId = this.storedOrganizationId();
+
+  private readonly currentTokens = sharedTask(() => this.identity.currentSession().catch(() => null));
 
   constructor() {
     super();
@@ -201,7 +203,7 @@ export class AuthService extends Session {
     const owner = this.identityOwner();
     if (!owner) return '';
     const stillOpen = this.watchSession();
-    const tokens = await withPatience(this.identity.currentSession().catch(() => null));
+    const tokens = await this.currentTokens();
     // A session that ended or was replaced in the meantime is not brought back. The library may even hold on to
     // it: a renewal that was slower than the next sign-in takes the place of the new session there.
     if (!stillOpen() || (tokens && !haveSameOwner(tokens.accessToken, owner))) return '';

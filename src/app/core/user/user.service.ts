@@ -26,7 +26,7 @@ import { SETTINGS } from '../settings';
 import { timestampFromDate } from '../utilities/dates';
 import { isEmpty } from '../utilities/emptiness';
 import { consoleLog } from '../utilities/log';
-import { withPatience } from '../utilities/patience';
+import { sharedTask } from '../utilities/patience';
 import { nearestMarket } from './nearest-market';
 import { UserRequests } from './user-requests';
 
@@ -54,8 +54,6 @@ export class UserService extends UserRequests {
 
   /** The visitor's market: a key of the markets table, its code, or "out_of_area". */
   readonly market = this.currentMarket.asObservable();
-
-  private settling: Promise<unknown> | null = null;
 
   selectedRoleOrgContext: OrgContext | null = null;
 
@@ -192,13 +190,7 @@ export class UserService extends UserRequests {
    * Resolves when it is certain who is signed in, and their record is there. One that could not be loaded is asked
    * for again.
    */
-  settled(): Promise<unknown> {
-    if (!this.settling) {
-      const settling = this.settle().finally(() => (this.settling = null));
-      this.settling = withPatience(settling);
-    }
-    return this.settling;
-  }
+  readonly settled = sharedTask(() => this.settle());
 
   getUser(): Observable<UserData> {
     return this.fetchUser().pipe(catchError((failure: unknown) => this.handleError(failure)));

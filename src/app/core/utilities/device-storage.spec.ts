@@ -30,6 +30,19 @@ describe('DeviceStorage', () => {
     expect(storage.getLocal('market')).toBeNull();
   });
 
+  it('empties a browser store that was full already', () => {
+    localStorage.setItem('userData', '{"id":1}');
+    const write = Storage.prototype.setItem;
+    vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, value) {
+      if (this === localStorage) throw new DOMException('full', 'QuotaExceededError');
+      write.call(this, key, value);
+    });
+    storage.setLocal('market', 'seattle');
+    expect(storage.getLocal('market')).toBe('seattle');
+    storage.clearStorage();
+    expect(localStorage).toHaveLength(0);
+  });
+
   it('does not leave the former value behind when the store is full', () => {
     storage.setLocal('userData', '{"id":1}');
     vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {

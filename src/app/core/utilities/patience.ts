@@ -11,3 +11,15 @@ export async function withPatience<Result>(awaited: Promise<Result>): Promise<Re
     clearTimeout(timer);
   }
 }
+
+/**
+ * The task for all who need its result at the same time. Once it has taken longer than people wait, nobody else waits
+ * for this run of it.
+ */
+export function sharedTask<Result>(task: () => Promise<Result>): () => Promise<Result | null> {
+  let running: Promise<Result | null> | null = null;
+  return () => {
+    running ??= withPatience(task().finally(() => (running = null)));
+    return running;
+  };
+}

@@ -1,0 +1,49 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { CredentialStore } from '../../platform/credentials/credential-store';
+import { IdentityService } from '../../platform/identity/identity.service';
+import { UserService } from '../user/user.service';
+import { authGuard, leaveWithUser } from './auth.guard';
+import { AuthService } from './auth.service';
+import { tokenOf } from './session.testing';
+
+@Component({ template: '' })
+class PageComponent {}
+
+describe('authGuard', () => {
+  const identity = {
+    hasSession: vi.fn(() => true),
+    currentSession: () => Promise.resolve(null),
+    signOut: vi.fn(),
+  };
+
+  beforeEach(() => {
+    identity.hasSession.mockReturnValue(true);
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: IdentityService, useValue: identity },
+        provideRouter([
+          { path: 'garage', component: PageComponent, canActivate: [authGuard] },
+          { path: '**', component: PageComponent },
+        ]),
+      ],
+    });
+  });
+
+  it.each([
+    ['/garage?vehicle=3', '/login', '/garage?vehicle=3'],
+    ['/zipcheck', '/zipcheck', ''],
+  ])('when the session ends by itself, %s gives way to %s', async (page, end, wayBack) => {
+    TestBed.inject(CredentialStore).set('idToken', tokenOf({ userid: 7, exp: 1 }));
+    const router = TestBed.inject(Router);
+    TestBed.runInInjectionContext(leaveWithUser);
+    await router.navigateByUrl(page);
+    expect(router.url).toBe(page);
+
+    identity.hasSession.mockReturnValue(false);
+    await TestBed.inject(AuthService).getAccessToken();
+    await vi.waitFor(() => expect(router.url).toBe(end));
+    expect(TestBed.inject(UserService).redirectUrl).toBe(wayBack);
+  });
+});
