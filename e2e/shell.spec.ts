@@ -57,6 +57,11 @@ test('the side menu always opens on its main list', async ({ page }) => {
   await menu(page).getByRole('link', { name: 'Sign Up' }).click();
   await expect(page).toHaveURL('/newaccount');
   await expect(menu(page)).toBeHidden();
+
+  await button.click();
+  await expect(menu(page)).toBeVisible();
+  await page.goBack();
+  await expect(menu(page)).toBeHidden();
 });
 
 test('the side menu works by keyboard and never covers the focus', async ({ page }) => {
@@ -138,6 +143,23 @@ test.describe('the banner', () => {
     await page.getByRole('button', { name: 'Menu' }).click();
     await expect(notice(page)).toBeHidden();
     expect((await heading.boundingBox())?.y).toBeLessThan(below);
+  });
+
+  test('in the evening moves nothing when it comes, and covers no step of a booking', async ({ page }) => {
+    await page.setViewportSize(narrow);
+    await page.clock.install({ time: new Date('2026-06-10T20:00-07:00') });
+    await page.goto('/book/newuser');
+    const steps = page.getByRole('navigation', { name: 'Steps' });
+    const heading = page.getByRole('heading', { level: 1 });
+    await expect(heading).toBeVisible();
+    const before = await heading.boundingBox();
+
+    await page.clock.fastForward(3_000);
+    await expect(notice(page)).toBeVisible();
+    expect(await heading.boundingBox()).toEqual(before);
+    const [banner, bar] = [await notice(page).boundingBox(), await steps.boundingBox()];
+    expect(bar?.y).toBeGreaterThanOrEqual((banner?.y ?? 0) + (banner?.height ?? 0));
+    expect(before?.y).toBeGreaterThan((bar?.y ?? 0) + (bar?.height ?? 0));
   });
 
   test("gives the market's number while there are openings", async ({ page }) => {
