@@ -1,11 +1,9 @@
 import type { AvailabilityRequest } from '../../core/records/availability';
 import type { Quote } from '../../core/records/quote';
 import type { UserData } from '../../core/records/user-data';
-import { dateFromTimestamp, timestampFromDate } from '../../core/utilities/dates';
+import { dateFromTimestamp, HOUR, timestampFromDate } from '../../core/utilities/dates';
 import { isEmpty } from '../../core/utilities/emptiness';
 import type { JobRequestDraft } from './job-request-draft';
-
-const HOUR = 3_600_000;
 
 /** Asks whether the chosen time, if there is one, is still free for what has been chosen. */
 export function availabilityRequest(

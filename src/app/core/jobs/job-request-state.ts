@@ -5,7 +5,8 @@ import { timestampFromDate } from '../utilities/dates';
 type State = Partial<Pick<JobRequest, 'status' | 'times' | 'fleet' | 'masterUserId' | 'approved'>>;
 
 const { NEW, PENDING, CANCELLED, PRICING, PENDING_APPROVAL, SAVED } = JOB_REQUEST_STATUS;
-const FORTY_FIVE_MINUTES = 2_700_000;
+/** How long before an appointment it has to be made, in milliseconds. */
+export const SHORTEST_NOTICE = 2_700_000;
 
 export const isPendingApproval = ({ status }: State) => status === PENDING_APPROVAL;
 export const isPricing = ({ status }: State) => status === PRICING;
@@ -22,5 +23,5 @@ export const masterOwnedJRNeedsApproval = ({ fleet, masterUserId, approved }: St
 
 /** Whether there is time enough to send somebody. */
 export function validateStartDate({ startDate }: { readonly startDate?: string }): boolean {
-  return !!startDate && timestampFromDate(startDate) >= Date.now() + FORTY_FIVE_MINUTES;
+  return !!startDate && timestampFromDate(startDate) >= Date.now() + SHORTEST_NOTICE;
 }

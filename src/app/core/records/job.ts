@@ -18,6 +18,8 @@ interface BookedVehicle {
 /** A service of a job, or of a request for one. */
 export interface ServiceLine extends BookedVehicle {
   readonly id?: number;
+  /** The request that it was booked with, also once that is an appointment. */
+  readonly jobRequestId?: number;
   readonly name?: string;
   readonly serviceCode?: number;
   readonly productId?: number;

@@ -1,5 +1,8 @@
 // The backend writes local wall-clock times without a zone: "2021-03-07 08:05:00".
 
+/** In milliseconds. */
+export const HOUR = 3_600_000;
+
 export function dateFromString(text: string): Date {
   const part = (start: number, end: number) => Number(text.slice(start, end));
   return new Date(part(0, 4), part(5, 7) - 1, part(8, 10), part(11, 13), part(14, 16), part(17, 19));
@@ -23,6 +26,11 @@ export function dateFromTimestamp(value: number | string | Date): string {
 /** The start of the date's day. What is not a date comes back as it is. */
 export function setDateToMidnight<T>(date: T): T | Date {
   return date instanceof Date ? atTime(date, 0, 0, 0) : date;
+}
+
+/** The midnight before a point in time, both in milliseconds. */
+export function startOfDay(time: number): number {
+  return new Date(time).setHours(0, 0, 0, 0);
 }
 
 /** The last whole second of the date's day. What is not a date comes back as it is. */

@@ -1,9 +1,8 @@
 import { formatDate } from '@angular/common';
 import { inject, Injectable, LOCALE_ID, Pipe, PipeTransform } from '@angular/core';
 import { ConstantsService } from '../../core/constants.service';
+import { HOUR } from '../../core/utilities/dates';
 import { isNotEmpty } from '../../core/utilities/emptiness';
-
-const HOUR = 3_600_000;
 
 /** When the technician arrives: "9:00 AM to 12:00 PM", or the start time where no window applies. */
 @Injectable({ providedIn: 'root' })

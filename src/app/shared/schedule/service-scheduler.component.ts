@@ -1,0 +1,153 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { AvailabilityRequest } from '../../core/records/availability';
+import type { Job, TimeSlot } from '../../core/records/job';
+import type { Location } from '../../core/records/location';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { HOUR, timestampFromDate } from '../../core/utilities/dates';
+import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
+import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
+import { DateTimeSelectorComponent, WindowParams } from './date-time-selector.component';
+import { FreeTimes, timeIsGone } from './free-times';
+import { bookablePeriod, closestTime, slotAt, withHeldTime } from './offered-days';
+
+const COMPONENT = 'ServiceSchedulerComponent';
+
+/** What a scheduler has to know of a saved job, or of a request for one. */
+export interface SavedVisit extends Partial<Pick<Job, 'id' | 'services' | 'startDate' | 'bookingHours'>> {
+  readonly times?: readonly TimeSlot[] | null;
+  readonly leadTime?: number;
+  readonly serviceCodes?: readonly number[];
+}
+
+/** What the customer chose, as job requests hold it. */
+export interface ChosenSchedule {
+  readonly startTime: number;
+  readonly times: readonly [TimeSlot];
+  readonly dateTimeConfirmed: true;
+}
+
+/**
+ * Lets a customer choose or change the time of a saved job or job request. Whoever places it asks for the choice with
+ * `selectDateAndTime()` and saves it. Another place, other services or another length bring their own free times.
+ */
+@Component({
+  selector: 'app-service-scheduler',
+  imports: [DateTimeSelectorComponent, ErrorMatCardComponent, VidadiSpinnerComponent],
+  template: `
+    @if (busy()) {
+      <app-vidadi-spinner diameter="53" />
+    }
+    @if (error(); as error) {
+      <app-error-mat-card [error]="error" />
+    }
+    @if (!busy()) {
+      <app-date-time-selector
+        [days]="days()"
+        [windowParams]="windowParams()"
+        [disabled]="disabled()"
+        [(selectedTime)]="selectedTime"
+        (datePicked)="picked('date')"
+        (timePicked)="picked('time')"
+      />
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class ServiceSchedulerComponent {
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly freeTimes = new FreeTimes('schedule');
+
+  readonly jobRequest = input.required<SavedVisit>();
+  readonly selectedLocation = input<Location | null>();
+  readonly windowParams = input<WindowParams>();
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  /** Free times are on their way. */
+  readonly busy = this.freeTimes.busy.asReadonly();
+
+  /** The time that the visit has so far, unless it has passed. */
+  private readonly heldTime = computed(() => {
+    const { times, startDate } = this.jobRequest();
+    const start = times?.[0]?.startDate ?? startDate;
+    const time = start ? timestampFromDate(start) : 0;
+    return time > Date.now() ? time : null;
+  });
+  protected readonly selectedTime = linkedSignal(() => this.heldTime());
+  protected readonly days = computed(() => {
+    const held = this.heldTime();
+    return held ? withHeldTime(this.freeTimes.days(), held) : this.freeTimes.days();
+  });
+
+  private readonly isTimeGone = signal(false);
+  protected readonly error = computed(
+    () => this.freeTimes.error() ?? (this.isTimeGone() ? timeIsGone : null),
+  );
+
+  private readonly bookingHours = computed(() => Number(this.jobRequest().bookingHours) || 0);
+  private readonly question = computed<AvailabilityRequest>(
+    () => {
+      const { id, services, leadTime, serviceCodes } = this.jobRequest();
+      const location = this.selectedLocation();
+      const isRequest = id === services?.[0]?.jobRequestId;
+      return {
+        leadTime,
+        bookingHours: this.bookingHours(),
+        services: serviceCodes,
+        locationId: location?.id,
+        optimized: !location?.isDiagDay,
+        ...(id && (isRequest ? { jobRequestId: id } : { jobId: id })),
+      };
+    },
+    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+  );
+
+  constructor() {
+    effect(() => {
+      this.question();
+      untracked(() => void this.updateAvailability());
+    });
+  }
+
+  /** Asks anew, for instance when the chosen time turned out to be taken. */
+  async updateAvailability(): Promise<void> {
+    this.isTimeGone.set(false);
+    const fineTimes = { optimized: false, increment: HOUR / 2 };
+    const rules = {
+      bookingHours: this.bookingHours(),
+      ...(this.selectedLocation()?.isDiagDay && fineTimes),
+    };
+    const request = { ...bookablePeriod(this.user().fleet), ...this.question() };
+    if (!(await this.freeTimes.ask(request, rules, 'client'))) return;
+    const wish = this.selectedTime();
+    this.selectedTime.set(closestTime(this.days(), wish));
+    this.isTimeGone.set(!!wish && wish !== this.selectedTime());
+  }
+
+  /** The finished choice, or null while no time is chosen. */
+  selectDateAndTime(): ChosenSchedule | null {
+    const startTime = this.selectedTime();
+    if (!startTime || this.busy()) return null;
+    const slot = slotAt(startTime, this.bookingHours(), this.selectedLocation()?.id);
+    return { startTime, times: [slot], dateTimeConfirmed: true };
+  }
+
+  protected picked(field: 'date' | 'time'): void {
+    this.isTimeGone.set(false);
+    const event = this.eventTrackingService.custom(USER_EVENT_TYPE.SERVICE_SCHEDULER, field);
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', event);
+  }
+}
