@@ -7,10 +7,10 @@ import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.com
 import { BookingService } from '../booking/booking.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
-import { ChosenTime } from '../flow/chosen-time';
 import { StepCardComponent } from '../flow/step-card/step-card.component';
 import type { StepName } from '../flow/step-names';
 import { JobRequestService } from '../job-request.service';
+import { ChosenTime } from '../schedule/chosen-time';
 import { AddOnOffersService } from '../services/add-ons/add-on-offers.service';
 
 /** The booking wizard: one step after the other, with the cart beside them. */

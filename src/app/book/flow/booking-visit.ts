@@ -19,6 +19,8 @@ export class BookingVisit {
   readonly serviceAnswers = new Map<string, unknown>();
   /** The customer's full name: the step that asks for it later has it already. */
   readonly fullName = signal('');
+  /** The technician whom the customer asks for: the job request holds only the id. */
+  readonly technicianName = signal('');
   /** A visitor's card, until there is an account that it can be kept for. */
   readonly newCard = signal<NewCard | null>(null);
   /** The account was made for this booking. */

@@ -35,7 +35,9 @@ export const stepLoaders: Readonly<Record<StepName, StepLoaders>> = {
         import('../location/saved-location-step.component').then((file) => file.SavedLocationStepComponent),
     },
   },
-  schedule: { load: toCome },
+  schedule: {
+    load: () => import('../schedule/scheduler.component').then((file) => file.SchedulerComponent),
+  },
   payment: { load: toCome, saved: { list: 'paymentMethods', load: toCome } },
   create_account: { load: toCome },
   confirm: { load: toCome },

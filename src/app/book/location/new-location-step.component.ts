@@ -2,6 +2,7 @@ import { Component, inject, viewChild } from '@angular/core';
 import { NewLocationComponent } from '../../shared/location/new-location.component';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
 import { JobRequestService } from '../job-request.service';
+import { ChosenTime } from '../schedule/chosen-time';
 import { NewLocationService } from './new-location.service';
 
 /** Where the car is, for visitors and for customers who have no location yet. */
@@ -12,6 +13,7 @@ import { NewLocationService } from './new-location.service';
 })
 export class NewLocationStepComponent extends BookingStep {
   private readonly newLocationService = inject(NewLocationService);
+  private readonly chosenTime = inject(ChosenTime);
   private readonly newLocation = viewChild.required(NewLocationComponent);
 
   /** Whoever comes back to this step finds what they entered. */
@@ -21,6 +23,6 @@ export class NewLocationStepComponent extends BookingStep {
     const outcome = await this.newLocation().complete();
     if (!outcome?.location) return outcome?.error ?? false;
     this.newLocationService.take(outcome.location);
-    return true;
+    return this.chosenTime.verify();
   }
 }

@@ -6,6 +6,7 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
 import { JobRequestService } from '../job-request.service';
+import { ChosenTime } from '../schedule/chosen-time';
 import { LocationSelectorComponent } from './location-selector.component';
 import { NewLocationService } from './new-location.service';
 
@@ -23,6 +24,7 @@ import { NewLocationService } from './new-location.service';
 })
 export class SavedLocationStepComponent extends BookingStep {
   private readonly flow = inject(BookingFlow);
+  private readonly chosenTime = inject(ChosenTime);
   private readonly modal = inject(VidadiModalService);
   private readonly newLocationService = inject(NewLocationService);
   protected readonly cart = inject(JobRequestService);
@@ -35,11 +37,12 @@ export class SavedLocationStepComponent extends BookingStep {
     const isInDoubt = this.user().fleet && !this.selector().detailsChanged();
     if (isInDoubt && !(await this.verifyLocationDetails())) return false;
     this.cart.setLocation(location);
-    return true;
+    return this.chosenTime.verify();
   }
 
   protected async openAddLocationModal(): Promise<void> {
-    if (await this.newLocationService.openAddLocationModal()) this.flow.next();
+    const isAdded = await this.newLocationService.openAddLocationModal();
+    if (isAdded && (await this.chosenTime.verify())) this.flow.next();
   }
 
   /** Colleagues share locations, and the last one to book may have described another day. */

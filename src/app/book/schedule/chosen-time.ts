@@ -1,19 +1,39 @@
-import { inject, Injectable } from '@angular/core';
+import { DestroyRef, inject, Injectable } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { LatestQuestion } from '../../core/utilities/latest-question';
+import { BookingFlow } from '../flow/booking-flow';
 import { JobRequestService } from '../job-request.service';
-import { BookingFlow } from './booking-flow';
 
-/** The time that was chosen for a booking, once its services or its place have changed. */
+/** Whether the chosen time still holds once the services or the place have changed. Every page that books provides it. */
 @Injectable()
 export class ChosenTime {
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly question = new LatestQuestion();
+  private verification = Promise.resolve(true);
 
-  /** Whether the time still holds, or none is chosen yet. Otherwise it says so and leads to the schedule. */
-  async verify(): Promise<boolean> {
+  /**
+   * True when the time holds, or none is chosen yet. Otherwise this says so and leads to the schedule. Whoever has been
+   * overtaken by a newer change gets the answer to that one.
+   */
+  verify(): Promise<boolean> {
+    this.verification = this.ask();
+    return this.verification;
+  }
+
+  private async ask(): Promise<boolean> {
+    const isLatest = this.question.ask();
+    const { location } = this.cart.jobRequest();
+    if (location.id) this.cart.setTimesLocationId(location.id);
     const [slot] = this.cart.jobRequest().times;
     if (!slot) return true;
+
     const { responseCode, availability } = await this.cart.getAvailability();
+    if (this.destroyRef.destroyed) return false;
+    if (!isLatest()) return this.verification;
+    // Another time, or none, has been chosen meanwhile.
+    if (this.cart.jobRequest().times[0] !== slot) return true;
     const isKnown = responseCode === RESPONSE_CODE.SUCCESS || responseCode === RESPONSE_CODE.NO_AVAILABILITY;
     if (!isKnown) return this.reschedule('Something went wrong while verifying your time. Please try again.');
 

@@ -8,8 +8,8 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { isSelected, servicesOf } from '../catalog/chosen-entries';
 import { BookingFlow } from '../flow/booking-flow';
-import { ChosenTime } from '../flow/chosen-time';
 import { JobRequestService } from '../job-request.service';
+import { ChosenTime } from '../schedule/chosen-time';
 import { DynamicCatalogEntryService } from './dynamic-catalog-entry.service';
 import { openServiceDialog } from './service-dialog/service-dialog';
 

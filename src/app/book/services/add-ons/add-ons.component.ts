@@ -4,7 +4,6 @@ import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.com
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
 import { BookingStep } from '../../flow/booking-step';
-import { ChosenTime } from '../../flow/chosen-time';
 import { JobRequestService } from '../../job-request.service';
 import { ServiceListComponent } from '../service-list/service-list.component';
 import { ServiceSelection } from '../service-selection';
@@ -41,7 +40,7 @@ import { AddOnOffersService } from './add-on-offers.service';
     }
   `,
   styleUrl: '../waiting.scss',
-  providers: [ChosenTime, ServiceSelection],
+  providers: [ServiceSelection],
   host: { class: 'stack' },
 })
 export class AddOnsComponent extends BookingStep {

@@ -19,8 +19,8 @@ import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.
 import { BookingFlowCatalogService } from '../../booking-flow-catalog.service';
 import { searchCatalog } from '../../catalog/catalog-search';
 import { BookingStep, StepOutcome } from '../../flow/booking-step';
-import { ChosenTime } from '../../flow/chosen-time';
 import { JobRequestService } from '../../job-request.service';
+import { ChosenTime } from '../../schedule/chosen-time';
 import { MarketingSecondaryBlurbComponent } from '../marketing-secondary-blurb.component';
 import { ServiceListComponent } from '../service-list/service-list.component';
 import { ServiceSelection } from '../service-selection';
@@ -45,7 +45,7 @@ const COMPONENT = 'servicePicker';
   ],
   templateUrl: './service-picker.component.html',
   styleUrls: ['./service-picker.component.scss', '../waiting.scss'],
-  providers: [ChosenTime, ServiceSelection],
+  providers: [ServiceSelection],
   host: { class: 'stack' },
 })
 export class ServicePickerComponent extends BookingStep {

@@ -1,0 +1,197 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { ConstantsService } from '../../core/constants.service';
+import type { Availability, AvailabilityRequest } from '../../core/records/availability';
+import { AuthService } from '../../core/session/auth.service';
+import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { dateFromTimestamp, startOfDay, timestampFromDate } from '../../core/utilities/dates';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { DateTimeSelectorComponent } from '../../shared/schedule/date-time-selector.component';
+import { FreeTimes, timeIsGone } from '../../shared/schedule/free-times';
+import { bookablePeriod, closestTime, slotAt } from '../../shared/schedule/offered-days';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { MarketingBlurbComponent } from '../../shared/widgets/marketing-blurb.component';
+import { BookingStep } from '../flow/booking-step';
+import { BookingVisit } from '../flow/booking-visit';
+import { JobRequestService } from '../job-request.service';
+import { MarketingSecondaryBlurbComponent } from '../services/marketing-secondary-blurb.component';
+import { takeScheduleHint } from './schedule-hint';
+
+type Technician = NonNullable<Availability['providerDetails']>[number];
+
+const COMPONENT = 'SchedulerComponent';
+
+/**
+ * When the technician comes, and who. The cart takes the choice when `complete()` answers true, and until then keeps
+ * what it has: so this can also stand where a booked time is edited.
+ */
+@Component({
+  selector: 'app-scheduler',
+  imports: [
+    DateTimeSelectorComponent,
+    ErrorMatCardComponent,
+    MarketingBlurbComponent,
+    MarketingSecondaryBlurbComponent,
+    MatCheckbox,
+    MatFormField,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    VidadiSpinnerComponent,
+    WaitingTextComponent,
+  ],
+  templateUrl: './scheduler.component.html',
+  styleUrl: '../services/waiting.scss',
+  host: { class: 'stack' },
+})
+export class SchedulerComponent extends BookingStep {
+  private readonly cart = inject(JobRequestService);
+  private readonly visit = inject(BookingVisit);
+  private readonly authService = inject(AuthService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly campaignEventsService = inject(CampaignEventsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  protected readonly freeTimes = new FreeTimes(COMPONENT, 'Uh oh!');
+
+  protected readonly selectedTime = signal(this.bookedTime());
+  protected readonly flexible = signal(this.cart.jobRequest().flexible);
+  /** 0 for whoever is free. */
+  protected readonly technicianId = signal(0);
+  protected readonly technicians = signal<readonly Technician[]>([]);
+  private wishedTechnicianId = this.cart.jobRequest().customerSelectedProviderId ?? 0;
+  private optimized = true;
+
+  /** What the free times depend on; nothing while the price, and so the length of the job, is being found out. */
+  private readonly question = computed<AvailabilityRequest | null>(
+    () => {
+      const { updating, bookingHours } = this.cart.quote();
+      const { id, vehicle, location, leadTime } = this.cart.jobRequest();
+      if (updating) return null;
+      return {
+        bookingHours,
+        leadTime,
+        services: this.cart.checkedServiceCodes().toSorted(),
+        jobRequestId: id,
+        vehicleId: vehicle.id,
+        locationId: location.id ?? 0,
+        userPartnerId: this.user().partnerId || null,
+        includeProviderDetails: this.constantsService.getAppConstants().allowProviderSelection,
+      };
+    },
+    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+  );
+
+  protected readonly windowParams = computed(() => {
+    const user = this.user();
+    return { market: this.cart.getMarket(user), fleet: user.fleet };
+  });
+  protected readonly isTimeGone = signal(false);
+  protected readonly error = computed(
+    () => this.freeTimes.error() ?? (this.isTimeGone() ? timeIsGone : null),
+  );
+  protected readonly isBusy = computed(() => this.freeTimes.busy() || !this.question());
+  override readonly ready = computed(() => !this.isBusy() && !!this.selectedTime());
+
+  constructor() {
+    super();
+    effect(() => {
+      if (this.question()) untracked(() => void this.load());
+    });
+  }
+
+  complete(): Promise<boolean> {
+    const time = this.selectedTime();
+    if (!time || !this.ready()) return Promise.resolve(false);
+    const { bookingHours = 0, locationId } = this.question() ?? {};
+    const technician = this.technicians().find(({ id }) => id === this.technicianId());
+    this.cart.setTime([slotAt(time, Number(bookingHours), locationId)]);
+    this.cart.setFlexible(this.flexible());
+    this.cart.setPreferredTechnician(technician?.id);
+    this.visit.technicianName.set(technician ? this.nameOf(technician) : '');
+    return Promise.resolve(true);
+  }
+
+  protected nameOf({ firstName, lastName }: Technician): string {
+    return `${firstName} ${lastName}`;
+  }
+
+  protected async load(): Promise<void> {
+    if (this.question()?.includeProviderDetails) this.takeHint();
+    if (this.technicians().length > 0) return this.ask(this.technicianId(), this.selectedTime());
+    // Only who is on the list can be asked for, and the list comes with the first answer.
+    const wish = this.selectedTime();
+    await this.ask(0, wish);
+    const wished = this.technicians().find(({ id }) => id === this.wishedTechnicianId);
+    if (wished) await this.ask(wished.id, wish);
+  }
+
+  protected async selectTechnician(id: number): Promise<void> {
+    await this.ask(id, id ? this.selectedTime() : null);
+  }
+
+  protected dateWasPicked(): void {
+    this.isTimeGone.set(false);
+    const { SELECT_DAY } = USER_EVENT_TYPE;
+    this.eventTrackingService.trackClickEvent('DateTimeSelectorComponent', 'click', SELECT_DAY);
+  }
+
+  protected setFlexible(flexible: boolean): void {
+    this.flexible.set(flexible);
+    const { SELECT_FLEXIBLE_SCHEDULING, UNSELECT_FLEXIBLE_SCHEDULING } = USER_EVENT_TYPE;
+    const event = flexible ? SELECT_FLEXIBLE_SCHEDULING : UNSELECT_FLEXIBLE_SCHEDULING;
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', event);
+  }
+
+  /** Technician and times change together: when nothing is free, both stay as they were. */
+  private async ask(technicianId: number, wish: number | null): Promise<void> {
+    const question = this.question();
+    if (!question) return;
+    this.isTimeGone.set(false);
+    const reply = await this.freeTimes.ask(
+      {
+        ...bookablePeriod(this.user().fleet),
+        ...question,
+        optimized: this.optimized,
+        ...(technicianId && { providerId: technicianId }),
+      },
+      { bookingHours: Number(question.bookingHours) || 0 },
+      this.authService.loggedIn() ? 'user' : 'client',
+    );
+    if (!reply) return;
+    this.optimized = !!reply.optimized;
+    this.technicianId.set(technicianId);
+    if (question.includeProviderDetails && this.technicians().length === 0)
+      this.technicians.set(reply.providerDetails ?? []);
+    this.propose(closestTime(this.freeTimes.days(), wish), wish);
+  }
+
+  private propose(time: number | null, wish: number | null): void {
+    this.selectedTime.set(time);
+    this.isTimeGone.set(!!wish && time !== wish);
+    const isFirstDay = time && (!wish || startOfDay(time) !== startOfDay(wish));
+    if (isFirstDay) this.campaignEventsService.logFirstAvailability(dateFromTimestamp(time));
+  }
+
+  /** What a link asked for. A time that is already booked comes before it. */
+  private takeHint(): void {
+    const hint = takeScheduleHint(this.utilitiesService);
+    if (!hint) return;
+    this.wishedTechnicianId = hint.technicianId;
+    this.selectedTime.set(this.bookedTime() ?? (hint.time || null));
+  }
+
+  private bookedTime(): number | null {
+    const [slot] = this.cart.jobRequest().times;
+    return slot ? timestampFromDate(slot.startDate) : null;
+  }
+}
