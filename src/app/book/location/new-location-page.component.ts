@@ -17,7 +17,7 @@ import { accountFrame } from '../../shared/location/location-frame';
 import { LocationRefusal, NewLocationComponent } from '../../shared/location/new-location.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
-import { phoneData } from '../../shared/phone-number/phone-number';
+import { phoneData } from '../../shared/phone-number/phone-number-parser';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 

@@ -4,7 +4,8 @@ import { emailRule } from '../../shared/forms/email-rule';
 import { fullNameRule } from '../../shared/forms/name-rule';
 import { accountPasswordRules } from '../../shared/forms/new-password-rules';
 import { zipRule } from '../../shared/forms/zip-rule';
-import { PhoneData, phoneNumberRule } from '../../shared/phone-number/phone-number';
+import type { PhoneData } from '../../shared/phone-number/phone-number';
+import { phoneNumberRule } from '../../shared/phone-number/phone-number-rule';
 
 /** What a visitor fills in to become a customer. */
 export interface AccountData {

@@ -2,7 +2,9 @@ import { hidden, required, SchemaPathTree } from '@angular/forms/signals';
 import type { Location } from '../../core/records/location';
 import type { Place } from '../../platform/maps/places';
 import { zipRule } from '../forms/zip-rule';
-import { PhoneData, phoneData, phoneNumberRule } from '../phone-number/phone-number';
+import type { PhoneData } from '../phone-number/phone-number';
+import { phoneData } from '../phone-number/phone-number-parser';
+import { phoneNumberRule } from '../phone-number/phone-number-rule';
 
 /** A new location as somebody fills it in. */
 export interface EnteredLocation {

@@ -3,7 +3,10 @@ import { TestBed } from '@angular/core/testing';
 import { form, FormField } from '@angular/forms/signals';
 import { ConstantsService } from '../../core/constants.service';
 import { CellPhoneComponent } from './cell-phone.component';
-import { PhoneData, phoneData, phoneNumberRule } from './phone-number';
+import type { PhoneData } from './phone-number';
+import { phoneData } from './phone-number-parser';
+import { phoneNumberRule } from './phone-number-rule';
+import { PhoneNumberService } from './phone-number.service';
 
 const constants = signal<{ supportedCountries?: readonly string[] }>({});
 
@@ -21,6 +24,7 @@ describe('CellPhoneComponent', () => {
     TestBed.configureTestingModule({
       providers: [{ provide: ConstantsService, useValue: { getAppConstants: constants } }],
     });
+    await TestBed.inject(PhoneNumberService).load();
     const fixture = TestBed.createComponent(HostComponent);
     const phone = fixture.componentInstance.phone();
     phone.value.set(stored);
@@ -62,6 +66,18 @@ describe('CellPhoneComponent', () => {
       expect(input?.value).toBe(text);
     },
   );
+
+  it('reads a number that was typed before the rules for numbers came', async () => {
+    const load = vi.spyOn(PhoneNumberService.prototype, 'load').mockResolvedValue();
+    const { phone, input, type } = await show(['United States']);
+    await type('2065550100');
+    expect(phone.valid()).toBe(false);
+
+    load.mockRestore();
+    input?.dispatchEvent(new Event('blur'));
+    await vi.waitFor(() => expect(input?.value).toBe('(206) 555-0100'));
+    expect(phone.valid()).toBe(true);
+  });
 
   it('shows a stored number without touching it', async () => {
     const stored = phoneData('+61412345678');

@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   Component,
   computed,
   effect,
@@ -16,7 +17,8 @@ import { MatInput } from '@angular/material/input';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCaretDown, faCheck } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
-import { isPhoneNumberValid, phoneCountries, PhoneCountry, phoneData, PhoneData } from './phone-number';
+import { phoneCountries, PhoneCountry, PhoneData } from './phone-number';
+import { PhoneNumberService } from './phone-number.service';
 
 /** The typed text and the country in which it is read. */
 interface Entry {
@@ -36,6 +38,7 @@ interface Entry {
 })
 export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
   private readonly constantsService = inject(ConstantsService);
+  private readonly phoneNumbers = inject(PhoneNumberService);
   private readonly formField = inject(FORM_FIELD, { optional: true, self: true });
   private readonly errorStateMatcher = inject(ErrorStateMatcher);
   private readonly input = viewChild(MatInput);
@@ -55,7 +58,7 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
 
   private readonly entry = transformedValue<PhoneData | null, Entry>(this.value, {
     parse: ({ text, country }) => {
-      const number = phoneData(text, country.code);
+      const number = this.phoneNumbers.read(text, country.code);
       return { value: number && { ...number, countryCode: country.code } };
     },
     format: (value) => {
@@ -66,11 +69,12 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
   });
   protected readonly country = computed(() => this.entry().country);
   protected readonly text = linkedSignal(() => this.entry().text);
-  protected readonly isValid = computed(() => isPhoneNumberValid(this.value()));
+  protected readonly isValid = computed(() => this.phoneNumbers.isValid(this.value()));
 
   protected readonly icons = { open: faCaretDown, valid: faCheck };
 
   constructor() {
+    afterNextRender(() => void this.readEarlyText());
     // The input inside is no field of the form itself, so it is told when to show the form's error.
     effect(() => {
       const input = this.input();
@@ -83,14 +87,14 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
 
   /** The digits may belong to another country than the chosen one. */
   protected type(text: string): void {
-    const number = phoneData(text, this.country().code);
+    const number = this.phoneNumbers.read(text, this.country().code);
     this.entry.set({ text, country: this.supported(number?.countryCode) ?? this.country() });
   }
 
   /** A pasted number may be written too long for the field. */
   protected paste(event: ClipboardEvent): void {
-    const number = phoneData(event.clipboardData?.getData('text'), this.country().code);
-    if (!isPhoneNumberValid(number) || !this.supported(number.countryCode)) return;
+    const number = this.phoneNumbers.read(event.clipboardData?.getData('text'), this.country().code);
+    if (!this.phoneNumbers.isValid(number) || !this.supported(number.countryCode)) return;
     event.preventDefault();
     this.value.set(number);
   }
@@ -99,14 +103,22 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
     this.entry.set({ text: this.text(), country });
   }
 
-  protected leave(): void {
+  protected async leave(): Promise<void> {
     this.touch.emit();
+    await this.readEarlyText();
     const value = this.value();
-    if (isPhoneNumberValid(value) && this.supported(value.countryCode)) this.text.set(value.nationalNumber);
+    if (this.phoneNumbers.isValid(value) && this.supported(value.countryCode))
+      this.text.set(value.nationalNumber);
   }
 
   focus(): void {
     this.input()?.focus();
+  }
+
+  /** Nothing can be read until the rules for numbers have come. */
+  private async readEarlyText(): Promise<void> {
+    await this.phoneNumbers.load();
+    if (this.text() && !this.value()) this.type(this.text());
   }
 
   private supported(code?: string): PhoneCountry | undefined {

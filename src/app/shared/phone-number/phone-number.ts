@@ -1,5 +1,4 @@
-import { required, SchemaPath, validate } from '@angular/forms/signals';
-import { type CountryCode, getCountryCallingCode, parsePhoneNumberFromString } from 'libphonenumber-js/min';
+import type { CountryCode } from 'libphonenumber-js/min';
 
 /** A phone number as people's records keep it. */
 export interface PhoneData {
@@ -18,41 +17,14 @@ export interface PhoneCountry {
 }
 
 const countries: readonly PhoneCountry[] = [
-  country('United States', 'US', '(201) 555-0123'),
-  country('Canada', 'CA', '(506) 234-5678'),
-  country('Australia', 'AU', '0412 345 678'),
-  country('New Zealand', 'NZ', '021 123 4567'),
+  { name: 'United States', code: 'US', dialCode: '+1', example: '(201) 555-0123' },
+  { name: 'Canada', code: 'CA', dialCode: '+1', example: '(506) 234-5678' },
+  { name: 'Australia', code: 'AU', dialCode: '+61', example: '0412 345 678' },
+  { name: 'New Zealand', code: 'NZ', dialCode: '+64', example: '021 123 4567' },
 ];
 
 /** The countries of these names, in their order; the United States when none of them is known. */
 export function phoneCountries(names: readonly string[]): readonly PhoneCountry[] {
   const known = names.flatMap((name) => countries.find((each) => each.name === name.trim()) ?? []);
   return known.length ? known : countries.slice(0, 1);
-}
-
-/** Reads a number with its calling code, or one written within the country. Null when it is none. */
-export function phoneData(text: string | null | undefined, country = 'US'): PhoneData | null {
-  const defaultCountry = country.toUpperCase() as CountryCode;
-  const number = parsePhoneNumberFromString(text ?? '', defaultCountry);
-  if (!number) return null;
-  return {
-    countryCode: number.country ?? 'US',
-    nationalNumber: number.formatNational(),
-    e164Number: number.number,
-  };
-}
-
-/** Whether it is a complete number of its country. */
-export function isPhoneNumberValid(phone: PhoneData | null): phone is PhoneData {
-  const number = parsePhoneNumberFromString(phone?.e164Number ?? '');
-  return !!number?.isValid() && number.country === phone?.countryCode;
-}
-
-export function phoneNumberRule(path: SchemaPath<PhoneData | null>): void {
-  required(path);
-  validate(path, ({ value }) => (isPhoneNumberValid(value()) ? null : { kind: 'phoneNumber' }));
-}
-
-function country(name: string, code: CountryCode, example: string): PhoneCountry {
-  return { name, code, dialCode: `+${getCountryCallingCode(code)}`, example };
 }

@@ -1,4 +1,5 @@
-import { isPhoneNumberValid, phoneCountries, phoneData } from './phone-number';
+import { phoneCountries } from './phone-number';
+import { isPhoneNumberValid, phoneData } from './phone-number-parser';
 
 describe('phoneData', () => {
   it.each([

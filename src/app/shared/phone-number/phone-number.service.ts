@@ -1,0 +1,22 @@
+import { Service, signal } from '@angular/core';
+import type { PhoneData } from './phone-number';
+
+/** Reads and judges phone numbers once the rules for them have come. A form shows before that. */
+@Service()
+export class PhoneNumberService {
+  private readonly parser = signal<typeof import('./phone-number-parser') | null>(null);
+
+  /** Without a network they don't come; the next call asks again. */
+  async load(): Promise<void> {
+    if (!this.parser()) this.parser.set(await import('./phone-number-parser').catch(() => null));
+  }
+
+  read(text: string | undefined, country: string): PhoneData | null {
+    return this.parser()?.phoneData(text, country) ?? null;
+  }
+
+  /** A number from somebody's record is good until the rules say otherwise. */
+  isValid(phone: PhoneData | null): phone is PhoneData {
+    return this.parser()?.isPhoneNumberValid(phone) ?? phone !== null;
+  }
+}
