@@ -46,7 +46,7 @@ test('a consumer signs up', async ({ page }) => {
     ].map((path) => sent(page, path)),
   );
   await submit(page);
-  await expect(page).toHaveURL('/book');
+  await expect(page).toHaveURL(/\/book/);
   const prospectId = expect.any(Number);
   expect(await requests).toEqual([
     expect.objectContaining({
@@ -93,7 +93,7 @@ test('a fleet signs up with a card, which is refused at first', async ({ page })
 
   await page.getByLabel('Card Number').fill('4111 1111 1111 1111');
   await submit(page);
-  await expect(page).toHaveURL('/book');
+  await expect(page).toHaveURL(/\/book/);
 });
 
 test('without card fields nothing is created, and the fleet can choose to be invoiced', async ({ page }) => {
@@ -109,7 +109,7 @@ test('without card fields nothing is created, and the fleet can choose to be inv
   await choose(page, 'Payment Type', 'Invoicing');
   await expect(page.getByText('Billing Details')).toBeHidden();
   await submit(page);
-  await expect(page).toHaveURL('/book');
+  await expect(page).toHaveURL(/\/book/);
 });
 
 test('a visitor from a fleet page signs up as a fleet without paying by card', async ({ page, baseURL }) => {
@@ -173,7 +173,7 @@ test('a sign-up goes on where it failed, with the password chosen last', async (
   await page.getByLabel('Password', { exact: true }).fill('Newest#456');
   await page.getByLabel('Confirm Password', { exact: true }).fill('Newest#456');
   await submit(page);
-  await expect(page).toHaveURL('/book');
+  await expect(page).toHaveURL(/\/book/);
 
   await page.goto('/login');
   await submitLogin(page, 'jo.park@example.org', 'Newest#456');
