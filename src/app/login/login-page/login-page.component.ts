@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, DestroyRef, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { RoleService } from '../../core/session/role.service';
 import type { LoginCredentials } from '../../core/session/sign-in-result';
@@ -31,6 +31,7 @@ import { LoginComponent } from '../login-form/login.component';
 export class LoginPageComponent {
   private readonly userService = inject(UserService);
   private readonly roleService = inject(RoleService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly router = inject(Router);
   private readonly modal = inject(VidadiModalService);
 
@@ -51,6 +52,7 @@ export class LoginPageComponent {
     const roles = this.userService.getUserRoles() ?? [];
     if (roles.length === 1) this.roleService.setUserRole(roles[0]);
     if (roles.length > 1) await openRoleSelectDialog(this.modal, { isChangeRequest: false });
+    if (this.destroyRef.destroyed) return;
     await this.router.navigateByUrl(this.destination());
   }
 
