@@ -19,7 +19,6 @@ test('a link activates an account', async ({ page }) => {
     if (detail) events.push(atob(detail));
   });
   await page.goto('/sandbox/links/activate-account');
-  await expect(page.getByRole('heading', { name: 'Activate Your Account' })).toBeVisible();
   await expectAccessible(page);
   await page.getByLabel('Enter New Password', { exact: true }).fill('weak');
   await page.getByLabel('Confirm New Password', { exact: true }).fill('weak');

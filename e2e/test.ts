@@ -48,6 +48,8 @@ export async function mails(page: Page): Promise<readonly Message[]> {
 }
 
 export async function expectAccessible(page: Page): Promise<void> {
+  // Every page has a heading, once it has opened.
+  await page.locator('h1').first().waitFor({ state: 'attached' });
   const { violations } = await new AxeBuilder({ page }).analyze();
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' ')}`)).toEqual([]);
 }
