@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import type { ProcessedPhoto } from '../../core/records/photo';
 
 /** The photos that were taken for a service. */
@@ -9,7 +9,11 @@ import type { ProcessedPhoto } from '../../core/records/photo';
       <h3>Photos</h3>
       <ul>
         @for (photo of photos(); track photo) {
-          <li><img [src]="photo.url" [alt]="'Photo ' + ($index + 1)" /></li>
+          <li>
+            <button type="button" (click)="showPhotosModal.emit(photo)">
+              <img [src]="photo.url" [alt]="'Photo ' + ($index + 1)" />
+            </button>
+          </li>
         }
       </ul>
     }
@@ -28,15 +32,24 @@ import type { ProcessedPhoto } from '../../core/records/photo';
       list-style: none;
     }
 
+    button {
+      padding: 0;
+      border: 0;
+      border-radius: var(--mat-sys-corner-small);
+      background: none;
+      cursor: pointer;
+    }
+
     img {
       display: block;
       width: 80px;
       height: 80px;
-      border-radius: var(--mat-sys-corner-small);
+      border-radius: inherit;
       object-fit: cover;
     }
   `,
 })
 export class PhotoThumbnailsComponent {
   readonly photos = input.required<readonly ProcessedPhoto[]>();
+  readonly showPhotosModal = output<ProcessedPhoto>();
 }

@@ -3,18 +3,19 @@ import { MatButton } from '@angular/material/button';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleLeft, faCamera, faCheck } from '@fortawesome/free-solid-svg-icons';
 import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
+import type { ProcessedPhoto } from '../../../core/records/photo';
 import type { ServiceItem } from '../../../core/records/service-item';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
-import { processPhoto } from '../../../shared/photos/process-photo';
+import { PhotoUploadComponent } from '../../../shared/photos/photo-upload.component';
 import { BookingVisit } from '../../flow/booking-visit';
 import type { ServicePanel } from '../service-panel';
 
 /** The ways out of a panel: back, or on with the service. Where photos help, one can be added before. */
 @Component({
   selector: 'app-service-buttons',
-  imports: [ErrorMatCardComponent, FaIconComponent, MatButton],
+  imports: [ErrorMatCardComponent, FaIconComponent, MatButton, PhotoUploadComponent],
   template: `
     @if (photoError(); as error) {
       <app-error-mat-card [error]="error" [showContactInfo]="false" />
@@ -25,11 +26,17 @@ import type { ServicePanel } from '../service-panel';
         Back
       </button>
       @if (panel().takesPhotos) {
-        <button matButton="outlined" type="button" (click)="addPhoto(chooser)">
-          <fa-icon [icon]="icons.photo" />
-          Add photo
-        </button>
-        <input #chooser hidden type="file" accept="image/*" (change)="savePhoto($event)" />
+        <app-photo-upload
+          #upload
+          [skuName]="entryName()"
+          (photoProcessedEvent)="addPhoto($event)"
+          (photoRefusedEvent)="photoError.set($event)"
+        >
+          <button matButton="outlined" type="button" [disabled]="upload.busy()" (click)="trackAddPhoto()">
+            <fa-icon [icon]="icons.photo" />
+            Add photo
+          </button>
+        </app-photo-upload>
       }
       @if (panel().action() === 'select') {
         <button
@@ -50,6 +57,13 @@ import type { ServicePanel } from '../service-panel';
       }
     </div>
   `,
+  styles: `
+    app-photo-upload {
+      display: grid;
+      flex: 1 1 0;
+      min-width: max-content;
+    }
+  `,
   host: { class: 'stack' },
 })
 export class ServiceButtonsComponent {
@@ -61,6 +75,7 @@ export class ServiceButtonsComponent {
   readonly cancelled = output();
 
   protected readonly photoError = signal<ErrorRecord | null>(null);
+  protected readonly entryName = computed(() => this.panel().choice().entry.name);
   protected readonly link = computed(() => {
     const action = this.panel().action();
     return action === 'select' ? null : action;
@@ -76,21 +91,13 @@ export class ServiceButtonsComponent {
     if (service) this.selected.emit(service);
   }
 
-  protected addPhoto(chooser: HTMLInputElement): void {
-    const event = this.eventTrackingService.custom(USER_EVENT_TYPE.ADD_PHOTO, this.entryName);
+  protected addPhoto(photo: ProcessedPhoto): void {
+    this.photoError.set(null);
+    this.visit.photos.update((photos) => [...photos, photo]);
+  }
+
+  protected trackAddPhoto(): void {
+    const event = this.eventTrackingService.custom(USER_EVENT_TYPE.ADD_PHOTO, this.entryName());
     this.eventTrackingService.trackClickEvent(this.panel().component, 'click', event);
-    // The same photo can be chosen again.
-    chooser.value = '';
-    chooser.click();
-  }
-
-  protected async savePhoto(change: Event): Promise<void> {
-    const { processedPhoto, error } = await processPhoto(change, this.entryName);
-    this.photoError.set(error);
-    if (processedPhoto) this.visit.photos.update((photos) => [...photos, processedPhoto]);
-  }
-
-  private get entryName(): string {
-    return this.panel().choice().entry.name;
   }
 }

@@ -1,8 +1,11 @@
 import { Component, computed, inject, input, OnInit, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import type { ProcessedPhoto } from '../../../core/records/photo';
 import { UserService } from '../../../core/user/user.service';
 import { isOutOfArea } from '../../../core/utilities/markets';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
+import { openPhotosDialog } from '../../../shared/photos/photos-dialog';
 import { BookingVisit } from '../../flow/booking-visit';
 import { BundleServiceComponent } from '../bundle-service/bundle-service.component';
 import { DynamicCatalogEntryService } from '../dynamic-catalog-entry.service';
@@ -29,6 +32,7 @@ import { StandardServiceComponent } from '../standard-service/standard-service.c
 })
 export class ServiceShellComponent implements OnInit {
   private readonly dynamicCatalogEntryService = inject(DynamicCatalogEntryService);
+  private readonly modal = inject(VidadiModalService);
   private readonly visit = inject(BookingVisit);
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
 
@@ -46,5 +50,9 @@ export class ServiceShellComponent implements OnInit {
 
   ngOnInit(): void {
     this.dynamicCatalogEntryService.reportMissingPanel(this.choice().entry);
+  }
+
+  protected showPhotos(photo: ProcessedPhoto): void {
+    void openPhotosDialog(this.modal, this.visit.photos, photo);
   }
 }
