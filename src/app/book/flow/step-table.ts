@@ -14,7 +14,7 @@ import type { WaitingType } from '../../shared/waiting-text/waiting-text.compone
 import type { StepName } from './step-names';
 
 /** A button under a step, by its caption. */
-export type StepButton = 'Back' | 'Next' | 'Book Appointment' | 'Submit for Approval';
+export type StepButton = 'Back' | 'Photo' | 'Next' | 'Book Appointment' | 'Submit for Approval';
 
 export interface StepConfig {
   readonly displayText: string;
@@ -44,7 +44,7 @@ export const stepTable: Readonly<Record<StepName, StepConfig>> = {
     displayText: 'Services',
     icon: faWrench,
     showBreadcrumb: true,
-    buttons: ['Back', 'Next'],
+    buttons: ['Back', 'Photo', 'Next'],
     waitingType: 'submittingServices',
   },
   add_ons: {

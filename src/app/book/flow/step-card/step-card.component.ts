@@ -1,10 +1,14 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
-import { faAngleLeft, faAngleRight } from '@fortawesome/free-solid-svg-icons';
+import { faAngleLeft, faAngleRight, faCamera } from '@fortawesome/free-solid-svg-icons';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
+import { openPhotosDialog } from '../../../shared/photos/photos-dialog';
+import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { JobRequestService } from '../../job-request.service';
 import { BookingFlow } from '../booking-flow';
+import { BookingVisit } from '../booking-visit';
 import type { StepName } from '../step-names';
 import { StepButton, stepTable } from '../step-table';
 import { OpenStepComponent } from './open-step.component';
@@ -19,6 +23,9 @@ import { OpenStepComponent } from './open-step.component';
 })
 export class StepCardComponent {
   private readonly cart = inject(JobRequestService);
+  private readonly visit = inject(BookingVisit);
+  private readonly modal = inject(VidadiModalService);
+  private readonly snackBar = inject(SnackBarService);
   protected readonly flow = inject(BookingFlow);
 
   readonly step = input.required<StepName>();
@@ -28,10 +35,16 @@ export class StepCardComponent {
     const error = this.flow.error();
     return error?.step === this.step() ? error : null;
   });
-  protected readonly icons = { back: faAngleLeft, next: faAngleRight };
+  protected readonly icons = { back: faAngleLeft, next: faAngleRight, photo: faCamera };
 
   protected caption(button: StepButton): string {
     const asksForQuote = button === 'Next' && this.cart.isCustomQuote() && this.flow.isLastStep();
     return asksForQuote ? 'Get custom quote' : button;
+  }
+
+  /** A photo shows what a service is about. */
+  protected openPhotos(): void {
+    if (this.cart.checkedServices().length > 0) void openPhotosDialog(this.modal, this.visit.photos);
+    else this.snackBar.show('You must select at least one service.', 3);
   }
 }
