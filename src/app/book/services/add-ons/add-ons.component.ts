@@ -3,7 +3,9 @@ import { MatButton } from '@angular/material/button';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
-import { BookingStep } from '../../flow/booking-step';
+import { BookingService } from '../../booking/booking.service';
+import { BookingFlow } from '../../flow/booking-flow';
+import { BookingStep, StepOutcome } from '../../flow/booking-step';
 import { JobRequestService } from '../../job-request.service';
 import { ServiceListComponent } from '../service-list/service-list.component';
 import { ServiceSelection } from '../service-selection';
@@ -44,11 +46,13 @@ import { AddOnOffersService } from './add-on-offers.service';
   host: { class: 'stack' },
 })
 export class AddOnsComponent extends BookingStep {
+  private readonly flow = inject(BookingFlow);
+  private readonly bookingService = inject(BookingService);
   protected readonly addOns = inject(AddOnOffersService);
   protected readonly cart = inject(JobRequestService);
   protected readonly selection = inject(ServiceSelection);
 
-  complete(): Promise<boolean> {
-    return Promise.resolve(true);
+  async complete(): Promise<StepOutcome> {
+    return this.cart.isCustomQuote() && this.flow.isLastStep() ? this.bookingService.book() : true;
   }
 }

@@ -12,7 +12,7 @@ import { MatListCheckboxComponent } from './mat-list-checkbox.component';
     @if (filteredList().length > 0) {
       <ul class="choices">
         @for (entry of filteredList(); track $index) {
-          <li [id]="entry.idName">
+          <li [attr.id]="entry.idName">
             <app-mat-list-checkbox
               alignNameLeft
               [entry]="entry"

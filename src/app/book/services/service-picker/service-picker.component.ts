@@ -17,7 +17,9 @@ import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
 import { BookingFlowCatalogService } from '../../booking-flow-catalog.service';
+import { BookingService } from '../../booking/booking.service';
 import { searchCatalog } from '../../catalog/catalog-search';
+import { BookingFlow } from '../../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../../flow/booking-step';
 import { JobRequestService } from '../../job-request.service';
 import { ChosenTime } from '../../schedule/chosen-time';
@@ -54,6 +56,8 @@ export class ServicePickerComponent extends BookingStep {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly utilitiesService = inject(UtilitiesService);
   private readonly snackBar = inject(SnackBarService);
+  private readonly flow = inject(BookingFlow);
+  private readonly bookingService = inject(BookingService);
   private readonly chosenTime = inject(ChosenTime);
   protected readonly cart = inject(JobRequestService);
   protected readonly selection = inject(ServiceSelection);
@@ -109,7 +113,8 @@ export class ServicePickerComponent extends BookingStep {
     }
     if (isOutOfArea(this.user().market))
       return { header: 'Out Of Service Area', message: "We haven't made it to your area yet." };
-    return this.cart.isCustomQuote() || this.chosenTime.verify();
+    if (!this.cart.isCustomQuote()) return this.chosenTime.verify();
+    return this.flow.isLastStep() ? this.bookingService.book() : true;
   }
 
   protected clickSearchInput(): void {
