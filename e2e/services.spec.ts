@@ -1,0 +1,123 @@
+import type { Page } from '@playwright/test';
+import { answer, expect, expectAccessible, sent, test } from './test.ts';
+
+/** Opens the booking by a link that names the vehicle, and whatever else is given. */
+async function toServices(page: Page, link = ''): Promise<void> {
+  await page.goto(`/book/newuser?license=KRT5120&state=WA${link}`);
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('heading', { name: 'Services' }).waitFor();
+}
+
+const dialog = (page: Page) => page.getByRole('dialog', { name: 'Service Options & Details' });
+const list = (page: Page) => page.locator('app-service-list');
+const entry = (page: Page, name: string) => list(page).getByRole('button', { name, exact: true });
+const box = (page: Page, name: string) => list(page).getByRole('checkbox', { name, exact: true });
+const select = (page: Page) => dialog(page).getByRole('button', { name: 'Select service' }).click();
+
+test('a service is chosen with notes, opened again with them, and taken off', async ({ page }) => {
+  await toServices(page);
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByText('You must select at least one service.')).toBeVisible();
+
+  await entry(page, 'Air Conditioning Diagnosis').click();
+  const selectService = dialog(page).getByRole('button', { name: 'Select service' });
+  await expect(dialog(page).getByText('Notes are required for this service.')).toBeVisible();
+  await expect(selectService).toBeDisabled();
+  await expectAccessible(page);
+  await dialog(page).getByLabel('Notes').fill('Smells of mushrooms');
+  await selectService.click();
+  await expect(box(page, 'Air Conditioning Diagnosis')).toBeChecked();
+
+  await entry(page, 'Air Conditioning Diagnosis').click();
+  await expect(dialog(page).getByLabel('Notes')).toHaveValue('Smells of mushrooms');
+  await dialog(page).getByRole('button', { name: 'Back' }).click();
+  await box(page, 'Air Conditioning Diagnosis').click();
+  await expect(box(page, 'Air Conditioning Diagnosis')).not.toBeChecked();
+});
+
+test('an option shows its own price and notes, and another one takes its place', async ({ page }) => {
+  await toServices(page);
+  await entry(page, 'Brake Pads and Rotors').click();
+  const front = dialog(page).getByRole('radio', { name: 'Front Brake Pads', exact: true });
+  const rear = dialog(page).getByRole('radio', { name: 'Rear Brake Pads and Rotors' });
+  await rear.check();
+  await dialog(page).getByLabel('Notes').fill('Squeals');
+  await select(page);
+
+  await entry(page, 'Brake Pads and Rotors').click();
+  await expect(rear).toBeChecked();
+  await expect(dialog(page).getByLabel('Notes')).toHaveValue('Squeals');
+  await front.check();
+  await expect(dialog(page).getByLabel('Notes')).toHaveValue('');
+  const price = sent(page, '/transaction/getsimpleprice');
+  await select(page);
+  expect(await price).toMatchObject({ serviceCodes: [231] });
+});
+
+test('a package shows what it includes, also when another one was looked at before', async ({ page }) => {
+  await toServices(page);
+  await entry(page, 'Factory Scheduled Maintenance').click();
+  const choose = async (miles: string) => {
+    await dialog(page).getByRole('combobox', { name: 'Select Package' }).click();
+    await page.getByRole('option', { name: miles }).click();
+  };
+  await expect(dialog(page).getByRole('button', { name: 'Select service' })).toBeDisabled();
+  await choose('90,000');
+  await expect(dialog(page).getByText('Wheel Alignment, Transmission Fluid Exchange')).toBeVisible();
+  await choose('30,000');
+  await expect(dialog(page).getByText('Replace cabin air filter')).toBeVisible();
+  await expect(dialog(page).getByText('Wheel Alignment')).toBeHidden();
+  await expect(dialog(page).getByText('$267')).toBeVisible();
+  await select(page);
+  await expect(box(page, 'Factory Scheduled Maintenance')).toBeChecked();
+});
+
+test('the search finds entries by what people call them; some can only be booked alone', async ({ page }) => {
+  await toServices(page);
+  await page.getByPlaceholder('Search For Your Service').fill('puncture');
+  await expect(list(page).getByRole('checkbox')).toHaveCount(2);
+  await expect(box(page, 'Flat Tire Repair')).toBeVisible();
+  await entry(page, "I don't see the services I need").click();
+  await dialog(page).getByLabel('Notes').fill('A new horn');
+  await select(page);
+  await entry(page, 'Flat Tire Repair').click();
+  await expect(page.getByText("This service can't be combined with other services!")).toBeVisible();
+});
+
+test('a link opens the service that it names, once', async ({ page }) => {
+  await toServices(page, '&productId=67');
+  await expect(dialog(page).getByRole('radio', { name: 'Diesel Oil Change' })).toBeChecked();
+  await select(page);
+  await expect(box(page, 'Oil Change')).toBeChecked();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('heading', { name: 'Add ons' }).waitFor();
+  await page.goBack();
+  await expect(box(page, 'Oil Change')).toBeChecked();
+  await expect(dialog(page)).toBeHidden();
+});
+
+test('a catalog that does not load can be asked for again', async ({ page }) => {
+  const failure = await answer(page, '/catalog/getcatalog', {}, 500);
+  await toServices(page);
+  await expect(page.getByText('We had a problem retrieving our services catalog.')).toBeVisible();
+  await failure.dispose();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(entry(page, 'Oil Change')).toBeVisible();
+});
+
+test('add-ons follow from the chosen services, each with its price', async ({ page }) => {
+  await toServices(page);
+  await entry(page, 'Spark Plug Replacement').click();
+  await select(page);
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByRole('heading', { name: 'Add ons' })).toBeVisible();
+  await expect(list(page).getByRole('listitem').filter({ hasText: 'Oil Change Add-On' })).toContainText('$');
+  await expectAccessible(page);
+  await entry(page, 'Wiper Blades Add-On').click();
+  await select(page);
+  await expect(box(page, 'Wiper Blades Add-On')).toBeChecked();
+  await box(page, 'Wiper Blades Add-On').click();
+  await expect(box(page, 'Wiper Blades Add-On')).not.toBeChecked();
+});
