@@ -9,8 +9,8 @@ import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faWrench } from '@fortawesome/free-solid-svg-icons';
 import { SERVICE_STATUS_DECLINED } from '../../core/constants/jobs';
 import type { ServiceLine } from '../../core/records/job';
+import { parseServiceNotes } from '../../core/utilities/service-notes';
 import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
-import { parseServiceNotes } from './service-notes';
 
 /** One service of a job, with what the customer said about it and what it includes. */
 @Component({

@@ -1,6 +1,5 @@
 import type { Job } from '../../core/records/job';
 import { checklistItemStatus, getRangeValue, isReported } from './checklist-status';
-import { parseServiceNotes } from './service-notes';
 import { vehicleReports } from './vehicle-report';
 
 const thresholds = { type: 'range', badThreshold: 3, goodThreshold: 7 };
@@ -40,36 +39,6 @@ it.each([
   [{ value: 10 }, 133],
 ])('fills the bar of %j to %i percent', (item, percent) => {
   expect(getRangeValue(item)).toBe(percent);
-});
-
-describe('the notes of a service', () => {
-  const diagnosis = (name: string) =>
-    `${name}Diag: {Brakes}\nWhen? {At noon: always}\nWhich one: left {Yes}\nUser Notes: {Since\nMay}`;
-
-  it.each([
-    ['are the words of the customer', 'Please hurry', { cust_notes: 'Please hurry' }],
-    [
-      'hold a diagnosis, of which nothing is lost',
-      diagnosis('Diagnostic Inspection\n'),
-      {
-        cust_notes: 'Since May',
-        diag_notes: [
-          { question: '', answer: 'Brakes' },
-          { question: ' When?', answer: 'At noon: always' },
-          { question: ' Which one: left', answer: 'Yes' },
-        ],
-      },
-    ],
-    ['name another entry', 'Noise diag: {Brakes}', { cust_notes: 'Brakes', diag_notes: [] }],
-    ['break off', 'Diag: {Brakes', { cust_notes: 'Diag: {Brakes' }],
-    [
-      'break off after an answer',
-      'Diag: {Brakes} When? {At User Notes: {}',
-      { cust_notes: '', diag_notes: [{ question: 'Diag:', answer: 'Brakes' }] },
-    ],
-  ])('%s', (_, notes, expected) => {
-    expect(parseServiceNotes(notes)).toEqual(expected);
-  });
 });
 
 it('reports on each vehicle of a job, the inspected ones first', () => {
