@@ -21,10 +21,12 @@ interface Update {
   readonly jobRequest: JobRequest;
   /** Only details change: the request stays where it is on its way to an appointment. */
   readonly preserveStatus?: boolean;
+  /** Who has approved the price. */
+  readonly approval?: object;
 }
 
 /** A request with a time, a place and a payment method becomes an appointment. */
-function update({ jobRequest: changed, preserveStatus }: Update, call: UserCall) {
+function update({ jobRequest: changed, preserveStatus, approval }: Update, call: UserCall) {
   const { records, user } = call;
   const current = seen(changed.id, call);
   if (!current) return unknown();
@@ -43,6 +45,7 @@ function update({ jobRequest: changed, preserveStatus }: Update, call: UserCall)
     ...totalsOf(changed, discountsOf(changed.id, call), call),
     ...(place && { locationId: place.id, address: place.address, city: place.city, zip: place.zip }),
     status,
+    ...(approval && { approved: true }),
     updateDate: now(),
   };
   records.jobRequests.change(changed.id, jobRequest);

@@ -24,6 +24,7 @@ import { AddDiscountComponent } from './add-discount.component';
 import { SummaryPriceComponent } from './cart/summary-price.component';
 import { SummaryPromoCodeDisplayComponent } from './cart/summary-promo-code-display.component';
 import { InfoBannerComponent } from './info-banner.component';
+import { openPriceBreakdown } from './price-breakdown-dialog';
 import { SummaryAddOnsComponent } from './summary-add-ons.component';
 import { SummaryServicesComponent } from './summary-services.component';
 
@@ -107,6 +108,10 @@ export class CartComponent {
 
   protected refreshPrice(): void {
     void this.cart.refreshPrice();
+  }
+
+  protected openBreakdown(): void {
+    void openPriceBreakdown(this.modal, { quote: this.quote(), hideApprovals: true });
   }
 
   protected openPhotos(): void {

@@ -13,6 +13,7 @@ const access = () => import('../login/login.routes');
 const booking = () => import('../book/book.routes');
 const newLocation = () => import('../book/location/new-location.routes');
 const garage = () => import('../garage/garage.routes');
+const price = () => import('../price/price.routes');
 const landingPages = () => import('./landing-page.routes');
 const areasToCome = () => import('./areas-to-come.routes');
 
@@ -91,7 +92,7 @@ const areas: Routes = [
   area('offers', areasToCome, 'offersRoutes'),
   { ...area('p/:dynamicurl', landingPages, 'landingPageRoutes'), canActivate: [queryParamsGuard] },
   area('prevalo/partner', areasToCome, 'prevaloSignupRoutes'),
-  area('price', areasToCome, 'priceRoutes'),
+  area('price', price, 'priceRoutes'),
   { ...area('promo', areasToCome, 'promoRoutes'), canActivate: [queryParamsGuard] },
   area('promotion', areasToCome, 'promotionRoutes'),
   area('quotes', areasToCome, 'quotesRoutes'),

@@ -67,8 +67,6 @@ export const prevaloSignupRoutes: Routes = [
   ...toCome('halvoren', 'select', 'signup'),
 ];
 
-export const priceRoutes = toCome('');
-
 export const promoRoutes: Routes = [
   ...toCome(''),
   ...marketRoutes({ component: NotThereYetComponent }),

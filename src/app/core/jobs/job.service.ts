@@ -7,7 +7,7 @@ import type { Availability, AvailabilityRequest } from '../records/availability'
 import type { Job, JobRequest, ServiceLine } from '../records/job';
 import type { OrgScope } from '../records/org-scope';
 import type { Photo, PhotoCredentials, PhotoSearch, PhotoUploadRecord } from '../records/photo';
-import type { Quote } from '../records/quote';
+import type { AmountText, Quote } from '../records/quote';
 import type { BundledService, CatalogEntry, CatalogOption, ServiceItem } from '../records/service-item';
 import type { Reply } from '../requests/api-response';
 import { BaseRequestService } from '../requests/base-request.service';
@@ -30,7 +30,7 @@ export interface PriceRequest {
 }
 
 /** A quote is looked up by the request or by the job that it belongs to. */
-export type QuoteOf = { readonly jobRequestId: number } | { readonly jobId: number };
+export type QuoteOf = { readonly jobRequestId: number } | { readonly jobId?: number };
 
 /** The services that a fleet's employees need an approval for, as the backend lists them. */
 interface ApprovalCriteria {
@@ -102,7 +102,10 @@ export class JobService extends BaseRequestService {
   // Prices and promotions
 
   readonly getPromoDetails = this.directCall('/transaction/getpromodetails', 'client');
-  readonly getPriceHistory = this.directCall<{ jobRequestId: number }>('/job/getpricehistory');
+  readonly getPriceHistory = this.directCall<
+    { jobRequestId: number },
+    { prices?: readonly { readonly total: AmountText }[] }
+  >('/job/getpricehistory');
   readonly approvePrice = this.directCall<{ approval: object; jobId: number }>('/job/approveprice');
 
   getPrice(body: PriceRequest, component = ''): Observable<Quote> {

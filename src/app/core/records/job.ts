@@ -3,6 +3,7 @@ import { isNotEmpty } from '../utilities/emptiness';
 import type { Checklist } from './checklist';
 import type { Location } from './location';
 import type { OrgScope } from './org-scope';
+import type { Quote } from './quote';
 
 /** The vehicle that the work is for, as it was booked. */
 interface BookedVehicle {
@@ -78,6 +79,8 @@ interface Visit extends OrgScope, BookedVehicle {
   /** The customer's share, when another party pays the rest. */
   readonly customerTotal?: number;
   readonly altPayer?: boolean;
+  /** Only some lists bring it along. */
+  readonly quote?: Quote;
   readonly approved?: boolean;
   readonly paymentMethodId?: number;
   readonly paymentType?: number;

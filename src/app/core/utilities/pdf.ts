@@ -17,3 +17,14 @@ export async function readRefusal(file: Blob | null): Promise<Partial<ApiRespons
     return {};
   }
 }
+
+/** Hands a file to the browser as a download. */
+export function saveFile(file: Blob, name: string): void {
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(file);
+  link.download = name;
+  link.target = '_blank';
+  link.click();
+  // The browser may still be reading it.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+}

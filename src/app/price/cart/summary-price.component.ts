@@ -36,7 +36,7 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
     app-display-price {
       font-size: 2.5rem;
       font-weight: 700;
-      line-height: 48px;
+      line-height: 1;
     }
   `,
 })

@@ -1,0 +1,108 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { ApplicationRef } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import type { Job, JobRequest } from '../../core/records/job';
+import type { Quote } from '../../core/records/quote';
+import { UserService } from '../../core/user/user.service';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { PriceBreakdownComponent } from './price-breakdown.component';
+
+const quote: Quote = {
+  responseCode: 100,
+  details: { jobId: 7, transactions: [{ txnId: 1, txnTotal: '127.10' }] },
+};
+const job = { id: 7, jobRequestId: 70, status: 3 } as Job;
+const request = { id: 71, status: 2 } as JobRequest;
+
+describe('PriceBreakdownComponent', () => {
+  const to = (path: string) => (sent: { url: string }) => sent.url.endsWith(path);
+
+  /** Answers the one request to a backend path, and tells what it sent. */
+  async function answer(path: string, reply: object): Promise<unknown> {
+    const backend = TestBed.inject(HttpTestingController);
+    const call = await vi.waitFor(() => backend.expectOne(to(path)));
+    call.flush(call.request.responseType === 'blob' ? new Blob([JSON.stringify(reply)]) : reply);
+    return call.request.body;
+  }
+
+  async function show(inputs: Partial<Record<'quote' | 'job' | 'jobRequest', object>> = {}) {
+    TestBed.inject(UserService).updateUserData({ id: 1, firstName: 'Casey', lastName: 'Lane' });
+    const fixture = TestBed.createComponent(PriceBreakdownComponent);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    fixture.autoDetectChanges();
+    const page = fixture.nativeElement as HTMLElement;
+    const approve = () =>
+      Array.from(page.querySelectorAll('button')).find(
+        ({ textContent }) => textContent?.trim() === 'Approve',
+      );
+    const approved = vi.fn();
+    fixture.componentInstance.approved.subscribe(approved);
+    return { breakdown: fixture.componentInstance, page, approve, approved };
+  }
+
+  it.each([
+    ['a job', job, { jobId: 7 }, 70, '/job/approveprice', { jobId: 7 }],
+    [
+      'a request among the jobs',
+      request,
+      { jobRequestId: 71 },
+      71,
+      '/job/updatejobrequest',
+      { jobRequest: { id: 71, status: 1 } },
+    ],
+  ])('lets %s be approved once', async (_, record, asked, jobRequestId, path, body) => {
+    const { page, approve, approved, breakdown } = await show({ job: record });
+    expect(await answer('/transaction/getquote', quote)).toEqual(asked);
+    const history = { responseCode: 100, prices: [{ total: '99.00' }, { total: '50.00' }] };
+    expect(await answer('/job/getpricehistory', history)).toEqual({ jobRequestId });
+    await vi.waitFor(() => expect(page.textContent).toContain('Last approved total: $99.00'));
+    expect(page.textContent).toContain('New total: $127.10');
+
+    approve()?.click();
+    approve()?.click();
+    expect(approved).not.toHaveBeenCalled();
+    expect(await answer(path, { responseCode: 100 })).toEqual({
+      approval: { type: 1, name: 'Casey Lane' },
+      ...body,
+    });
+    expect(await breakdown.isApproved()).toBe(true);
+    expect(approved).toHaveBeenCalledOnce();
+    expect(record.status).not.toBe(1);
+  });
+
+  it('tells of an approval that was refused', async () => {
+    const { page, approve, approved, breakdown } = await show({ job: { ...job, quote } });
+    await answer('/job/getpricehistory', { responseCode: 202 });
+    await vi.waitFor(() => expect(approve()).toBeDefined());
+    approve()?.click();
+    await answer('/job/approveprice', { responseCode: 202 });
+    await vi.waitFor(() => expect(page.textContent).toContain('Something went wrong. Please try again.'));
+    expect(page.textContent).not.toContain('127.10');
+    expect(await breakdown.isApproved()).toBe(false);
+    expect(approved).not.toHaveBeenCalled();
+  });
+
+  it('does not save a refusal as a receipt', async () => {
+    const save = vi.spyOn(HTMLAnchorElement.prototype, 'click');
+    const { page } = await show({ job: { ...job, status: 6 } });
+    expect(await answer('/transaction/getquote', { responseCode: 202 })).toEqual({
+      jobId: 7,
+      retrievePDF: true,
+    });
+    await vi.waitFor(() => expect(page.textContent).toContain('Something went sideways.'));
+    expect(save).not.toHaveBeenCalled();
+  });
+
+  it('uses the quote that was left on the device once, and for no other job', async () => {
+    const utilities = TestBed.inject(UtilitiesService);
+    utilities.setRecord('quote', quote);
+    await show({ job });
+    await answer('/transaction/getquote', {});
+    await show();
+    await vi.waitFor(() => expect(utilities.getLocal('quote')).toBeNull());
+    const { page } = await show();
+    expect(await answer('/transaction/getquote', { responseCode: 202 })).toEqual({});
+    await vi.waitFor(() => expect(page.textContent).toContain('Uh oh!'));
+    await TestBed.inject(ApplicationRef).whenStable();
+  });
+});

@@ -1,0 +1,228 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  output,
+  resource,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faPrint, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { APPROVAL_TYPE, JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { ConstantsService } from '../../core/constants.service';
+import { JobService } from '../../core/jobs/job.service';
+import type { JobRequest } from '../../core/records/job';
+import type { AmountText, Quote } from '../../core/records/quote';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
+import { getCurrencySymbol } from '../../core/utilities/money';
+import { saveFile } from '../../core/utilities/pdf';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
+import { fullName } from '../../shared/pipes/full-name.pipe';
+import { PrintService } from '../../shared/printing/print.service';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { EventTrackingDirective } from '../../shared/widgets/event-tracking.directive';
+import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
+import { jobRows, Money, referenceRows, vehicleRows } from './breakdown-rows';
+import { PriceRowsComponent } from './price-rows.component';
+import { hasReceipt, PricedJob, priceSubject } from './price-subject';
+import { QuoteApprovalHistoryComponent } from './quote-approval-history.component';
+import { QuoteTransactionComponent } from './quote-transaction.component';
+
+const COMPONENT = 'PriceBreakdownComponent';
+
+const noQuote = {
+  header: 'Uh oh!',
+  message: 'Something went sideways. Please go back and try again!',
+};
+const notApproved = { header: 'Uh oh!', message: 'Something went wrong. Please try again.' };
+
+interface LoadedPrice {
+  readonly quote: Partial<Quote>;
+  readonly lastApprovedTotal?: AmountText;
+}
+
+/**
+ * What a price is made of: that of the given quote, of a job or of a request for one, else the one that was left on
+ * this device. Where it has changed, the customer can approve it. A job that was done has its receipt saved instead.
+ */
+@Component({
+  selector: 'app-price-breakdown',
+  imports: [
+    ErrorMatCardComponent,
+    EventTrackingDirective,
+    FaIconComponent,
+    HideInAppDirective,
+    MatButton,
+    PriceRowsComponent,
+    QuoteApprovalHistoryComponent,
+    QuoteTransactionComponent,
+    VidadiSpinnerComponent,
+    VidadiSubheaderComponent,
+  ],
+  templateUrl: './price-breakdown.component.html',
+  styleUrl: './price-breakdown.component.scss',
+  host: { class: 'stack' },
+})
+export class PriceBreakdownComponent {
+  private readonly jobService = inject(JobService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly printService = inject(PrintService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly printContents = viewChild.required<ElementRef<HTMLElement>>('printContents');
+
+  readonly quote = input<Partial<Quote>>({});
+  readonly job = input<PricedJob | null>();
+  readonly jobRequest = input<JobRequest | null>();
+  readonly hideApprovals = input(false, { transform: booleanAttribute });
+
+  readonly closed = output();
+  readonly approved = output();
+
+  /** Null when there is none to be had. */
+  private readonly price = resource({
+    params: () => ({ quote: this.quote(), job: this.job(), jobRequest: this.jobRequest() }),
+    loader: () => this.load(),
+  });
+  private readonly loaded = computed(() => (this.price.hasValue() ? this.price.value() : null));
+  private readonly subject = computed(() => priceSubject(this.job(), this.jobRequest()));
+  private readonly shownQuote = computed(() => this.loaded()?.quote ?? {});
+
+  private readonly receiptSaved = signal(false);
+  protected readonly busy = computed(() => this.price.isLoading() || this.receiptSaved());
+  protected readonly details = computed(() => this.shownQuote().details ?? {});
+  protected readonly lastApprovedTotal = computed(() => this.loaded()?.lastApprovedTotal);
+  protected readonly money = computed<Money>(() => {
+    const symbol = getCurrencySymbol(this.shownQuote().currency?.code);
+    return (amount = '') => String(amount).replace(/^-?/, `$&${symbol}`);
+  });
+  protected readonly jobRows = computed(() => jobRows(this.details(), this.money()));
+  protected readonly vehicleRows = computed(() => vehicleRows(this.details()));
+  protected readonly referenceRows = computed(() => {
+    const { servicePrices = [] } = this.shownQuote();
+    return referenceRows(
+      this.job() ?? {},
+      servicePrices.some(({ payerId = 0 }) => payerId > 0),
+    );
+  });
+
+  /** The job whose price can be approved. A page that was given none has the quote's own. */
+  private readonly jobId = computed(() => this.job()?.id ?? this.details().jobId);
+  protected readonly needsApproval = computed(
+    () =>
+      !this.hideApprovals() &&
+      !this.shownQuote().approved &&
+      !this.user().masterUserId &&
+      !this.jobRequest() &&
+      this.job()?.status !== JOB_STATUS.COMPLETE &&
+      !!this.jobId(),
+  );
+  /** Whether the price was approved here; it also says so to those who closed before the answer came. */
+  private approval = Promise.resolve(false);
+  protected readonly approving = signal(false);
+  protected readonly approvalDone = signal(false);
+  private readonly approvalFailed = signal(false);
+  protected readonly error = computed(() => {
+    if (!this.loaded()) return noQuote;
+    return this.approvalFailed() ? notApproved : null;
+  });
+
+  protected readonly icons = { close: faXmark, print: faPrint };
+  protected readonly events = USER_EVENT_TYPE;
+
+  isApproved(): Promise<boolean> {
+    return this.approval;
+  }
+
+  protected clickApprovePrice(): void {
+    if (!this.approving()) this.approval = this.approve();
+  }
+
+  protected print(): void {
+    void this.printService.print(this.printContents().nativeElement);
+  }
+
+  private async load(): Promise<LoadedPrice | null> {
+    const given = this.quote();
+    if (isNotEmpty(given)) return { quote: given };
+    const job = this.job();
+    if (hasReceipt(job)) return this.saveReceipt(job.id);
+
+    const { jobRequestId } = this.subject();
+    const quote = await this.findQuote();
+    if (!quote || isEmpty(quote.details)) return null;
+    if (!jobRequestId || quote.approved) return { quote };
+    const { responseCode, prices } = await replyOf(this.jobService.getPriceHistory({ jobRequestId }));
+    return {
+      quote,
+      lastApprovedTotal: responseCode === RESPONSE_CODE.SUCCESS ? prices?.[0]?.total : undefined,
+    };
+  }
+
+  private async findQuote(): Promise<Quote | null> {
+    const record = this.job() ?? this.jobRequest();
+    if (isNotEmpty(record?.quote)) return record.quote;
+    // What was left on the device may belong to another job than the given one.
+    const stored = record ? null : this.utilitiesService.getRecord<Quote>('quote');
+    if (isNotEmpty(stored)) {
+      this.utilitiesService.removeLocal('quote');
+      return stored;
+    }
+    return answerOf(this.jobService.getQuote(this.subject().quoteOf));
+  }
+
+  /** Closes once the receipt is saved. */
+  private async saveReceipt(jobId: number): Promise<null> {
+    const receipt = await answerOf(this.jobService.getQuotePdf({ jobId }));
+    if (!receipt || this.destroyRef.destroyed) return null;
+    const { clientEnvironment } = this.constantsService.getAppConstants();
+    saveFile(receipt, `${clientEnvironment || 'vidadi'}_receipt_${jobId}.pdf`);
+    this.receiptSaved.set(true);
+    this.closed.emit();
+    return null;
+  }
+
+  private async approve(): Promise<boolean> {
+    this.approving.set(true);
+    const approval = { type: APPROVAL_TYPE.ONLINE, name: fullName(this.user()) };
+    const { path, body, reply } = this.sendApproval(approval);
+    const { responseCode } = await reply;
+    const isDone = responseCode === RESPONSE_CODE.SUCCESS;
+    const event = [USER_EVENT_TYPE.APPROVE_PRICE, path, body, responseCode] as const;
+    if (isDone) this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...event);
+    else this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...event);
+
+    this.approving.set(false);
+    this.approvalDone.set(isDone);
+    this.approvalFailed.set(!isDone);
+    if (isDone && !this.destroyRef.destroyed) this.approved.emit();
+    return isDone;
+  }
+
+  private sendApproval(approval: { readonly type: number; readonly name: string }) {
+    const { request } = this.subject();
+    if (request) {
+      const body = { approval, jobRequest: { ...request, status: JOB_REQUEST_STATUS.NEW } };
+      const reply = replyOf(this.jobService.updateJobRequest(body));
+      return { path: '/job/updatejobrequest', body, reply };
+    }
+    const body = { approval, jobId: this.jobId() ?? 0 };
+    return { path: '/job/approveprice', body, reply: replyOf(this.jobService.approvePrice(body)) };
+  }
+}

@@ -1,0 +1,111 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { BookingFlowPricingService } from '../book/booking-flow-pricing.service';
+import { JobRequestService } from '../book/job-request.service';
+import type { Quote } from '../core/records/quote';
+import type { ServiceItem } from '../core/records/service-item';
+import { CartComponent } from './cart.component';
+
+const starter: ServiceItem = { serviceCode: 1, name: 'Starter', productDiscountCode: 'TEN' };
+const detailing: ServiceItem = { serviceCode: 2, name: 'Detailing', productGroup: 'detail' };
+const quote: Quote = {
+  responseCode: 100,
+  total: 80,
+  discount: -20,
+  discounts: [{ code: 'TEN', amount: 20 }],
+  servicePrices: [{ serviceCode: 1, total: 100.1 }],
+};
+
+describe('CartComponent', () => {
+  const getPrice = vi.fn<() => Promise<Quote | null>>();
+
+  beforeEach(() => {
+    vi.stubGlobal('matchMedia', () => ({ matches: false }));
+    getPrice.mockReset().mockResolvedValue(quote);
+    TestBed.configureTestingModule({
+      providers: [{ provide: BookingFlowPricingService, useValue: { getPrice } }],
+    });
+  });
+  afterEach(() => vi.unstubAllGlobals());
+
+  async function show(...services: readonly ServiceItem[]) {
+    const cart = TestBed.inject(JobRequestService);
+    cart.setVehicle({ id: 1, make: 'Honda', model: 'CR-V' });
+    for (const service of services) await cart.addService(service);
+    const fixture = TestBed.createComponent(CartComponent);
+    fixture.autoDetectChanges();
+    await fixture.whenStable();
+    const page = fixture.nativeElement as HTMLElement;
+    const press = async (name: string) => {
+      const controls = Array.from(page.querySelectorAll<HTMLElement>('button, label'));
+      controls.find(({ textContent }) => textContent?.trim() === name)?.click();
+      await fixture.whenStable();
+    };
+    const text = () => page.textContent?.replace(/\s+/g, ' ') ?? '';
+    return { cart, fixture, page, press, text };
+  }
+
+  it('shows what discounts take off', async () => {
+    const { text } = await show(starter);
+    expect(text()).toContain('Your Total Price$100$80.00');
+    expect(text()).toContain('You save: $20.00');
+    expect(text()).toContain('Starter $80.1 $100.1');
+  });
+
+  it('offers a custom quote where there is no price, and the price again without that service', async () => {
+    getPrice.mockResolvedValue(null);
+    const { fixture, press, text } = await show(starter);
+    const asked = vi.fn();
+    fixture.componentInstance.clickCustomQuoteButton.subscribe(asked);
+    expect(text()).toContain('An instant quote is not available');
+    expect(text()).not.toContain('Price Breakdown');
+    await press('Get custom quote');
+    expect(asked).toHaveBeenCalledOnce();
+
+    await press('Starter');
+    expect(text()).toContain('Your Total Price');
+    expect(text()).toContain('Please select at least one non-addon service.');
+  });
+
+  it('reports a service that goes with no other, and leaves it out', async () => {
+    const { cart, fixture, press } = await show(starter, detailing);
+    const refused = vi.fn();
+    fixture.componentInstance.uncombinableService.subscribe(refused);
+    await press('Detailing');
+    expect(refused).not.toHaveBeenCalled();
+    await press('Detailing');
+    expect(refused).toHaveBeenCalledOnce();
+    expect(cart.checkedServiceCodes()).toEqual([1]);
+  });
+
+  it.each([
+    [100, 2],
+    [101, 1],
+    [502, 1],
+  ])(
+    'closes the promo code after the answer %i, and has asked for %i prices',
+    async (responseCode, prices) => {
+      const { fixture, page, press } = await show(starter);
+      await press('Apply promo code');
+      const field = page.querySelector<HTMLInputElement>('app-add-discount input');
+      if (!field) throw new Error('There is no field.');
+      field.value = ' save ';
+      field.dispatchEvent(new Event('input'));
+      await fixture.whenStable();
+      await press('Apply');
+
+      const call = TestBed.inject(HttpTestingController).expectOne(({ url }) =>
+        url.endsWith('/savepromocode'),
+      );
+      expect(call.request.body).toMatchObject({
+        userId: null,
+        promoCode: ' save ',
+        token: expect.any(String),
+      });
+      call.flush({ responseCode });
+      await vi.waitFor(() => expect(page.querySelector('app-add-discount')).toBeNull());
+      expect(getPrice).toHaveBeenCalledTimes(prices);
+      expect(!!document.body.textContent?.includes('Promo code invalid')).toBe(responseCode !== 100);
+    },
+  );
+});

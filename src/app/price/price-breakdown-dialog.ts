@@ -1,0 +1,26 @@
+import { faReceipt } from '@fortawesome/free-solid-svg-icons';
+import { InputsOf, openComponentDialog } from '../shared/dialogs/component-dialog';
+import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
+import type { PriceBreakdownComponent } from './breakdown/price-breakdown.component';
+
+/**
+ * Shows what the price of a quote, a job or a request is made of, and answers whether the customer has approved it.
+ * For a job that was done it saves the receipt instead.
+ */
+export async function openPriceBreakdown(
+  modal: VidadiModalService,
+  inputs: InputsOf<PriceBreakdownComponent>,
+): Promise<boolean> {
+  const { PriceBreakdownComponent } = await import('./breakdown/price-breakdown.component');
+  let breakdown!: PriceBreakdownComponent;
+  await openComponentDialog(modal, PriceBreakdownComponent, {
+    title: 'Price Breakdown',
+    icon: faReceipt,
+    inputs,
+    closeOn: (content) => {
+      breakdown = content;
+      return [content.closed, content.approved];
+    },
+  });
+  return breakdown.isApproved();
+}
