@@ -13,6 +13,10 @@ const NO_FIELDS: ErrorRecord = {
   message: 'There was an issue creating the billing information form, please try again.',
 };
 
+const REFUSED: ErrorRecord = {
+  message: "We weren't able to verify your credit card. Please check the card and try again.",
+};
+
 /** The card that a fleet will pay with. */
 @Service({ autoProvided: false })
 export class BillingCard {
@@ -36,7 +40,7 @@ export class BillingCard {
       throw new SignupStopped(NO_FIELDS);
     }
     const nonce = await this.form.tokenize();
-    if (!nonce) throw new SignupStopped(null);
+    if (!nonce) throw new SignupStopped(this.form.isRefused() ? REFUSED : null);
     return nonce;
   }
 

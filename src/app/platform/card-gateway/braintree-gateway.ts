@@ -1,7 +1,7 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 import type { BraintreeError } from 'braintree-web';
 import { create as createClient } from 'braintree-web/client';
-import { create as createHostedFields, HostedFields } from 'braintree-web/hosted-fields';
+import { create as createHostedFields, HostedFields, HostedFieldsState } from 'braintree-web/hosted-fields';
 import { CardFieldKey, CardFieldPlaces, CardFields, CardGateway, CardGatewayError } from './card-gateway';
 
 export class BraintreeGateway implements CardGateway {
@@ -17,12 +17,18 @@ export class BraintreeGateway implements CardGateway {
 }
 
 class BraintreeFields implements CardFields {
-  readonly isValid = signal(false);
+  private readonly state = signal<HostedFieldsState | null>(null);
+  private readonly states = computed(() => Object.values(this.state()?.fields ?? {}));
+  readonly isFilled = computed(
+    () => this.states().length > 0 && this.states().every((field) => !field.isEmpty),
+  );
+  readonly isValid = computed(
+    () => this.states().length > 0 && this.states().every((field) => field.isValid),
+  );
 
   constructor(private readonly fields: HostedFields) {
-    fields.on('validityChange', (state) =>
-      this.isValid.set(Object.values(state.fields).every((field) => field.isValid)),
-    );
+    for (const event of ['validityChange', 'empty', 'notEmpty'] as const)
+      fields.on(event, (state) => this.state.set(state));
   }
 
   async tokenize(): Promise<{ nonce: string }> {

@@ -23,6 +23,8 @@ export interface CardGateway {
 }
 
 export interface CardFields {
+  /** Whether something has been typed into each of them. */
+  readonly isFilled: Signal<boolean>;
   /** Whether all of them are filled in correctly, as far as the gateway can tell before it is asked. */
   readonly isValid: Signal<boolean>;
   /** Fails with a `CardGatewayError`. */

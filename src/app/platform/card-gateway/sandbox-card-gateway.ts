@@ -22,6 +22,7 @@ export class SandboxCardGateway implements CardGateway {
 }
 
 class SandboxCardFields implements CardFields {
+  readonly isFilled = computed(() => this.fields.every(({ text }) => text() !== ''));
   readonly isValid = computed(() => this.fields.every((field) => field.isValid()));
 
   constructor(private readonly fields: readonly CardField[]) {}

@@ -43,6 +43,12 @@ export class IdentityService {
   private readonly credentials = inject(CredentialStore);
   private configured = false;
 
+  get endpoint(): string {
+    const { userPoolId, userPoolEndpoint } = this.settings;
+    const [region] = userPoolId.split('_');
+    return userPoolEndpoint ?? `https://cognito-idp.${region}.amazonaws.com/`;
+  }
+
   /** Whether a session is held here; it may have ended at the identity service. */
   hasSession(): boolean {
     return this.credentials.get(this.key('LastAuthUser')) !== null;
@@ -131,16 +137,14 @@ export class IdentityService {
 
   /** Nobody waits for the answer, and the request outlives the page. */
   private async revoke(refreshToken: string): Promise<void> {
-    const { userPoolId, userPoolClientId, userPoolEndpoint } = this.settings;
-    const [region] = userPoolId.split('_');
+    const { userPoolClientId } = this.settings;
     const headers = {
       'content-type': 'application/x-amz-json-1.1',
       'x-amz-target': 'AWSCognitoIdentityProviderService.RevokeToken',
     };
     const body = JSON.stringify({ ClientId: userPoolClientId, Token: refreshToken });
-    const endpoint = userPoolEndpoint ?? `https://cognito-idp.${region}.amazonaws.com/`;
     try {
-      await fetch(endpoint, { method: 'POST', headers, body, keepalive: true });
+      await fetch(this.endpoint, { method: 'POST', headers, body, keepalive: true });
     } catch (error) {
       consoleLog('error signing out: ', error);
     }

@@ -13,7 +13,7 @@ const NOT_ADDED = 'Error adding payment information. Please try again.';
 const FALLBACK = 'Uh oh! Something went wrong! Please try again!';
 
 describe('AddPaymentMethodComponent', () => {
-  const fields = { tokenize: vi.fn(), remove: vi.fn() };
+  const fields = { tokenize: vi.fn(), remove: vi.fn(), isValid: () => false };
   const gateway = { createFields: vi.fn() };
   const userService = {
     unsupportedBrowser: null,

@@ -17,14 +17,11 @@ import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { isDone, replyOf } from '../../core/requests/reply-of';
-import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
-import { CardGatewayError } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../errors/error-record';
 import { ErrorsComponent } from '../errors/errors.component';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
@@ -63,10 +60,9 @@ const refusedCard: readonly (number | undefined)[] = [
     VidadiSpinnerComponent,
   ],
   templateUrl: './add-payment-method.component.html',
-  styleUrl: './add-payment-method.component.scss',
+  styleUrl: './card-entry.scss',
 })
 export class AddPaymentMethodComponent {
-  private readonly settings = inject(SETTINGS);
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
@@ -80,16 +76,9 @@ export class AddPaymentMethodComponent {
   readonly handleSuccessEvent = output();
   readonly clickBackEvent = output();
 
-  protected readonly browserTooOld = this.userService.unsupportedBrowser === 'UNSUPPORTED';
-  private readonly unsupportedBrowser: ErrorRecord = {
-    message:
-      "Unfortunately your browser version doesn't support the security requirements to collect payment information." +
-      '<br><br>Please upgrade your browser to the most recent version. Or call us at ' +
-      `${this.settings.supportPhone} to give payment over the phone.`,
-  };
   private readonly failure = signal<ErrorRecord | null>(null);
   protected readonly error = computed(
-    () => this.failure() ?? (this.browserTooOld ? this.unsupportedBrowser : null),
+    () => this.failure() ?? (this.cardForm.browserTooOld ? this.cardForm.unsupportedBrowser : null),
   );
 
   protected readonly cardForm = new CardForm({ cvv: 'This field is required' });
@@ -129,32 +118,10 @@ export class AddPaymentMethodComponent {
 
   /** Answers why there are no fields, or null when there are. */
   private async createFields(): Promise<ErrorRecord | null> {
-    const clientToken = await this.requestClientToken();
-    if (!clientToken) return {};
-    try {
-      await this.cardForm.createFields(clientToken);
-      return null;
-    } catch (failure) {
-      const noClient = failure instanceof CardGatewayError && failure.reason === 'client';
-      return noClient ? this.unsupportedBrowser : { message: NOT_ADDED };
-    }
-  }
-
-  private async requestClientToken(): Promise<string | undefined> {
-    const body = { userId: this.cardOwner() };
-    const { responseCode, token } = await replyOf(this.userService.getClientToken(body));
-    if (responseCode === RESPONSE_CODE.SUCCESS) return token;
-    const { CREATE_PAYMENT_METHOD } = USER_EVENT_TYPE;
-    const path = '/transaction/getclienttoken';
-    this.eventTrackingService.trackErrorEvent(
-      COMPONENT,
-      'error',
-      CREATE_PAYMENT_METHOD,
-      path,
-      body,
-      responseCode,
-    );
-    return undefined;
+    const failure = await this.cardForm.prepare(this.cardOwner(), COMPONENT);
+    if (!failure) return null;
+    if (failure === 'token') return {};
+    return failure === 'client' ? this.cardForm.unsupportedBrowser : { message: NOT_ADDED };
   }
 
   private async addPaymentMethod(): Promise<void> {
@@ -162,6 +129,7 @@ export class AddPaymentMethodComponent {
     this.failure.set(null);
     this.busy.set(true);
     const nonce = await this.cardForm.tokenize();
+    if (this.cardForm.isRefused()) this.failure.set({ message: NOT_ADDED });
     const method = nonce && (await this.save(nonce));
     if (this.destroyRef.destroyed) return;
 

@@ -1,11 +1,17 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
 import {
   CardFieldKey,
   CardFieldPlaces,
   CardFields,
   CardGatewayError,
 } from '../../platform/card-gateway/card-gateway';
+import type { ErrorRecord } from '../errors/error-record';
 
 interface CardFieldTexts {
   readonly placeholder: string;
@@ -22,11 +28,16 @@ const texts: Readonly<Record<CardFieldKey, CardFieldTexts>> = {
 };
 const keys = Object.keys(texts) as CardFieldKey[];
 
+/** Why a form has no card fields: no client token from the backend, or what the gateway fails with. */
+export type CardFormFailure = 'token' | CardGatewayError['reason'];
+
 let forms = 0;
 
 /** The gateway's fields on one form, which `CardFieldsComponent` makes room for. They go when the form goes. */
 export class CardForm {
   private readonly settings = inject(SETTINGS);
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly hostedFields = signal<CardFields | null>(null);
   private readonly invalidKeys = signal<readonly CardFieldKey[]>([]);
@@ -34,8 +45,8 @@ export class CardForm {
   private readonly id = `card-form-${++forms}`;
 
   readonly isReady = computed(() => this.hostedFields() !== null);
-  /** Whether a card could be exchanged now. For a button that waits for it; `tokenize` judges by itself. */
-  readonly isValid = computed(() => this.hostedFields()?.isValid() ?? false);
+  /** For a button that waits for a card. Whether it is a good one, `tokenize` finds out. */
+  readonly isFilled = computed(() => this.hostedFields()?.isFilled() ?? false);
   readonly fields = computed(() =>
     keys.map((key) => ({
       id: `${this.id}-${key}`,
@@ -43,9 +54,35 @@ export class CardForm {
     })),
   );
 
+  /** The gateway has refused a card although no field is to blame. Then the form around them has to say so. */
+  readonly isRefused = signal(false);
+
+  readonly browserTooOld = this.userService.unsupportedBrowser === 'UNSUPPORTED';
+  readonly unsupportedBrowser: ErrorRecord = {
+    message:
+      "Unfortunately your browser version doesn't support the security requirements to collect payment information." +
+      '<br><br>Please upgrade your browser to the most recent version. Or call us at ' +
+      `${this.settings.supportPhone} to give payment over the phone.`,
+  };
+
   /** Takes the errors that this form words in its own way. */
   constructor(private readonly errors: Partial<Record<CardFieldKey, string>> = {}) {
     this.destroyRef.onDestroy(() => void this.hostedFields()?.remove());
+  }
+
+  /**
+   * Gets the fields for a card of the given user, or of a visitor. Answers why there are none, or null when there are.
+   * The component is whom the log names.
+   */
+  async prepare(userId: number | undefined, component: string): Promise<CardFormFailure | null> {
+    const clientToken = await this.requestClientToken({ userId }, component);
+    if (!clientToken) return 'token';
+    try {
+      await this.createFields(clientToken);
+      return null;
+    } catch (failure) {
+      return failure instanceof CardGatewayError ? failure.reason : 'other';
+    }
   }
 
   /** Has the gateway put its fields into their places on the page. Fails with a `CardGatewayError`. */
@@ -62,16 +99,36 @@ export class CardForm {
     else this.hostedFields.set(fields);
   }
 
-  /** Exchanges the card for a nonce. Null when the gateway refuses it: then the fields show why. */
+  /** Exchanges the card for a nonce. Null when the gateway refuses it: then the fields, or `isRefused`, say why. */
   async tokenize(): Promise<string | null> {
     this.invalidKeys.set([]);
+    this.isRefused.set(false);
     try {
       const card = await this.hostedFields()?.tokenize();
       return card?.nonce ?? null;
     } catch (refusal) {
       const { reason, invalidFieldKeys } = refusal as CardGatewayError;
-      this.invalidKeys.set(reason === 'invalid' ? invalidFieldKeys : keys);
+      if (reason === 'invalid') this.invalidKeys.set(invalidFieldKeys);
+      else if (this.hostedFields()?.isValid()) this.isRefused.set(true);
+      else this.invalidKeys.set(keys);
       return null;
     }
+  }
+
+  private async requestClientToken(
+    body: { userId?: number },
+    component: string,
+  ): Promise<string | undefined> {
+    const { responseCode, token } = await replyOf(this.userService.getClientToken(body));
+    if (responseCode === RESPONSE_CODE.SUCCESS) return token;
+    this.eventTrackingService.trackErrorEvent(
+      component,
+      'error',
+      USER_EVENT_TYPE.CREATE_PAYMENT_METHOD,
+      '/transaction/getclienttoken',
+      body,
+      responseCode,
+    );
+    return undefined;
   }
 }

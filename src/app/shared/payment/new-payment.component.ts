@@ -1,0 +1,129 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  viewChild,
+} from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import type { ErrorRecord } from '../errors/error-record';
+import { ErrorsComponent } from '../errors/errors.component';
+import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
+import { VidadiMessageComponent } from '../messages/vidadi-message.component';
+import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
+import { WaitingTextComponent } from '../waiting-text/waiting-text.component';
+import { CardFieldsComponent } from './card-fields.component';
+import { CardForm } from './card-form';
+import { MerchantBadgeComponent } from './merchant-badge.component';
+import type { NewCard } from './new-card';
+import { PreauthNoteComponent } from './preauth-note.component';
+
+const COMPONENT = 'NewPaymentComponent';
+
+const NO_FIELDS: ErrorRecord = {
+  header: 'Uh oh!',
+  message: 'Error setting up payment form. Please try again.',
+};
+
+/** What is said of a card that the gateway or the backend doesn't take. */
+export const cardRefused: ErrorRecord = {
+  header: 'Bummer!',
+  message:
+    "We weren't able to verify your credit card. Please check your credit card information and try again.",
+};
+
+/** Takes a new card while something is booked. Whoever shows it decides where the card is kept. */
+@Component({
+  selector: 'app-new-payment',
+  imports: [
+    CardFieldsComponent,
+    ErrorsAfterSubmitDirective,
+    ErrorsComponent,
+    FormField,
+    FormRoot,
+    MatError,
+    MatFormField,
+    MatInput,
+    MatLabel,
+    MerchantBadgeComponent,
+    PreauthNoteComponent,
+    VidadiMessageComponent,
+    VidadiSpinnerComponent,
+    WaitingTextComponent,
+  ],
+  templateUrl: './new-payment.component.html',
+  styleUrl: './card-entry.scss',
+  host: { class: 'stack' },
+})
+export class NewPaymentComponent {
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly user = inject(UserService).getCurrentUserData();
+  private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
+
+  /** The name to begin with where nobody is signed in. */
+  readonly cardholderName = input('');
+  readonly busy = model(false);
+  readonly error = model<ErrorRecord | null>(null);
+
+  protected readonly cardForm = new CardForm();
+  private readonly payment = linkedSignal(() => {
+    const { firstName, lastName } = this.user;
+    const isKnown = firstName && lastName;
+    return { cardholderName: isKnown ? `${firstName.trim()} ${lastName.trim()}` : this.cardholderName() };
+  });
+  protected readonly paymentForm = form(
+    this.payment,
+    ({ cardholderName }) => {
+      required(cardholderName);
+    },
+    // Enter does nothing: whoever shows the form has the button.
+    { submission: { action: () => Promise.resolve() } },
+  );
+  protected readonly shownError = computed(
+    () => this.error() ?? (this.cardForm.browserTooOld ? this.cardForm.unsupportedBrowser : null),
+  );
+
+  /** Whether everything is filled in, for a button that waits for it. */
+  readonly isValid = computed(() => this.paymentForm().valid() && this.cardForm.isFilled());
+
+  constructor() {
+    // The gateway looks for its containers on the page.
+    afterNextRender(() => void this.prepare());
+  }
+
+  /** Answers the card, or null when there is none yet: then the form shows why. */
+  async complete(): Promise<NewCard | null> {
+    if (this.busy() || !this.cardForm.isReady()) return null;
+    this.error.set(null);
+    if (this.paymentForm().invalid()) this.errors().showErrors();
+    this.busy.set(true);
+    // Asked also without a name: only the gateway knows what is wrong with its fields.
+    const nonce = await this.cardForm.tokenize();
+    if (this.destroyRef.destroyed) return null;
+    this.busy.set(false);
+    if (this.cardForm.isRefused()) this.error.set(cardRefused);
+    return nonce && this.paymentForm().valid() ? { nonce, ...this.payment() } : null;
+  }
+
+  protected async prepare(): Promise<void> {
+    this.busy.set(true);
+    this.error.set(null);
+    const failure = await this.cardForm.prepare(this.user.id, COMPONENT);
+    if (this.destroyRef.destroyed) return;
+    if (failure) this.error.set(failure === 'client' ? this.cardForm.unsupportedBrowser : NO_FIELDS);
+    this.busy.set(false);
+  }
+
+  protected trackClick(): void {
+    this.eventTrackingService.clickForm('name', COMPONENT);
+  }
+}

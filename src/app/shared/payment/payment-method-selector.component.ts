@@ -1,0 +1,133 @@
+import {
+  afterNextRender,
+  booleanAttribute,
+  Component,
+  DestroyRef,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+} from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faPlus } from '@fortawesome/free-solid-svg-icons';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { PAYMENT_TYPE } from '../../core/constants/users';
+import type { PaymentMethod } from '../../core/records/payment-method';
+import { replyOf } from '../../core/requests/reply-of';
+import { UserService } from '../../core/user/user.service';
+import { LatestQuestion } from '../../core/utilities/latest-question';
+import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
+import type { ErrorRecord } from '../errors/error-record';
+import { defaultPaymentMethod, UsablePaymentMethodsService } from './usable-payment-methods.service';
+
+const COMPONENT = 'payment-method-selector';
+
+const NOT_LOADED: ErrorRecord = {
+  header: 'Oops!',
+  message: 'We had a problem fetching your payment methods. Please try again.',
+};
+
+/** Loads the payment methods of the signed-in user and lets one be chosen. */
+@Component({
+  selector: 'app-payment-method-selector',
+  imports: [ErrorMatCardComponent, FaIconComponent, MatButton, MatFormField, MatLabel, MatOption, MatSelect],
+  template: `
+    @if (errorInfo(); as error) {
+      <app-error-mat-card [error]="error" />
+    }
+    <div class="choice-row">
+      <mat-form-field>
+        <mat-label>Payment Method</mat-label>
+        <mat-select
+          [value]="selectedPaymentMethod()?.id"
+          (selectionChange)="selectPaymentMethod($event.value)"
+        >
+          @for (method of paymentMethods(); track method.id) {
+            <mat-option [value]="method.id">{{ method.paymentAlias }}</mat-option>
+          }
+        </mat-select>
+      </mat-form-field>
+      <button matButton="filled" type="button" (click)="showNewPayment.emit()">
+        <fa-icon [icon]="icons.add" />
+        Add payment
+      </button>
+    </div>
+  `,
+  styles: `
+    .choice-row {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: var(--vidadi-space);
+    }
+
+    mat-form-field {
+      flex: 7 1 240px;
+      margin: 0;
+    }
+
+    button {
+      flex: 5 1 160px;
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class PaymentMethodSelectorComponent {
+  private readonly userService = inject(UserService);
+  private readonly usablePaymentMethods = inject(UsablePaymentMethodsService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly onlyAllowCCs = input(false, { transform: booleanAttribute });
+  readonly selectedPaymentMethod = model<PaymentMethod | null>();
+  /** Methods that are given from the start are offered as they are. */
+  readonly paymentMethods = model<readonly PaymentMethod[]>([]);
+  /** The methods are being loaded: whoever shows the selector says so. */
+  readonly busy = model(false);
+  /** The user has chosen; what, is known by then. */
+  readonly paymentSelected = output();
+  readonly showNewPayment = output();
+  readonly noPaymentMethodsEvent = output();
+
+  private readonly question = new LatestQuestion();
+  protected readonly errorInfo = signal<ErrorRecord | null>(null);
+  protected readonly icons = { add: faPlus };
+
+  constructor() {
+    afterNextRender(() => {
+      if (this.paymentMethods().length === 0) void this.getPaymentMethods();
+    });
+  }
+
+  /** Loads the methods, also anew once one was added, and chooses the default. */
+  async getPaymentMethods(): Promise<void> {
+    const isLatest = this.question.ask();
+    this.busy.set(true);
+    const { responseCode, paymentMethods = [] } = await replyOf(
+      this.userService.getPaymentMethods(COMPONENT),
+    );
+    if (!isLatest() || this.destroyRef.destroyed) return;
+    const isLoaded = responseCode === RESPONSE_CODE.SUCCESS;
+    this.errorInfo.set(isLoaded ? null : NOT_LOADED);
+    if (paymentMethods.length > 0 && isLoaded) this.processPaymentMethods(paymentMethods);
+    else if (isLoaded) this.noPaymentMethodsEvent.emit();
+    this.busy.set(false);
+  }
+
+  protected selectPaymentMethod(chosenId: number): void {
+    this.selectedPaymentMethod.set(this.paymentMethods().find(({ id }) => id === chosenId));
+    this.paymentSelected.emit();
+  }
+
+  private processPaymentMethods(methods: readonly PaymentMethod[]): void {
+    const allowed = this.onlyAllowCCs()
+      ? methods.filter(({ paymentType }) => paymentType === PAYMENT_TYPE.CREDITCARD)
+      : methods;
+    const usable = this.usablePaymentMethods.among(allowed);
+    this.paymentMethods.set(usable);
+    this.selectedPaymentMethod.set(defaultPaymentMethod(usable));
+  }
+}

@@ -1,0 +1,34 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ConstantsService } from '../../core/constants.service';
+import { UserService } from '../../core/user/user.service';
+
+/** Says what will be reserved on the customer's card, where that is done. */
+@Component({
+  selector: 'app-preauth-note',
+  template: `
+    @if (isShown()) {
+      * 24 hours prior to your appointment, Vidadi will reserve {{ amount() }} from your available credit
+      balance until your service is completed and the full amount is posted to your account.
+    }
+  `,
+  host: { class: 'quiet', '[hidden]': '!isShown()' },
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+})
+export class PreauthNoteComponent {
+  private readonly constantsService = inject(ConstantsService);
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+
+  protected readonly isShown = computed(() => {
+    const { PREAUTH_ENABLED, PREAUTH_FLEET } = this.constantsService;
+    return !!PREAUTH_ENABLED && (!this.user().fleet || !!PREAUTH_FLEET);
+  });
+  protected readonly amount = computed(() => {
+    const limit = this.constantsService.PREAUTH_LIMIT ?? 0;
+    return limit > 0 ? `$${limit}` : 'the total amount of your job';
+  });
+}

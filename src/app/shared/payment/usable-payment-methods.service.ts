@@ -1,0 +1,26 @@
+import { inject, Service } from '@angular/core';
+import type { PaymentMethod } from '../../core/records/payment-method';
+import { AuthService } from '../../core/session/auth.service';
+import { UserService } from '../../core/user/user.service';
+import { PaymentAliasPipe } from '../pipes/payment-alias.pipe';
+
+/** Knows which of the stored payment methods may be chosen. */
+@Service()
+export class UsablePaymentMethodsService {
+  private readonly authService = inject(AuthService);
+  private readonly userService = inject(UserService);
+  private readonly paymentAlias = inject(PaymentAliasPipe);
+
+  /** Those that the signed-in user, or the selected role, may pay with, each with its display text. */
+  among(methods: readonly PaymentMethod[]): readonly PaymentMethod[] {
+    const userId = this.authService.getUserIdFromToken();
+    const { selectedRoleOrgContext } = this.userService;
+    const named = this.paymentAlias.transform(methods, true);
+    return this.paymentAlias.filter(named, userId, true, selectedRoleOrgContext);
+  }
+}
+
+/** What is paid with unless the customer chooses another one. */
+export function defaultPaymentMethod(methods: readonly PaymentMethod[]): PaymentMethod | undefined {
+  return methods.find(({ preferred }) => preferred) ?? methods[0];
+}
