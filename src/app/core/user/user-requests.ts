@@ -167,7 +167,7 @@ export abstract class UserRequests extends BaseRequestService {
 
   /** HTTP failures reach the caller as they are: signing up must not end on the login page. */
   createUser(account: {
-    readonly user: UserData;
+    readonly user: object;
     readonly prospectId: number;
     readonly password: string;
     readonly [field: string]: unknown;

@@ -1,5 +1,6 @@
 import { hidden, pattern, required, SchemaPathTree } from '@angular/forms/signals';
 import { PAYMENT_TYPE } from '../../core/constants/users';
+import type { NewCustomerAnswers } from '../../core/user/new-customer.service';
 import { emailRule } from '../../shared/forms/email-rule';
 import { fullNameRule } from '../../shared/forms/name-rule';
 import { accountPasswordRules } from '../../shared/forms/new-password-rules';
@@ -8,7 +9,7 @@ import type { PhoneData } from '../../shared/phone-number/phone-number';
 import { phoneNumberRule } from '../../shared/phone-number/phone-number-rule';
 
 /** What a visitor fills in to become a customer. */
-export interface AccountData {
+export interface AccountData extends NewCustomerAnswers {
   readonly name: string;
   readonly email: string;
   readonly phone: PhoneData | null;
@@ -18,11 +19,6 @@ export interface AccountData {
   readonly cardholderName: string;
   readonly password: string;
   readonly passwordConfirm: string;
-  /** How the visitor heard about us, in their own words when it is "Other". */
-  readonly referral: string;
-  readonly referralOther: string;
-  readonly klaviyoEmailNotificationEnabled: boolean;
-  readonly klaviyoSmsNotificationEnabled: boolean;
 }
 
 export const emptyAccount: AccountData = {

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { Angulartics2 } from 'angulartics2';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { COMMUNICATION_OPTION } from '../../core/constants/users';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
@@ -10,6 +9,7 @@ import { hasSession } from '../../core/session/sign-in-result';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import { UrlParamsService } from '../../core/tracking/url-params.service';
+import { NewCustomerService, NOT_CONFIRMED } from '../../core/user/new-customer.service';
 import { UserService } from '../../core/user/user.service';
 import type { IdentityError } from '../../platform/identity/identity.service';
 import { splitFullName } from '../../shared/forms/name-rule';
@@ -20,9 +20,6 @@ import { SignupStopped } from './signup-stopped';
 
 const COMPONENT = 'sign up';
 
-const NOT_CONFIRMED =
-  'Your email address could not be confirmed, so your account is not ready yet. ' +
-  'Please call us, and we will finish it with you.';
 const CARD_NOT_STORED =
   "We weren't able to verify your credit card, but your user was created successfully. " +
   'Please check the card and try again, or add one later in your account.';
@@ -62,6 +59,7 @@ export class SignupService {
   private readonly authService = inject(AuthService);
   private readonly urlParamsService = inject(UrlParamsService);
   private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly newCustomerService = inject(NewCustomerService);
   private readonly analytics = inject(Angulartics2);
   private readonly billingCard = inject(BillingCard);
 
@@ -84,9 +82,7 @@ export class SignupService {
       if (!sessionUntouched()) throw new SignupStopped({});
       await this.signIn(account, done.identity);
       done.signedIn = true;
-      this.saveReferralInfo(account, prospectId);
-      this.setPromotionalPreference(account, done.userId);
-      this.urlParamsService.clearTrackingParams();
+      this.newCustomerService.keepAnswers(account, { userId: done.userId, prospectId }, COMPONENT);
       this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
     }
     done.identity = await this.withPassword(done.identity, account.password);
@@ -158,27 +154,6 @@ export class SignupService {
     } catch (refusal) {
       throw new SignupStopped({ message: (refusal as IdentityError).message });
     }
-  }
-
-  // Nobody waits for the next two, and they go on when the page is left.
-
-  private saveReferralInfo({ referral, referralOther }: NewAccount, prospectId: number): void {
-    const adChannel = referral === 'Other' ? referralOther : referral;
-    if (!adChannel) return;
-    this.userService
-      .updateAdChannel({ adChannel, prospectId }, COMPONENT)
-      .subscribe({ error: () => undefined });
-  }
-
-  private setPromotionalPreference(account: NewAccount, userId: number): void {
-    const { email_promotion, text_promotion } = COMMUNICATION_OPTION;
-    const preferences = [
-      { status: Number(account.klaviyoEmailNotificationEnabled), communicationOptionId: email_promotion },
-      { status: Number(account.klaviyoSmsNotificationEnabled), communicationOptionId: text_promotion },
-    ];
-    this.userService
-      .setCommunicationPreferences({ userId, preferences }, COMPONENT)
-      .subscribe({ error: () => undefined });
   }
 
   private async addCCPaymentMethod({ cardholderName }: NewAccount, nonce: string): Promise<void> {
