@@ -8,15 +8,20 @@ import type { OwnContact, Sidekick } from './record-types.ts';
 import { household } from './seeds/users.ts';
 
 interface SignUp {
-  readonly user: Partial<UserData>;
+  readonly user: Partial<UserData> & { readonly password?: string };
   readonly prospectId: number;
+  /** What somebody who signs up while booking has entered already. */
+  readonly locationId?: number;
+  readonly vehicleId?: number;
   readonly password: string;
   /** The identity service's id, when the sign-up began there. */
   readonly ssoId?: string;
 }
 
-function signUp({ user, prospectId, password, ssoId }: SignUp, { records, visitor: { logins } }: Call) {
-  const { firstName, lastName, email, zip } = records.prospects.get(prospectId) ?? {};
+function signUp({ prospectId, password, ssoId, ...entered }: SignUp, { records, visitor: { logins } }: Call) {
+  const { password: _, ...user } = entered.user;
+  // Whoever signs up while booking says only then who they are.
+  const { firstName, lastName, email, zip } = { ...records.prospects.get(prospectId), ...user };
   if (!email) return refused('MISSING_PARAM', 'Nothing is known about this visitor.');
   const known = logins.byEmail(email);
   if (known && known.userId) return refused('ACCOUNT_EXISTS', 'An account with this e-mail already exists.');
@@ -28,6 +33,8 @@ function signUp({ user, prospectId, password, ssoId }: SignUp, { records, visito
   for (const { id } of records.vehicles.filter((one) => one.prospectId === prospectId)) {
     records.vehicles.change(id, { userId: created.id });
   }
+  records.vehicles.change(entered.vehicleId ?? 0, { userId: created.id });
+  records.locations.change(entered.locationId ?? 0, { userId: created.id });
   const login =
     known && known.identityId === ssoId
       ? logins.change(known.id, { userId: created.id })

@@ -11,6 +11,7 @@ const loginAs = () => import('./entry/loginas/loginas.component').then((file) =>
 
 const access = () => import('../login/login.routes');
 const booking = () => import('../book/book.routes');
+const addPayment = () => import('../book/payment/add-payment.routes');
 const newLocation = () => import('../book/location/new-location.routes');
 const garage = () => import('../garage/garage.routes');
 const price = () => import('../price/price.routes');
@@ -68,7 +69,7 @@ const areas: Routes = [
   area('account', areasToCome, 'accountRoutes'),
   area('activateaccount', access, 'activateAccountRoutes'),
   area('activatebootstrappedaccount', access, 'activateBootstrappedAccountRoutes'),
-  area('addpayment', areasToCome, 'addPaymentRoutes'),
+  area('addpayment', addPayment, 'addPaymentRoutes'),
   area('appointments', areasToCome, 'appointmentsRoutes'),
   area('appointments/:jobId', areasToCome, 'appointmentsRoutes'),
   area('benefits', areasToCome, 'benefitsRoutes'),

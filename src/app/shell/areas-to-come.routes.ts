@@ -10,8 +10,6 @@ const noPage: Routes = [{ path: '', pathMatch: 'full', redirectTo: '/notfound' }
 
 export const accountRoutes = toComeSignedIn('', 'invoices', 'invoice/:id', 'approvallimits', 'switchaccount');
 
-export const addPaymentRoutes = toComeSignedIn('');
-
 export const appointmentsRoutes: Routes = [
   ...toComeSignedIn(
     '',

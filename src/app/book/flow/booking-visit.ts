@@ -1,11 +1,8 @@
 import { Injectable, signal } from '@angular/core';
 import type { ProcessedPhoto } from '../../core/records/photo';
-
-/** A card that the payment gateway has taken, as one word that stands for it. */
-export interface NewCard {
-  readonly nonce: string;
-  readonly cardholderName: string;
-}
+import type { NewCard } from '../../shared/payment/new-card';
+import { emptyContact } from '../create-account/contact';
+import type { NewAccount } from '../create-account/new-account';
 
 /**
  * What a customer enters on the way that is no part of the job request. Every page that books provides one, so it
@@ -17,12 +14,14 @@ export class BookingVisit {
   readonly photos = signal<readonly ProcessedPhoto[]>([]);
   /** What was answered about services, so that it is there when one is opened again. */
   readonly serviceAnswers = new Map<string, unknown>();
-  /** The customer's full name: the step that asks for it later has it already. */
-  readonly fullName = signal('');
   /** The technician whom the customer asks for: the job request holds only the id. */
   readonly technicianName = signal('');
+  /** What visitors say about themselves. Their name may come with the card. */
+  readonly contact = signal(emptyContact);
   /** A visitor's card, until there is an account that it can be kept for. */
   readonly newCard = signal<NewCard | null>(null);
+  /** The account that a visitor opens on the way, as far as it has come. */
+  newAccount: NewAccount = { email: '' };
   /** The account was made for this booking. */
   readonly isNewUser = signal(false);
 }

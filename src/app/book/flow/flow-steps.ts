@@ -38,7 +38,7 @@ function namesOf({ route, ...facts }: FlowFacts): readonly StepName[] {
   return facts.paymentInTheBookingFlow ? route : route.filter((name) => name !== 'payment');
 }
 
-function isComplete(name: StepName, { jobRequest, passed }: FlowFacts): boolean {
+function isComplete(name: StepName, { signedIn, jobRequest, passed }: FlowFacts): boolean {
   switch (name) {
     case 'vehicle':
       return !!jobRequest.vehicle.id;
@@ -49,7 +49,8 @@ function isComplete(name: StepName, { jobRequest, passed }: FlowFacts): boolean 
     case 'schedule':
       return jobRequest.times.length > 0;
     case 'payment':
-      return !!jobRequest.paymentMethod.id || passed.has(name);
+      // A visitor's card waits until there is an account to keep it for.
+      return !!jobRequest.paymentMethod.id || (!signedIn && passed.has(name));
     default:
       return passed.has(name);
   }

@@ -38,8 +38,18 @@ export const stepLoaders: Readonly<Record<StepName, StepLoaders>> = {
   schedule: {
     load: () => import('../schedule/scheduler.component').then((file) => file.SchedulerComponent),
   },
-  payment: { load: toCome, saved: { list: 'paymentMethods', load: toCome } },
-  create_account: { load: toCome },
+  payment: {
+    load: () => import('../payment/new-payment-step.component').then((file) => file.NewPaymentStepComponent),
+    saved: {
+      list: 'paymentMethods',
+      load: () =>
+        import('../payment/saved-payment-step.component').then((file) => file.SavedPaymentStepComponent),
+    },
+  },
+  create_account: {
+    load: () =>
+      import('../create-account/create-account.component').then((file) => file.CreateAccountComponent),
+  },
   confirm: { load: toCome },
   approval: { load: toCome },
 };

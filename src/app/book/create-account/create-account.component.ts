@@ -1,0 +1,139 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { form, FormField, FormRoot } from '@angular/forms/signals';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { CUSTOMER_TYPE, HIDE_TERMS } from '../../core/constants/users';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { isNotEmpty } from '../../core/utilities/emptiness';
+import { getRandomizeReferralSources } from '../../core/utilities/referral-sources';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
+import { PhoneNumberService } from '../../shared/phone-number/phone-number.service';
+import { BookingService } from '../booking/booking.service';
+import { BookingFlow } from '../flow/booking-flow';
+import { BookingStep, StepOutcome } from '../flow/booking-step';
+import { BookingVisit } from '../flow/booking-visit';
+import { JobRequestService } from '../job-request.service';
+import { BookingPaymentService } from '../payment/booking-payment.service';
+import { AccountCreationService } from './account-creation.service';
+import { contactRules } from './contact';
+
+/** Asks visitors who they are, and makes them customers. */
+@Component({
+  selector: 'app-create-account',
+  imports: [
+    CellPhoneComponent,
+    ErrorsAfterSubmitDirective,
+    FormField,
+    FormRoot,
+    MatCheckbox,
+    MatError,
+    MatFormField,
+    MatHint,
+    MatInput,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    SiteLinkDirective,
+  ],
+  providers: [AccountCreationService],
+  templateUrl: './create-account.component.html',
+  styleUrl: './create-account.component.scss',
+})
+export class CreateAccountComponent extends BookingStep {
+  private readonly userService = inject(UserService);
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly phoneNumbers = inject(PhoneNumberService);
+  private readonly accountCreationService = inject(AccountCreationService);
+  private readonly bookingPaymentService = inject(BookingPaymentService);
+  private readonly bookingService = inject(BookingService);
+  private readonly cart = inject(JobRequestService);
+  private readonly flow = inject(BookingFlow);
+  private readonly visit = inject(BookingVisit);
+  private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
+
+  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly campaignSource = this.utilitiesService.getLocal('utm_source');
+  private readonly isNewFleetUser = this.userService.isNewFleetUser();
+
+  protected readonly showPhoneField = computed(
+    () => this.isNewFleetUser || this.cart.isCustomQuote() || !this.user().phone,
+  );
+  protected readonly showCompanyField = this.isNewFleetUser;
+  protected readonly hasExternalId = computed(() => this.user().customerType === CUSTOMER_TYPE.ZELK);
+  protected readonly showInsuranceField = signal(!!this.visit.contact().authorization);
+  /** The link that brought the visitor has answered the question. */
+  protected readonly hideReferral = isNotEmpty(this.campaignSource);
+  protected readonly hideTerms = HIDE_TERMS;
+  protected readonly referralSources = getRandomizeReferralSources();
+
+  protected readonly contactForm = form(
+    this.visit.contact,
+    (path) => contactRules(path, { externalId: this.hasExternalId, company: () => this.showCompanyField }),
+    // Enter does what the page's Next does.
+    { submission: { action: async () => void this.flow.completeStep() } },
+  );
+  /** It stops nobody. */
+  protected readonly showPhoneHint = computed(
+    () => this.contactForm().touched() && !this.phoneNumbers.isValid(this.contactForm.phone().value()),
+  );
+
+  constructor() {
+    super();
+    this.visit.contact.update((contact) => ({
+      ...contact,
+      email: contact.email || this.utilitiesService.getLocal('email') || '',
+      referral: this.campaignSource || contact.referral,
+    }));
+    void this.readKnownPhone();
+  }
+
+  async complete(): Promise<StepOutcome> {
+    if (this.contactForm().invalid()) {
+      this.errors().showErrors();
+      return false;
+    }
+    // Asked now: for a customer who is signed in the steps are others.
+    const isBookedHere = this.cart.isCustomQuote() && this.flow.isLastStep();
+    const failure = await this.accountCreationService.createAccount(this.visit.contact());
+    if (failure) return failure;
+    return isBookedHere ? this.bookingService.book() : this.keepCard();
+  }
+
+  protected trim(field: 'accountName' | 'externalId'): void {
+    const { value } = this.contactForm[field]();
+    value.set(value().trim());
+  }
+
+  protected toggleInsuranceField(): void {
+    this.showInsuranceField.set(true);
+  }
+
+  protected trackEmailClick(): void {
+    this.eventTrackingService.clickForm('email', 'create account');
+  }
+
+  private async readKnownPhone(): Promise<void> {
+    const { phone, countryCode = 'US' } = this.user();
+    await this.phoneNumbers.load();
+    const known = this.phoneNumbers.read(phone, countryCode);
+    this.visit.contact.update((contact) => ({ ...contact, phone: contact.phone ?? known }));
+  }
+
+  /** The card that was entered before there was an account to keep it for. */
+  private async keepCard(): Promise<StepOutcome> {
+    const card = this.visit.newCard();
+    if (!card) return true;
+    // The gateway's word for it can be used only once.
+    this.visit.newCard.set(null);
+    const failure = await this.bookingPaymentService.addPaymentMethod(card);
+    return failure ? { ...failure, step: 'payment' } : true;
+  }
+}

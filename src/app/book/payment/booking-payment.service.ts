@@ -1,0 +1,63 @@
+import { computed, inject, Service } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { UserService } from '../../core/user/user.service';
+import type { NewCard } from '../../shared/payment/new-card';
+import { cardRefused } from '../../shared/payment/new-payment.component';
+import { UsablePaymentMethodsService } from '../../shared/payment/usable-payment-methods.service';
+import { genericError, StepError } from '../flow/booking-step';
+import { JobRequestService } from '../job-request.service';
+
+const notAdded: StepError = {
+  header: 'Bummer!',
+  message: "We weren't able add your credit card. Please check your credit card information and try again.",
+};
+
+const refusedCard: readonly (number | undefined)[] = [
+  RESPONSE_CODE.PAYMENTERROR_CREATEUSER,
+  RESPONSE_CODE.PAYMENTERROR_ADDMETHOD,
+  RESPONSE_CODE.PAYMENTERROR_ADDMETHOD_NUM,
+];
+
+/** The signed-in customer's payment methods, and the one that pays for the booking. */
+@Service()
+export class BookingPaymentService {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly usablePaymentMethods = inject(UsablePaymentMethodsService);
+  private readonly cart = inject(JobRequestService);
+  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+
+  /** What the customer may pay with. */
+  readonly paymentMethods = computed(() => this.usablePaymentMethods.among(this.user().paymentMethods ?? []));
+
+  /** Loads the stored methods into the user's record. Answers whether there is one to pay with. */
+  async getPaymentMethods(): Promise<boolean> {
+    const stillOpen = this.authService.watchSession();
+    const reply = await answerOf(this.userService.getPaymentMethods('paymentSelectorComponent'));
+    if (!reply || !stillOpen()) return false;
+    const { paymentMethods } = reply;
+    this.userService.updateUserData({ ...this.userService.getCurrentUserData(), paymentMethods });
+    return this.paymentMethods().length > 0;
+  }
+
+  /** Stores a new card, which then pays for the booking. Answers what went wrong, or null. */
+  async addPaymentMethod({ nonce, cardholderName }: NewCard): Promise<StepError | null> {
+    const stillOpen = this.authService.watchSession();
+    const userId = this.authService.getUserIdFromToken();
+    const card = { userId, nonce, description: '', cardholder: cardholderName };
+    const reply = await replyOf(this.userService.addPaymentMethod(card, 'dynamic-flow'));
+    if (!stillOpen()) return genericError;
+    if (!isDone(reply)) return refusedCard.includes(reply.responseCode) ? cardRefused : notAdded;
+    const { paymentMethod } = reply;
+    if (!paymentMethod) return genericError;
+
+    await this.getPaymentMethods();
+    // The new card, also where another one is the default.
+    const [added = paymentMethod] = this.paymentMethods().filter(({ id }) => id === paymentMethod.id);
+    this.cart.setPaymentMethod(added);
+    return null;
+  }
+}
