@@ -10,6 +10,7 @@ import { BookingVisit } from '../flow/booking-visit';
 import { StepCardComponent } from '../flow/step-card/step-card.component';
 import type { StepName } from '../flow/step-names';
 import { JobRequestService } from '../job-request.service';
+import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { AddOnOffersService } from '../services/add-ons/add-on-offers.service';
 
@@ -24,7 +25,7 @@ import { AddOnOffersService } from '../services/add-ons/add-on-offers.service';
     WaitingTextComponent,
   ],
   templateUrl: './dynamic-flow.component.html',
-  providers: [BookingFlow, BookingVisit, BookingService, ChosenTime],
+  providers: [BookingFlow, BookingVisit, BookedVehicleService, BookingService, ChosenTime],
 })
 export class DynamicFlowComponent implements OnDestroy {
   private readonly cart = inject(JobRequestService);

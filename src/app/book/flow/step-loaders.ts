@@ -16,7 +16,14 @@ const toCome: Loader = () => import('./step-to-come.component').then((file) => f
 /** Each step's code loads when the step is near. */
 export const stepLoaders: Readonly<Record<StepName, StepLoaders>> = {
   zip: { load: () => import('../zip/zip.component').then((file) => file.ZipComponent) },
-  vehicle: { load: toCome, saved: { list: 'vehicles', load: toCome } },
+  vehicle: {
+    load: () => import('../vehicle/new-vehicle-step.component').then((file) => file.NewVehicleStepComponent),
+    saved: {
+      list: 'vehicles',
+      load: () =>
+        import('../vehicle/vehicle-selector.component').then((file) => file.VehicleSelectorComponent),
+    },
+  },
   services: {
     load: () =>
       import('../services/service-picker/service-picker.component').then(

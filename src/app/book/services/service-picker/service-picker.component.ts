@@ -11,9 +11,9 @@ import type { CatalogEntry } from '../../../core/records/service-item';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
 import { UserService } from '../../../core/user/user.service';
 import { isOutOfArea } from '../../../core/utilities/markets';
-import { UtilitiesService } from '../../../core/utilities/utilities.service';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
 import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
+import { MileageUpdateService } from '../../../shared/vehicle/mileage-update.service';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
 import { BookingFlowCatalogService } from '../../booking-flow-catalog.service';
@@ -54,7 +54,7 @@ export class ServicePickerComponent extends BookingStep {
   private readonly catalogService = inject(BookingFlowCatalogService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
-  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly snackBar = inject(SnackBarService);
   private readonly flow = inject(BookingFlow);
   private readonly bookingService = inject(BookingService);
@@ -101,7 +101,7 @@ export class ServicePickerComponent extends BookingStep {
   }
 
   async complete(): Promise<StepOutcome> {
-    if (this.utilitiesService.getRecord('mileageUpdateStatus') === true)
+    if (this.mileageUpdate.isPending())
       return {
         step: 'vehicle',
         header: 'Oops!',

@@ -1,0 +1,76 @@
+import type { Page } from '@playwright/test';
+import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
+
+async function openVehicleStep(page: Page): Promise<void> {
+  await page.goto('/book/newuser');
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('heading', { name: 'Vehicle', exact: true })).toBeVisible();
+}
+
+const next = (page: Page) => page.getByRole('button', { name: 'Next' }).click();
+
+async function choose(page: Page, label: string, option: string): Promise<void> {
+  await page.getByLabel(label).click();
+  await page.getByRole('option', { name: option, exact: true }).click();
+}
+
+test('a visitor finds the vehicle by its plate and corrects the model', async ({ page }) => {
+  await openVehicleStep(page);
+  await expectAccessible(page);
+  await choose(page, 'Select your state', 'WA');
+  await page.getByLabel('Enter your license').fill('none');
+  await next(page);
+  await expect(page.getByRole('alert')).toContainText("Bummer! We couldn't find your vehicle.");
+
+  const vehicle = {
+    year: 2015,
+    makeId: 74,
+    make: 'Toyota',
+    modelId: 7401,
+    model: 'Camry',
+    trimId: 74011,
+    trim: 'Base',
+    engineId: 2,
+    engine: '2.5L 4-cylinder',
+  };
+  await answer(page, '/user/lookupvehicle', { responseCode: 100, vehicle });
+  await page.getByLabel('Enter your license').fill('abc1234');
+  await page.keyboard.press('Enter');
+  await choose(page, 'Model', 'Corolla');
+  await next(page);
+  await page.getByLabel('Enter vehicle mileage').fill('61000');
+  const body = sent(page, '/user/newvehicle');
+  await next(page);
+  expect(await body).toMatchObject({ year: 2015, model: 'Corolla', mileage: 61000 });
+  // They were the Camry's.
+  expect(await body).not.toHaveProperty('trim');
+  expect(await body).not.toHaveProperty('engineId');
+  await expect(page.getByRole('heading', { name: 'Services' })).toBeVisible();
+});
+
+test('a VIN has to be one', async ({ page }) => {
+  await openVehicleStep(page);
+  await page.getByRole('button', { name: 'VIN', exact: true }).click();
+  await page.getByLabel('Enter your vin').fill('1M8GDM9AXKPO42788');
+  await next(page);
+  await expect(page.getByText('Please enter valid vin')).toBeVisible();
+  await page.getByLabel('Enter your vin').fill('1m8gdm9axkp042788');
+  await next(page);
+  await expect(page.getByRole('heading', { name: 'Confirm your vehicle specifications' })).toBeVisible();
+});
+
+test('a customer takes a deactivated vehicle back', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/book');
+  await page.getByLabel('Vehicle', { exact: true }).click();
+  await page.getByRole('option', { name: '+ Add Vehicle' }).click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Enter your license').fill('ABC1203');
+  await choose(page, 'Select your state', 'WA');
+  await dialog.getByRole('button', { name: 'Next' }).click();
+  await expect(dialog.getByRole('heading', { name: 'Reactivate vehicle' })).toBeVisible();
+  await dialog.getByRole('button', { name: 'Reactivate Vehicle' }).click();
+  await expect(page.getByRole('heading', { name: 'Location' })).toBeVisible();
+  await expect(page.getByText('2004 Toyota Corolla')).toBeVisible();
+});

@@ -1,0 +1,40 @@
+import { inject, Injectable } from '@angular/core';
+import type { Vehicle } from '../../core/records/vehicle';
+import { openAddVehicleDialog } from '../../shared/vehicle/add-vehicle-dialog';
+import { GarageService } from '../../shared/vehicle/garage.service';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { BookingFlow } from '../flow/booking-flow';
+import { confirmRestart } from '../flow/restart-warning';
+import { JobRequestService } from '../job-request.service';
+
+/** The vehicle that a booking is for. Every booking page provides it. */
+@Injectable()
+export class BookedVehicleService {
+  private readonly cart = inject(JobRequestService);
+  private readonly flow = inject(BookingFlow);
+  private readonly modal = inject(VidadiModalService);
+  private readonly garage = inject(GarageService);
+
+  /**
+   * Books for this vehicle. The services were chosen and priced for the former one, so the customer decides whether
+   * they go. Answers whether the vehicle is the booking's now.
+   */
+  async take(vehicle: Vehicle): Promise<boolean> {
+    const former = this.cart.jobRequest().vehicle;
+    const isOther = !!former.id && former.id !== vehicle.id;
+    if (isOther && this.cart.checkedServices().length > 0) {
+      if (!(await confirmRestart(this.modal, 'vehicle'))) return false;
+      this.flow.restart();
+    }
+    this.cart.setVehicle(vehicle);
+    return true;
+  }
+
+  /** Lets a customer add a vehicle and book for it. Answers whether that happened. */
+  async openAddVehicleModal(): Promise<boolean> {
+    const vehicle = await openAddVehicleDialog(this.modal, (chosen) =>
+      this.garage.take(chosen, 'dynamic-flow'),
+    );
+    return !!vehicle && this.take(vehicle);
+  }
+}

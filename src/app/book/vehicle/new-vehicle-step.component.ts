@@ -1,0 +1,64 @@
+import { Component, inject, viewChild } from '@angular/core';
+import type { Vehicle } from '../../core/records/vehicle';
+import { answerOf } from '../../core/requests/reply-of';
+import { UserService } from '../../core/user/user.service';
+import { GarageService } from '../../shared/vehicle/garage.service';
+import { ChosenVehicle, NewVehicleV2Component } from '../../shared/vehicle/new-vehicle-v2.component';
+import { BookingFlow } from '../flow/booking-flow';
+import { BookingStep, genericError, StepOutcome } from '../flow/booking-step';
+import { JobRequestService } from '../job-request.service';
+import { BookedVehicleService } from './booked-vehicle.service';
+
+const COMPONENT = 'dynamic-flow';
+
+/** What decides the price. The rest of a vehicle's record may change without another quote. */
+const specification: readonly (keyof Vehicle)[] = [
+  'vin',
+  'license',
+  'year',
+  'makeId',
+  'modelId',
+  'trimId',
+  'engineId',
+];
+
+/** Which vehicle it is, for visitors and for customers who have none yet. */
+@Component({
+  selector: 'app-new-vehicle-step',
+  imports: [NewVehicleV2Component],
+  template: `<app-new-vehicle-v2 [data]="data" (submitted)="flow.completeStep()" />`,
+})
+export class NewVehicleStepComponent extends BookingStep {
+  private readonly userService = inject(UserService);
+  private readonly garage = inject(GarageService);
+  private readonly bookedVehicle = inject(BookedVehicleService);
+  private readonly cart = inject(JobRequestService);
+  private readonly stepper = viewChild.required(NewVehicleV2Component);
+  protected readonly flow = inject(BookingFlow);
+
+  protected readonly data = this.cart.jobRequest().vehicle;
+
+  override back(): boolean {
+    return this.stepper().back();
+  }
+
+  async complete(): Promise<StepOutcome> {
+    const chosen = await this.stepper().next();
+    if (!chosen) return false;
+    const booked = this.cart.jobRequest().vehicle;
+    const isSame = !!booked.id && specification.every((field) => booked[field] === chosen.vehicle[field]);
+    if (isSame) {
+      this.cart.setVehicle({ ...booked, mileage: chosen.vehicle.mileage });
+      return true;
+    }
+    const vehicle = await this.save(chosen);
+    return vehicle ? this.bookedVehicle.take(vehicle) : genericError;
+  }
+
+  private async save(chosen: ChosenVehicle): Promise<Vehicle | null> {
+    if (this.flow.signedIn()) return this.garage.take(chosen, COMPONENT);
+    const { prospectId } = this.userService.getCurrentUserData();
+    const reply = await answerOf(this.userService.newVehicle({ ...chosen.vehicle, prospectId }, COMPONENT));
+    return reply?.vehicle ?? null;
+  }
+}

@@ -1,0 +1,55 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import type { Vehicle } from '../../core/records/vehicle';
+import { UserService } from '../../core/user/user.service';
+import { MileageUpdateService } from '../../shared/vehicle/mileage-update.service';
+import { VehicleSelectorSearchComponent } from '../../shared/vehicle/vehicle-selector-search.component';
+import { BookingFlow } from '../flow/booking-flow';
+import { BookingStep, StepOutcome } from '../flow/booking-step';
+import { JobRequestService } from '../job-request.service';
+import { BookedVehicleService } from './booked-vehicle.service';
+
+/** Which of their vehicles customers book for. Only "Next" changes the booking. */
+@Component({
+  selector: 'app-vehicle-selector',
+  imports: [VehicleSelectorSearchComponent],
+  template: `
+    <app-vehicle-selector-search
+      hideMileage
+      [userVehicles]="vehicles()"
+      [(data)]="chosen"
+      (addVehicle)="openAddVehicleModal()"
+    />
+  `,
+})
+export class VehicleSelectorComponent extends BookingStep {
+  private readonly cart = inject(JobRequestService);
+  private readonly flow = inject(BookingFlow);
+  private readonly bookedVehicle = inject(BookedVehicleService);
+  private readonly mileageUpdate = inject(MileageUpdateService);
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+
+  protected readonly vehicles = computed(() =>
+    [...(this.user().vehicles ?? [])].sort((one, other) => dateOf(other).localeCompare(dateOf(one))),
+  );
+  private readonly booked = signal(this.cart.jobRequest().vehicle);
+  /** The booked one, or the one that was looked after last. */
+  protected readonly chosen = linkedSignal<Vehicle>(() =>
+    this.booked().id ? this.booked() : (this.vehicles()[0] ?? {}),
+  );
+
+  async complete(): Promise<StepOutcome> {
+    if (this.mileageUpdate.isPending()) return false;
+    if (!this.chosen().id)
+      return { header: 'Oops!', message: 'No vehicle is selected. Please select a vehicle.' };
+    if (await this.bookedVehicle.take(this.chosen())) return true;
+    this.chosen.set(this.cart.jobRequest().vehicle);
+    return false;
+  }
+
+  protected async openAddVehicleModal(): Promise<void> {
+    if (await this.bookedVehicle.openAddVehicleModal()) this.flow.next();
+  }
+}
+
+const dateOf = ({ updateDate = '' }: Vehicle) => updateDate;

@@ -1,0 +1,50 @@
+import { inputBinding } from '@angular/core';
+import { faCar } from '@fortawesome/free-solid-svg-icons';
+import { firstValueFrom } from 'rxjs';
+import type { Vehicle } from '../../core/records/vehicle';
+import { openErrorDialog } from '../dialogs/error-dialog';
+import { VidadiModalDualButtonFooterComponent } from '../modal/vidadi-modal-dual-button-footer.component';
+import { VidadiModalHeaderComponent } from '../modal/vidadi-modal-header.component';
+import type { VidadiModalService } from '../modal/vidadi-modal.service';
+import { ChosenVehicle, NewVehicleV2Component } from './new-vehicle-v2.component';
+
+/**
+ * Lets a customer add a vehicle without leaving the page. `save` keeps what was chosen; the dialog stays open until it
+ * has. Answers the saved vehicle, or null.
+ */
+export async function openAddVehicleDialog(
+  modal: VidadiModalService,
+  save: (chosen: ChosenVehicle) => Promise<Vehicle | null>,
+  intentToBookServices = false,
+): Promise<Vehicle | null> {
+  const dialog = modal.open(
+    NewVehicleV2Component,
+    VidadiModalHeaderComponent,
+    VidadiModalDualButtonFooterComponent,
+    { bindings: [inputBinding('intentToBookServices', () => intentToBookServices)] },
+  );
+  const { header, content, footer } = dialog.componentInstance;
+  header.icon.set(faCar);
+  header.title.set('Add Vehicle');
+  footer.secondaryButtonText.set('Back');
+  footer.primaryButtonText.set(content.nextText());
+  footer.primaryButtonDisabled.set(() => content.busy());
+
+  const next = async () => {
+    const chosen = await content.next();
+    footer.primaryButtonText.set(content.nextText());
+    if (!chosen) return;
+    dialog.disableClose = true;
+    const vehicle = await content.whileBusy(save(chosen));
+    dialog.disableClose = false;
+    if (vehicle) return dialog.close(vehicle);
+    await openErrorDialog(modal, { header: 'Error', message: 'Something went wrong. Please try again.' });
+  };
+  footer.primaryButtonClick.subscribe(next);
+  content.submitted.subscribe(next);
+  footer.secondaryButtonClick.subscribe(() => {
+    if (!content.back()) dialog.close();
+    footer.primaryButtonText.set(content.nextText());
+  });
+  return ((await firstValueFrom(dialog.afterClosed())) as Vehicle | undefined) ?? null;
+}

@@ -1,0 +1,23 @@
+import { inject, Service } from '@angular/core';
+import type { Vehicle } from '../../core/records/vehicle';
+import { answerOf } from '../../core/requests/reply-of';
+import { UserService } from '../../core/user/user.service';
+import type { ChosenVehicle } from './new-vehicle-v2.component';
+
+/** Puts vehicles among those of the signed-in user. */
+@Service()
+export class GarageService {
+  private readonly userService = inject(UserService);
+
+  /** Saves a new vehicle. Answers it as it is kept, or null when it could not be saved. */
+  async take({ vehicle, isNew }: ChosenVehicle, component: string): Promise<Vehicle | null> {
+    const saved = isNew
+      ? (await answerOf(this.userService.addVehicle(vehicle, component)))?.vehicle
+      : vehicle;
+    if (!saved) return null;
+    const user = this.userService.getCurrentUserData();
+    const others = user.vehicles?.filter(({ id }) => id !== saved.id) ?? [];
+    this.userService.updateUserData({ ...user, vehicles: [saved, ...others] });
+    return saved;
+  }
+}

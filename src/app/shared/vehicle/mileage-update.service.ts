@@ -1,0 +1,25 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { UserService } from '../../core/user/user.service';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+
+const KEY = 'mileageUpdateStatus';
+
+/** Some organisations want a vehicle's mileage before they have services done. One update a visit will do. */
+@Service()
+export class MileageUpdateService {
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly isDone = signal(this.utilitiesService.getLocal(KEY) === 'false');
+
+  /** Nothing can be booked before the mileage has been updated. */
+  readonly isPending = computed(() => {
+    const isRequired = this.user().orgConfig?.['vehicle.mileage.optional'] === 'false';
+    return isRequired && !this.isDone();
+  });
+
+  done(): void {
+    this.isDone.set(true);
+    this.utilitiesService.setLocal(KEY, false);
+  }
+}

@@ -1,0 +1,117 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  output,
+  signal,
+} from '@angular/core';
+import { form, FormField, min, required } from '@angular/forms/signals';
+import { MatAutocomplete, MatAutocompleteTrigger } from '@angular/material/autocomplete';
+import { MatIconButton } from '@angular/material/button';
+import { MatError, MatFormField, MatLabel, MatPrefix, MatSuffix } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatOption } from '@angular/material/select';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faFloppyDisk, faMagnifyingGlass, faPen } from '@fortawesome/free-solid-svg-icons';
+import type { Vehicle } from '../../core/records/vehicle';
+import { replyOf } from '../../core/requests/reply-of';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { vehicleDisplay } from '../pipes/vehicle-display.pipe';
+import { SnackBarService } from '../snack-bar/snack-bar.service';
+import { MileageUpdateService } from './mileage-update.service';
+
+const COMPONENT = 'vehicle-selector-search';
+const LONGEST_LIST = 30;
+
+/** Finds one of the customer's vehicles, and keeps its mileage up to date. */
+@Component({
+  selector: 'app-vehicle-selector-search',
+  imports: [
+    FaIconComponent,
+    FormField,
+    MatAutocomplete,
+    MatAutocompleteTrigger,
+    MatError,
+    MatFormField,
+    MatIconButton,
+    MatInput,
+    MatLabel,
+    MatOption,
+    MatPrefix,
+    MatSuffix,
+  ],
+  templateUrl: './vehicle-selector-search.component.html',
+  styleUrl: './vehicle-selector-search.component.scss',
+  host: { class: 'stack' },
+})
+export class VehicleSelectorSearchComponent {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly snackBar = inject(SnackBarService);
+  protected readonly mileageUpdate = inject(MileageUpdateService);
+
+  readonly data = model<Vehicle>({});
+  readonly userVehicles = input<readonly Vehicle[]>([]);
+  readonly hideMileage = input(false, { transform: booleanAttribute });
+  readonly addVehicle = output();
+
+  /** What is typed, or null while the chosen vehicle stands there. */
+  protected readonly typed = signal<string | null>(null);
+  protected readonly chosenName = computed(() => vehicleDisplay(this.data(), true));
+  private readonly entries = computed(() =>
+    this.userVehicles().map((vehicle) => {
+      const name = vehicleDisplay(vehicle, true);
+      return { vehicle, name, text: name.toLowerCase() };
+    }),
+  );
+  protected readonly found = computed(() => {
+    const wanted = (this.typed() ?? '').toLowerCase();
+    return this.entries()
+      .filter(({ text }) => text.includes(wanted))
+      .slice(0, LONGEST_LIST);
+  });
+
+  protected readonly isEditing = signal(false);
+  private readonly mileage = linkedSignal(() => ({ mileage: this.data().mileage ?? null }));
+  protected readonly leastMileage = computed(() => this.data().mileage ?? 0);
+  protected readonly mileageForm = form(this.mileage, (path) => {
+    required(path.mileage);
+    min(path.mileage, this.leastMileage);
+  });
+
+  protected readonly icons = { search: faMagnifyingGlass, edit: faPen, save: faFloppyDisk };
+
+  protected choose(vehicle: Vehicle | null): void {
+    this.typed.set(null);
+    if (vehicle) return this.data.set(vehicle);
+    this.trackFormClick('newVehicle');
+    this.addVehicle.emit();
+  }
+
+  protected readonly displayWith = () => this.chosenName();
+
+  protected trackFormClick(name: string): void {
+    this.eventTrackingService.clickForm(name, 'VehicleSelectorSearchComponent');
+  }
+
+  protected async updateMileage(): Promise<void> {
+    if (this.mileageForm().invalid()) return;
+    this.isEditing.set(false);
+    const { extraInfo: _, ...vehicle } = { ...this.data(), mileage: this.mileage().mileage ?? 0 };
+    const { responseCode, fetchDate } = await replyOf(this.userService.updateVehicle(vehicle, COMPONENT));
+    if (responseCode !== RESPONSE_CODE.SUCCESS) {
+      const isPartial = responseCode === RESPONSE_CODE.PARTIAL_SUCCESS;
+      return this.snackBar.show(isPartial ? 'Mileage update failed' : 'Vehicle update failed');
+    }
+    this.mileageUpdate.done();
+    this.snackBar.show('Mileage updated successfully');
+    // Another one may have been chosen meanwhile.
+    if (this.data().id === vehicle.id) this.data.set({ ...vehicle, updateDate: fetchDate });
+  }
+}
