@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, expect, expectAccessible, sent, test } from './test.ts';
+import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 /** Opens the booking by a link that names the vehicle, and whatever else is given. */
 async function toServices(page: Page, link = ''): Promise<void> {
@@ -84,6 +84,25 @@ test('the search finds entries by what people call them; some can only be booked
   await select(page);
   await entry(page, 'Flat Tire Repair').click();
   await expect(page.getByText("This service can't be combined with other services!")).toBeVisible();
+});
+
+test('staff get to read what no entry offers', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/book?vehicleId=1');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await entry(page, "I don't see the services I need").click();
+  await dialog(page).getByLabel('Notes').fill('A new horn');
+  await select(page);
+  const booking = sent(page, '/job/addjobrequest');
+  await page
+    .getByRole('region', { name: 'Services' })
+    .getByRole('button', { name: 'Get custom quote' })
+    .click();
+  expect(await booking).toMatchObject({
+    services: [{ code: 100, serviceCode: 100, notes: 'A new horn' }],
+    notes: 'A new horn\n\n',
+  });
+  await expect(page).toHaveURL('/quotes');
 });
 
 test('a link opens the service that it names, once', async ({ page }) => {

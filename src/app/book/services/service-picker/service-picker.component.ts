@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, resource, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatPrefix } from '@angular/material/form-field';
@@ -56,6 +56,7 @@ export class ServicePickerComponent extends BookingStep {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly flow = inject(BookingFlow);
   private readonly bookingService = inject(BookingService);
   private readonly chosenTime = inject(ChosenTime);
@@ -128,8 +129,8 @@ export class ServicePickerComponent extends BookingStep {
     for (const entry of entries)
       for (const productId of preselectedProductIds) {
         const products = entry.options?.length ? entry.options : [entry];
-        if (products.some((product) => product.productId === productId))
-          await this.selection.open(entry, productId);
+        const isWanted = products.some((product) => product.productId === productId);
+        if (isWanted && !this.destroyRef.destroyed) await this.selection.open(entry, productId);
       }
   }
 }

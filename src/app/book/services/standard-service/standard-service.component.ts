@@ -32,7 +32,10 @@ export class StandardServiceComponent extends ServicePanel {
   private readonly constantsService = inject(ConstantsService);
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
 
-  protected readonly service = computed<ServiceItem>(() => this.entry().service ?? {});
+  protected readonly service = computed<ServiceItem>(() => {
+    const service = this.entry().service ?? {};
+    return { ...service, code: service.code ?? service.serviceCode };
+  });
   protected readonly notes = linkedSignal(() => this.chosen()?.notes ?? '');
 
   private readonly isCustom = computed(() => this.service().serviceCode === SERVICE_CODE.CUSTOM);
@@ -51,7 +54,7 @@ export class StandardServiceComponent extends ServicePanel {
   private readonly lacksNotes = computed(() => this.notesRequired() && isEmpty(this.notes()));
   // An add-on needs no explanation, and out of the area nobody comes who could read one.
   protected readonly asksForNotes = computed(() => !isOutOfArea(this.user().market) && !this.service().addon);
-  protected readonly hint = computed(() => serviceHint(this.service().code ?? this.service().serviceCode));
+  protected readonly hint = computed(() => serviceHint(this.service().code));
 
   override readonly ready = computed(() => !this.price().busy && !this.lacksNotes());
 
