@@ -4,10 +4,10 @@ import { expect, signIn, test } from './test.ts';
 /** Where an address ends for a visitor, and for a consumer when that differs. */
 const addresses: readonly (readonly [address: string, asVisitor: string, asConsumer?: string])[] = [
   ['/', '/'],
-  ['/getmeouttahere', '/book', '/quotes'],
+  ['/getmeouttahere', '/book/newuser', '/quotes'],
 
   // Areas, and what is theirs alone
-  ['/book/newuser', '/book/newuser'],
+  ['/book/newuser', '/book/newuser', '/book'],
   ['/quotes/42', '/login', '/quotes/42'],
   ['/appointments/7/mechanic/rate', '/login', '/appointments/7/mechanic/rate'],
   ['/appointments/7/cancel', '/login', '/appointments'],
@@ -19,7 +19,7 @@ const addresses: readonly (readonly [address: string, asVisitor: string, asConsu
 
   // Former, short and partners' addresses
   ['/newservice/selectlocation/42?a=b', '/login', '/quotes/42'],
-  ['/newservice', '/book'],
+  ['/newservice', '/book/newuser', '/book'],
   ['/invoice/7', '/login', '/account/invoice/7'],
   ['/car?a=b', '/login', '/garage?a=b'],
   ['/ridlocamry?utm_source=x', '/dorev?utm_source=x'],
@@ -28,13 +28,9 @@ const addresses: readonly (readonly [address: string, asVisitor: string, asConsu
   ['/prevalo/partner/homara', '/promo/homara'],
 
   // Landing pages
-  [
-    '/wardelle/x?a=b',
-    '/p/wardellewarranty/newuser?passThrough=true',
-    '/p/wardellewarranty/s?passThrough=true',
-  ],
-  ['/riviva?vin=X', '/book'],
-  ['/p/nowhere', '/book'],
+  ['/wardelle/x?a=b', '/p/wardellewarranty/newuser', '/p/wardellewarranty/s?passThrough=true'],
+  ['/riviva?vin=X', '/book/newuser', '/book'],
+  ['/p/nowhere', '/book/newuser', '/book'],
 
   // Addresses that lead nowhere
   ['/no/such/page?a=b', '/notfound'],
