@@ -10,6 +10,7 @@ const pageToCome = () =>
 const loginAs = () => import('./entry/loginas/loginas.component').then((file) => file.LoginAsComponent);
 
 const access = () => import('../login/login.routes');
+const appointments = () => import('../appointments/appointments.routes');
 const booking = () => import('../book/book.routes');
 const addPayment = () => import('../book/payment/add-payment.routes');
 const newLocation = () => import('../book/location/new-location.routes');
@@ -70,8 +71,8 @@ const areas: Routes = [
   area('activateaccount', access, 'activateAccountRoutes'),
   area('activatebootstrappedaccount', access, 'activateBootstrappedAccountRoutes'),
   area('addpayment', addPayment, 'addPaymentRoutes'),
-  area('appointments', areasToCome, 'appointmentsRoutes'),
-  area('appointments/:jobId', areasToCome, 'appointmentsRoutes'),
+  area('appointments', appointments, 'appointmentsRoutes'),
+  area('appointments/:jobId', appointments, 'appointmentsRoutes'),
   area('benefits', areasToCome, 'benefitsRoutes'),
   area('book', booking, 'bookRoutes'),
   area('discounts', areasToCome, 'discountsRoutes'),
@@ -81,11 +82,11 @@ const areas: Routes = [
   area('forgotpassword', access, 'forgotPasswordRoutes'),
   area('forgotpassword/:email', access, 'forgotPasswordRoutes'),
   area('garage', garage, 'garageRoutes'),
-  { ...area('getmeouttahere', areasToCome, 'appointmentsRoutes'), canActivate: [returningUserGuard] },
+  { ...area('getmeouttahere', appointments, 'appointmentsRoutes'), canActivate: [returningUserGuard] },
   area('history/:jobId', garage, 'serviceHistoryRoutes'),
   area('login', access, 'loginRoutes'),
   area('maintenance/partner', areasToCome, 'maintenanceSignupRoutes'),
-  area('mechanic/:profileUrl', areasToCome, 'mechanicProfileRoutes'),
+  area('mechanic/:profileUrl', appointments, 'mechanicProfileRoutes'),
   area('newaccount', access, 'signupRoutes'),
   area('newaccount/:salesRep', access, 'signupRoutes'),
   area('newlocation', newLocation, 'newLocationRoutes'),

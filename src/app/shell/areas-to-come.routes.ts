@@ -10,22 +10,6 @@ const noPage: Routes = [{ path: '', pathMatch: 'full', redirectTo: '/notfound' }
 
 export const accountRoutes = toComeSignedIn('', 'invoices', 'invoice/:id', 'approvallimits', 'switchaccount');
 
-export const appointmentsRoutes: Routes = [
-  ...toComeSignedIn(
-    '',
-    'newuser/bookingcomplete',
-    'user/bookingcomplete',
-    'pending/change/:jobRequestId',
-    ':jobId/change',
-    ':jobId',
-    ':jobId/mechanic',
-    ':jobId/mechanic/rate',
-    ':jobId/servicereport',
-  ),
-  { path: 'pending/cancel/:jobRequestId', redirectTo: '' },
-  { path: ':jobId/cancel', redirectTo: '' },
-];
-
 export const benefitsRoutes = toComeSignedIn('');
 
 export const discountsRoutes = toComeSignedIn('');
@@ -52,8 +36,6 @@ export const maintenanceSignupRoutes: Routes = [
   ...noPage,
   ...toCome('pellow', 'trosmerick', 'vandrelo', 'glimbarton', 'hestrovale', 'zunnik', 'select', 'signup'),
 ];
-
-export const mechanicProfileRoutes = toCome('');
 
 export const notificationsRoutes = toComeSignedIn('');
 
