@@ -61,6 +61,9 @@ export interface Deployment {
 
   readonly companyName: string;
   readonly publicSiteUrl: string;
+  /** The sites of partners who come where we don't. */
+  readonly fixarooUrl: string;
+  readonly ravevavUrl: string;
   readonly jobBoardUrl: string;
   readonly fleetDashboardUrl: string;
   /** Street address lines by market key. */

@@ -35,6 +35,8 @@ export const deployment: Deployment = {
   marketPhones: { seattle: '206-555-0130', phoenix: '602-555-0130' },
   companyName: 'Vidadi, Inc.',
   publicSiteUrl: `${origin}/sandbox/site`,
+  fixarooUrl: `${origin}/sandbox/site/fixaroo`,
+  ravevavUrl: `${origin}/sandbox/site/ravevav`,
   jobBoardUrl: `${origin}/sandbox/site/jobs`,
   fleetDashboardUrl: `${origin}/sandbox/dashboard`,
   officeAddresses: {

@@ -5,10 +5,13 @@ import { PartnerService } from '../../core/jobs/partner.service';
 import type { CatalogEntry, ServiceItem } from '../../core/records/service-item';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { isOutOfArea } from '../../core/utilities/markets';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { isSelected, servicesOf } from '../catalog/chosen-entries';
 import { BookingFlow } from '../flow/booking-flow';
 import { JobRequestService } from '../job-request.service';
+import { openOutOfAreaQuote } from '../out-of-area/out-of-area-quote-dialog';
 import { ChosenTime } from '../schedule/chosen-time';
 import { DynamicCatalogEntryService } from './dynamic-catalog-entry.service';
 import { openServiceDialog } from './service-dialog/service-dialog';
@@ -25,6 +28,7 @@ export class ServiceSelection {
   private readonly partnerService = inject(PartnerService);
   private readonly constantsService = inject(ConstantsService);
   private readonly authService = inject(AuthService);
+  private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly dynamicCatalogEntryService = inject(DynamicCatalogEntryService);
   private readonly modal = inject(VidadiModalService);
@@ -61,7 +65,12 @@ export class ServiceSelection {
     if (hasJobNotes) this.cart.addNotes(serviceCode, notes);
 
     await priced;
-    if (!isNew) return;
+    if (isNew) this.trackLead(service);
+    // A price is all there is to have there.
+    if (isOutOfArea(this.userService.getCurrentUserData().market)) await openOutOfAreaQuote(this.modal);
+  }
+
+  private trackLead(service: ServiceItem): void {
     const ecommerce = this.cart.getAddServiceEcommerce(service);
     const { total = 0 } = this.cart.quote();
     this.eventTrackingService.logLead(this.authService.loggedIn(), ecommerce, total, COMPONENT);

@@ -19,6 +19,7 @@ import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
 import { confirmRestart } from '../flow/restart-warning';
 import { JobRequestService } from '../job-request.service';
+import { SubsidiaryService } from '../out-of-area/subsidiary.service';
 import { ProspectService } from './prospect.service';
 
 const COMPONENT = 'ZipComponent';
@@ -49,6 +50,7 @@ export class ZipComponent extends BookingStep {
   private readonly campaignEventsService = inject(CampaignEventsService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly prospectService = inject(ProspectService);
+  private readonly subsidiaryService = inject(SubsidiaryService);
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
   private readonly modal = inject(VidadiModalService);
@@ -109,7 +111,10 @@ export class ZipComponent extends BookingStep {
     this.unservedZip.set(zip);
     this.utilitiesService.setLocal('market', 'OUT');
     this.keep({ zip, state, market: 'OUT' });
-    if (!isKnown) return false;
+    if (!isKnown) {
+      void this.subsidiaryService.offer(zip, () => this.isOutOfArea() && this.flow.current() === 'zip');
+      return false;
+    }
     return !!this.userService.getCurrentUserData().prospectId || this.prospectService.createProspect(zip);
   }
 

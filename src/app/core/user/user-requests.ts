@@ -168,8 +168,8 @@ export abstract class UserRequests extends BaseRequestService {
   /** HTTP failures reach the caller as they are: signing up must not end on the login page. */
   createUser(account: {
     readonly user: object;
-    readonly prospectId: number;
-    readonly password: string;
+    readonly prospectId?: number;
+    readonly password?: string;
     readonly [field: string]: unknown;
   }) {
     return this.post<{ userId?: number; user?: UserData; token?: string }>(

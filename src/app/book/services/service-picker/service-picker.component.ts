@@ -12,6 +12,7 @@ import { EventTrackingService } from '../../../core/tracking/event-tracking.serv
 import { UserService } from '../../../core/user/user.service';
 import { isOutOfArea } from '../../../core/utilities/markets';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { MileageUpdateService } from '../../../shared/vehicle/mileage-update.service';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
@@ -22,6 +23,7 @@ import { searchCatalog } from '../../catalog/catalog-search';
 import { BookingFlow } from '../../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../../flow/booking-step';
 import { JobRequestService } from '../../job-request.service';
+import { openOutOfAreaQuote } from '../../out-of-area/out-of-area-quote-dialog';
 import { ChosenTime } from '../../schedule/chosen-time';
 import { MarketingSecondaryBlurbComponent } from '../marketing-secondary-blurb.component';
 import { ServiceListComponent } from '../service-list/service-list.component';
@@ -58,6 +60,7 @@ export class ServicePickerComponent extends BookingStep {
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly flow = inject(BookingFlow);
+  private readonly modal = inject(VidadiModalService);
   private readonly bookingService = inject(BookingService);
   private readonly chosenTime = inject(ChosenTime);
   protected readonly cart = inject(JobRequestService);
@@ -112,8 +115,10 @@ export class ServicePickerComponent extends BookingStep {
       this.snackBar.show('You must select at least one service.', 3);
       return false;
     }
-    if (isOutOfArea(this.user().market))
-      return { header: 'Out Of Service Area', message: "We haven't made it to your area yet." };
+    if (isOutOfArea(this.user().market)) {
+      await openOutOfAreaQuote(this.modal);
+      return false;
+    }
     if (!this.cart.isCustomQuote()) return this.chosenTime.verify();
     return this.flow.isLastStep() ? this.bookingService.book() : true;
   }

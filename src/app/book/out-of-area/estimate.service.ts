@@ -1,0 +1,123 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
+import { JobService } from '../../core/jobs/job.service';
+import type { ServiceItem } from '../../core/records/service-item';
+import type { Vehicle } from '../../core/records/vehicle';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { splitFullName } from '../../shared/forms/name-rule';
+import type { PhoneData } from '../../shared/phone-number/phone-number';
+
+const COMPONENT = 'out-of-service-area-quote';
+
+interface Recipient {
+  readonly email: string;
+  readonly phone: PhoneData | null;
+  readonly name: string;
+}
+
+const unexpected: ErrorRecord = {
+  header: 'Unexpected Error',
+  message: 'There was an unexpected error while sending your quote. Please try again later.',
+};
+
+const emailInUse: ErrorRecord = {
+  header: 'Email in use',
+  message:
+    'This email is already in use, please activate your account and login to receive more estimates via email',
+};
+
+/** Has the backend mail an estimate. Visitors get an account for it that can do nothing else. */
+@Injectable()
+export class EstimateService {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly jobService = inject(JobService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  /** Why the last one was not sent. */
+  readonly error = signal<ErrorRecord | null>(null);
+
+  /** Whether the mail is on its way. An account that exists already is used by the next attempt. */
+  async send(recipient: Recipient, vehicle: Vehicle, service?: ServiceItem): Promise<boolean> {
+    this.error.set(null);
+    const isNew = !this.authService.loggedIn();
+    if (isNew && !(await this.createAccount(recipient, vehicle))) return false;
+
+    const { prospectId, id: userId } = this.userService.getCurrentUserData();
+    const reply = await replyOf(
+      this.jobService.addEstimate({
+        estimate: {
+          ...(prospectId ? { prospectId } : { userId }),
+          services: [service ?? null],
+          vehicleId: vehicle.id,
+        },
+      }),
+    );
+    const { OOA_USER_SIGNED_UP, ADD_ESTIMATE_ERROR_NEW_OOA_USER, ADD_ESTIMATE_ERROR_EXISTING_OOA_USER } =
+      USER_EVENT_TYPE;
+    if (reply.responseCode === RESPONSE_CODE.SUCCESS) {
+      const { email } = recipient;
+      if (isNew) this.track(OOA_USER_SIGNED_UP, 'success', 'new ooa user', { email }, ` email: ${email}`);
+      return true;
+    }
+    const [eventType, action] = isNew
+      ? ([ADD_ESTIMATE_ERROR_NEW_OOA_USER, 'new ooa user'] as const)
+      : ([ADD_ESTIMATE_ERROR_EXISTING_OOA_USER, 'add estimate existing ooa user'] as const);
+    this.track(eventType, 'error', action, { responseMessage: reply.message });
+    this.error.set(unexpected);
+    return false;
+  }
+
+  private async createAccount({ email, phone, name }: Recipient, vehicle: Vehicle): Promise<boolean> {
+    const { prospectId } = this.userService.getCurrentUserData();
+    const { nationalNumber, countryCode } = phone ?? {};
+    const reply = await replyOf(
+      this.userService.createUser({
+        user: { email, ...splitFullName(name), phone: nationalNumber, countryCode },
+        temporary: true,
+        prospectId,
+        emailOnly: true,
+        suppressWelcome: true,
+        ...(vehicle.id && { vehicleId: vehicle.id }),
+      }),
+    );
+    const { responseCode, token } = reply;
+    if (responseCode !== RESPONSE_CODE.SUCCESS || !token) {
+      const { OOA_USER_SIGNUP_WITH_EXISTING_EMAIL } = USER_EVENT_TYPE;
+      const error = `email in use ${email}`;
+      this.track(OOA_USER_SIGNUP_WITH_EXISTING_EMAIL, 'error', 'create new ooa user', { error });
+      this.error.set(responseCode === RESPONSE_CODE.ACCOUNT_EXISTS ? emailInUse : unexpected);
+      return false;
+    }
+    // The estimate is the only mail that was asked for.
+    void answerOf(this.userService.unsubscribe({ email }));
+    await this.authService.replaceCurrentToken(token);
+    const user = await firstValueFrom(this.userService.getUser()).catch(() => null);
+    if (user?.id && vehicle.id)
+      await answerOf(this.userService.addVehicle({ ...vehicle, userId: user.id }, COMPONENT));
+    return true;
+  }
+
+  private track(
+    { value: type, label }: UserEventType,
+    category: string,
+    action: string,
+    properties: object,
+    suffix = '',
+  ): void {
+    const internal = { action, properties };
+    this.eventTrackingService.trackEvent({
+      category,
+      type,
+      name: label + suffix,
+      component: COMPONENT,
+      internal,
+    });
+  }
+}

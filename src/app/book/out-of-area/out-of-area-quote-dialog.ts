@@ -1,0 +1,13 @@
+import { faCar } from '@fortawesome/free-solid-svg-icons';
+import { openComponentDialog } from '../../shared/dialogs/component-dialog';
+import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+
+/** Where we don't come, a price is all there is to book. */
+export async function openOutOfAreaQuote(modal: VidadiModalService): Promise<void> {
+  const { OutOfServiceAreaQuoteComponent } = await import('./out-of-service-area-quote.component');
+  await openComponentDialog(modal, OutOfServiceAreaQuoteComponent, {
+    title: 'Vidadi Price Breakdown',
+    icon: faCar,
+    closeOn: ({ closeEvent }) => [closeEvent],
+  });
+}

@@ -1,0 +1,129 @@
+import { Component, computed, inject, linkedSignal, OnDestroy, output, signal } from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { Router } from '@angular/router';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { fullName } from '../../shared/pipes/full-name.pipe';
+import { BasicPriceBreakdownComponent } from '../../price/basic-price-breakdown.component';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { emailRule } from '../../shared/forms/email-rule';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { fullNameRule } from '../../shared/forms/name-rule';
+import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
+import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
+import type { PhoneData } from '../../shared/phone-number/phone-number';
+import { PhoneNumberService } from '../../shared/phone-number/phone-number.service';
+import { phoneNumberRule } from '../../shared/phone-number/phone-number-rule';
+import { JobRequestService } from '../job-request.service';
+import { EstimateService } from './estimate.service';
+
+const COMPONENT = 'out-of-service-area-quote';
+
+/** Shows visitors outside the service area what their service would cost, and mails it to them. */
+@Component({
+  selector: 'app-out-of-service-area-quote',
+  imports: [
+    BasicPriceBreakdownComponent,
+    CellPhoneComponent,
+    ErrorMatCardComponent,
+    ErrorsAfterSubmitDirective,
+    FormField,
+    FormRoot,
+    MatButton,
+    MatError,
+    MatFormField,
+    MatInput,
+    MatLabel,
+    VidadiMessageComponent,
+  ],
+  providers: [EstimateService],
+  templateUrl: './out-of-service-area-quote.component.html',
+  host: { class: 'stack' },
+})
+export class OutOfServiceAreaQuoteComponent implements OnDestroy {
+  private readonly cart = inject(JobRequestService);
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly estimates = inject(EstimateService);
+  private readonly router = inject(Router);
+  private readonly phoneNumbers = inject(PhoneNumberService);
+  private readonly wasSignedIn = inject(AuthService).loggedIn();
+
+  readonly closeEvent = output();
+
+  // The cart's, as they were when the customer asked: making an account may change the cart.
+  private readonly service = this.cart.checkedServices().at(0);
+  private readonly vehicle = this.cart.jobRequest().vehicle;
+  protected readonly canEstimate = !!this.service && !!this.vehicle.id;
+
+  /** The last price that stood: a new one may be on its way. */
+  protected readonly quote = linkedSignal<
+    ReturnType<JobRequestService['quote']>,
+    ReturnType<JobRequestService['quote']> | null
+  >({
+    source: this.cart.quote,
+    computation: (quote, previous) => (quote.updating ? (previous?.value ?? null) : quote),
+  });
+  protected readonly error = this.estimates.error;
+  protected readonly emailSent = signal(false);
+  protected readonly busy = computed(() => this.quoteForm().submitting());
+
+  private readonly user = this.userService.getCurrentUserData();
+  protected readonly quoteForm = form(
+    signal({
+      email: this.user.email ?? '',
+      phone: null as PhoneData | null,
+      name: this.user.firstName ? fullName(this.user) : '',
+    }),
+    (path) => {
+      required(path.email);
+      emailRule(path.email);
+      phoneNumberRule(path.phone);
+      fullNameRule(path.name);
+    },
+    { submission: { action: () => this.submit() } },
+  );
+
+  constructor() {
+    void this.fillInPhone();
+    if (!this.cart.quote().updating) return;
+    const { value: type, label: name } = USER_EVENT_TYPE.OOA_UNPRICED_QUOTE;
+    const properties = {
+      error: name,
+      serviceCode: this.service?.code ?? 'unknown',
+      vehicleId: this.vehicle.id ?? 'unknown',
+    };
+    const internal = { action: name, properties };
+    this.eventTrackingService.trackEvent({ category: 'error', type, name, component: COMPONENT, internal });
+  }
+
+  /** The account only served to send the mail. */
+  ngOnDestroy(): void {
+    if (!this.emailSent()) return;
+    if (!this.wasSignedIn) this.userService.logout();
+    void this.router.navigateByUrl('/');
+  }
+
+  protected clickEmailInput(): void {
+    const { OOA_EMAIL_FIELD_CLICKED } = USER_EVENT_TYPE;
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', OOA_EMAIL_FIELD_CLICKED);
+  }
+
+  private async submit(): Promise<void> {
+    const { email, phone, name } = this.quoteForm().value();
+    const contact = { email: email.trim(), phone, name: name.trim() };
+    this.emailSent.set(await this.estimates.send(contact, this.vehicle, this.service));
+  }
+
+  private async fillInPhone(): Promise<void> {
+    const { phone, countryCode = 'US' } = this.user;
+    await this.phoneNumbers.load();
+    const field = this.quoteForm.phone().value;
+    field.update((entered) => entered ?? this.phoneNumbers.read(phone, countryCode));
+  }
+}
