@@ -79,7 +79,8 @@ function save(booking: Booking, call: UserCall): JobRequest {
   const saved = records.jobRequests.change(id ?? 0, request) ?? records.jobRequests.add(request);
   spendDiscounts(saved.id, call);
   if (status === PRICING) setTimeout(() => priceByStaff(saved.id, call), pricingTime).unref();
-  return saved;
+  const lines = saved.services?.map((line) => ({ ...line, jobRequestId: saved.id }));
+  return records.jobRequests.change(saved.id, { services: lines }) ?? saved;
 }
 
 function priceByStaff(id: number, call: UserCall): void {

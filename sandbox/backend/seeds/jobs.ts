@@ -19,7 +19,13 @@ const chosen = {
 
 type ServiceKey = keyof typeof chosen;
 
-function visit(id: number, vehicleId: number, locationId: number, keys: readonly ServiceKey[]) {
+function visit(
+  id: number,
+  jobRequestId: number,
+  vehicleId: number,
+  locationId: number,
+  keys: readonly ServiceKey[],
+) {
   const vehicle = vehicles().find((one) => one.id === vehicleId);
   const location = locations.find((one) => one.id === locationId);
   const lines = keys.map((key) => chosen[key]);
@@ -33,6 +39,7 @@ function visit(id: number, vehicleId: number, locationId: number, keys: readonly
     locationId,
     services: lines.map((line, index) => ({
       id: id * 10 + index,
+      jobRequestId,
       name: services.get(line.serviceCode)?.name,
       productId: services.get(line.serviceCode)?.productId,
       vehicleId,
@@ -81,7 +88,7 @@ const jobRows: readonly JobRow[] = [
 
 export const jobs = (): readonly Job[] =>
   jobRows.map(([id, status, day, hour, vehicleId, locationId, keys]) => ({
-    ...visit(id, vehicleId, locationId, keys),
+    ...visit(id, id + 1000, vehicleId, locationId, keys),
     jobRequestId: id + 1000,
     status: JOB_STATUS[status],
     startDate: onDay(day, hour),
@@ -120,7 +127,7 @@ export const jobRequests = (): readonly JobRequest[] =>
     const place = locations.find((one) => one.id === locationId);
     const slot = { startDate: onDay(wantedIn ?? 0, 9), endDate: onDay(wantedIn ?? 0, 11), locationId };
     return {
-      ...visit(id, vehicleId, locationId, keys),
+      ...visit(id, id, vehicleId, locationId, keys),
       status: JOB_REQUEST_STATUS[status],
       createDate: onDay(-1, 9),
       times: wantedIn ? [{ ...place, ...slot }] : [],

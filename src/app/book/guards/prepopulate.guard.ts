@@ -7,6 +7,7 @@ import { isEmpty } from '../../core/utilities/emptiness';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { JobRequestService } from '../job-request.service';
 import { LinkVehicleService } from '../link-vehicle.service';
+import { SCHEDULE_HINT } from '../schedule/schedule-hint';
 
 const COMPONENT = 'prepopulate-guard';
 
@@ -78,6 +79,6 @@ class Intake {
   /** The partner's site offered a time and a technician: the schedule opens with them. */
   private keepWantedTime(parameters: Params): void {
     const hint = pick(parameters, ['postalCode', 'providerId', 'selectedTime']);
-    if (!isEmpty(hint)) this.utilitiesService.setRecord('schedulerData', hint);
+    if (!isEmpty(hint)) this.utilitiesService.setRecord(SCHEDULE_HINT, hint);
   }
 }

@@ -1,4 +1,14 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  inject,
+  Injector,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
@@ -61,6 +71,8 @@ export class SchedulerComponent extends BookingStep {
   private readonly campaignEventsService = inject(CampaignEventsService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly injector = inject(Injector);
+  private readonly technicianList = viewChild(MatSelect);
   protected readonly freeTimes = new FreeTimes(COMPONENT, 'Uh oh!');
 
   protected readonly selectedTime = signal(this.bookedTime());
@@ -100,7 +112,11 @@ export class SchedulerComponent extends BookingStep {
     () => this.freeTimes.error() ?? (this.isTimeGone() ? timeIsGone : null),
   );
   protected readonly isBusy = computed(() => this.freeTimes.busy() || !this.question());
-  override readonly ready = computed(() => !this.isBusy() && !!this.selectedTime());
+  override readonly ready = computed(() => {
+    const time = this.selectedTime();
+    const isOffered = !!time && this.freeTimes.days().some(({ times }) => times.includes(time));
+    return isOffered && !this.isBusy();
+  });
 
   constructor() {
     super();
@@ -137,6 +153,8 @@ export class SchedulerComponent extends BookingStep {
 
   protected async selectTechnician(id: number): Promise<void> {
     await this.ask(id, id ? this.selectedTime() : null);
+    // It was away meanwhile, and with it the place of whoever uses the keyboard.
+    afterNextRender(() => this.technicianList()?.focus(), { injector: this.injector });
   }
 
   protected dateWasPicked(): void {

@@ -1,0 +1,83 @@
+import type { Page } from '@playwright/test';
+import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
+
+const next = (page: Page) => page.getByRole('button', { name: 'Next', exact: true });
+const technicians = (page: Page) => page.getByRole('combobox', { name: 'Select your Preferred Technician' });
+const chosen = (page: Page, group: string) =>
+  page.getByRole('group', { name: group }).getByRole('radio', { checked: true });
+
+async function addService(page: Page, name: string): Promise<void> {
+  await page.getByRole('button', { name, exact: true }).click();
+  await page.getByRole('button', { name: 'Select service' }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+}
+
+async function openSchedule(page: Page): Promise<void> {
+  await signIn(page, 'consumer');
+  await page.goto('/book?vehicleId=1');
+  await next(page).click();
+  await addService(page, 'Cabin Air Filter Replacement');
+  await next(page).click();
+  await expect(page.getByRole('heading', { name: 'Add ons' })).toBeVisible();
+  await next(page).click();
+  await expect(chosen(page, 'Arrival Time')).toBeVisible();
+}
+
+async function chooseTechnician(page: Page, name: string): Promise<void> {
+  await technicians(page).click();
+  await page.getByRole('option', { name }).click();
+}
+
+test('a technician and a time are chosen, and are there again on the way back', async ({ page }) => {
+  await openSchedule(page);
+  await expectAccessible(page);
+
+  const request = sent(page, '/job/getavailability');
+  await chooseTechnician(page, 'Dana Whitfield');
+  expect(await request).toMatchObject({ providerId: 61, vehicleId: 1, locationId: 1, services: [260] });
+  await expect(technicians(page)).toBeFocused();
+
+  await page.getByRole('button', { name: 'Open calendar' }).click();
+  await page.locator('mat-calendar').getByRole('button', { disabled: false }).last().click();
+  const date = await page.getByRole('textbox', { name: 'Date' }).inputValue();
+  await page.getByRole('radio', { name: /^2:00/ }).check();
+  await next(page).click();
+
+  await page.getByRole('button', { name: 'Schedule' }).click();
+  await expect(technicians(page)).toHaveText('Dana Whitfield');
+  await expect(page.getByRole('textbox', { name: 'Date' })).toHaveValue(date);
+  await expect(chosen(page, 'Arrival Time')).toHaveAccessibleName(/^2:00/);
+});
+
+test('a technician without free time is not chosen, and everybody can be chosen again', async ({ page }) => {
+  await openSchedule(page);
+  const refusal = await answer(page, '/job/getavailability', { responseCode: 305 });
+  await chooseTechnician(page, 'Marcus Odell');
+  await expect(page.getByRole('alert')).toContainText('There is no availability for that time and location.');
+  await expect(technicians(page)).toHaveText('None');
+  await expect(next(page)).toBeEnabled();
+
+  await refusal.dispose();
+  await chooseTechnician(page, 'Marcus Odell');
+  await expect(technicians(page)).toHaveText('Marcus Odell');
+  await expect(page.getByRole('alert')).toBeHidden();
+  await chooseTechnician(page, 'None');
+  await expect(technicians(page)).toHaveText('None');
+  await expect(chosen(page, 'Date')).toBeVisible();
+});
+
+test('a service that the chosen time is too short for leads back to the schedule', async ({ page }) => {
+  await openSchedule(page);
+  await next(page).click();
+  await page.getByRole('button', { name: 'Services', exact: true }).click();
+  await addService(page, 'Engine Replacement');
+  await next(page).click();
+  const dialog = page.getByRole('dialog');
+  await expect(dialog).toContainText('Your time is no longer available. Please pick a new time.');
+  await dialog.getByRole('button', { name: 'OK' }).click();
+
+  await expect(page.getByRole('heading', { name: 'Schedule' })).toBeVisible();
+  await expect(page.getByRole('alert')).toContainText('There is no availability');
+  await expect(next(page)).toBeDisabled();
+  await expectAccessible(page);
+});

@@ -1,0 +1,75 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { ConstantsService } from '../../core/constants.service';
+import type { AvailabilityRequest } from '../../core/records/availability';
+import { dateFromTimestamp, HOUR, startOfDay } from '../../core/utilities/dates';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { BookingFlowPricingService } from '../booking-flow-pricing.service';
+import { BookingVisit } from '../flow/booking-visit';
+import { JobRequestService } from '../job-request.service';
+import { SCHEDULE_HINT } from './schedule-hint';
+import { SchedulerComponent } from './scheduler.component';
+
+const day = startOfDay(Date.now() + 48 * HOUR);
+const at = (hour: number) => dateFromTimestamp(day + hour * HOUR);
+const slot = (hour: number) => ({ startDate: at(hour), endDate: at(hour + 2), locationId: 1 });
+const free = (...hours: readonly number[]) => ({
+  responseCode: 100,
+  optimized: true,
+  calendar: [{ day: at(0), times: hours.map(slot) }],
+  providerDetails: [{ id: 61, firstName: 'Dana', lastName: 'Whitfield' }],
+});
+
+describe('SchedulerComponent', () => {
+  const quote = { responseCode: 100, bookingHours: 2, servicePrices: [] };
+  let cart: JobRequestService;
+  let fixture: ComponentFixture<SchedulerComponent>;
+
+  beforeEach(async () => {
+    const pricing = { getPrice: () => Promise.resolve(quote) };
+    TestBed.configureTestingModule({
+      providers: [BookingVisit, { provide: BookingFlowPricingService, useValue: pricing }],
+    });
+    const constants = TestBed.inject(ConstantsService);
+    constants.updateAppConstants({ ...constants.getAppConstants(), allowProviderSelection: true });
+    cart = TestBed.inject(JobRequestService);
+    cart.setLocation({ id: 1 });
+    await cart.addService({ serviceCode: 201 });
+  });
+
+  /** Answers the open question for free times, and tells which technician it was about. */
+  async function answer(reply: object): Promise<number | undefined> {
+    TestBed.tick();
+    const question = TestBed.inject(HttpTestingController).expectOne(({ url }) =>
+      url.endsWith('/job/getavailability'),
+    );
+    question.flush(reply);
+    await new Promise((resolve) => setTimeout(resolve));
+    return (question.request.body as AvailabilityRequest).providerId;
+  }
+
+  it('proposes what a link asked for, once', async () => {
+    const hint = { providerId: '61', selectedTime: String(day + 12 * HOUR) };
+    TestBed.inject(UtilitiesService).setRecord(SCHEDULE_HINT, hint);
+    fixture = TestBed.createComponent(SchedulerComponent);
+    expect(await answer(free(8, 10, 12))).toBeUndefined();
+    expect(await answer(free(10, 12))).toBe(61);
+
+    expect(await fixture.componentInstance.complete()).toBe(true);
+    expect(cart.jobRequest()).toMatchObject({ times: [slot(12)], customerSelectedProviderId: 61 });
+    expect(TestBed.inject(BookingVisit).technicianName()).toBe('Dana Whitfield');
+    expect(TestBed.inject(UtilitiesService).getLocal(SCHEDULE_HINT)).toBeNull();
+  });
+
+  it('says so when the time is no longer free, and proposes another', async () => {
+    cart.setTime([slot(10)]);
+    fixture = TestBed.createComponent(SchedulerComponent);
+    await answer(free(8, 12));
+    await fixture.whenStable();
+    const page = fixture.nativeElement as HTMLElement;
+    expect(page.textContent).toContain('We no longer have availability on the date you previously selected.');
+    expect(cart.jobRequest().times).toEqual([slot(10)]);
+    await fixture.componentInstance.complete();
+    expect(cart.jobRequest().times).toEqual([slot(8)]);
+  });
+});

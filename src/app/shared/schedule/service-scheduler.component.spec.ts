@@ -1,0 +1,85 @@
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { of, Subject } from 'rxjs';
+import { JobService } from '../../core/jobs/job.service';
+import type { AvailabilityRequest } from '../../core/records/availability';
+import type { Location } from '../../core/records/location';
+import { dateFromTimestamp, HOUR, startOfDay } from '../../core/utilities/dates';
+import { SavedVisit, ServiceSchedulerComponent } from './service-scheduler.component';
+
+const day = startOfDay(Date.now() + 48 * HOUR);
+const at = (hour: number) => dateFromTimestamp(day + hour * HOUR);
+const free = (from: number, to: number, optimized = false) => ({
+  responseCode: 100,
+  optimized,
+  calendar: [{ day: at(0), times: [{ startDate: at(from), endDate: at(to) }] }],
+});
+
+describe('ServiceSchedulerComponent', () => {
+  const getAvailability = vi.fn((_: AvailabilityRequest) => of<object>(free(9, 12)));
+
+  beforeEach(() => {
+    getAvailability.mockClear();
+    TestBed.configureTestingModule({
+      providers: [{ provide: JobService, useValue: { getAvailability } }],
+    });
+  });
+
+  async function answers(fixture: ComponentFixture<unknown>): Promise<void> {
+    await fixture.whenStable();
+    await new Promise((resolve) => setTimeout(resolve));
+    await fixture.whenStable();
+  }
+
+  async function show(jobRequest: SavedVisit, selectedLocation: Location = { id: 1 }) {
+    const fixture = TestBed.createComponent(ServiceSchedulerComponent);
+    fixture.componentRef.setInput('jobRequest', { bookingHours: 1, ...jobRequest });
+    fixture.componentRef.setInput('selectedLocation', selectedLocation);
+    await answers(fixture);
+    return fixture;
+  }
+
+  const shownTimes = (element: HTMLElement) =>
+    Array.from(element.querySelectorAll('fieldset:last-of-type label'), ({ textContent }) =>
+      textContent.replace(/\s+/g, ' ').trim(),
+    );
+
+  it.each([
+    ['a request', { id: 5, services: [{ jobRequestId: 5 }] }, { jobRequestId: 5 }],
+    ['a job', { id: 7, services: [{ jobRequestId: 5 }] }, { jobId: 7 }],
+    ['nothing that is saved', {}, {}],
+  ])('asks on behalf of %s', async (_, jobRequest, expected) => {
+    await show(jobRequest);
+    const { jobRequestId, jobId } = getAvailability.mock.calls[0][0];
+    expect(JSON.stringify({ jobRequestId, jobId })).toBe(JSON.stringify(expected));
+  });
+
+  it('keeps the booked time open, first among those of its day', async () => {
+    const { nativeElement, componentInstance } = await show({ id: 7, startDate: at(14) });
+    expect(shownTimes(nativeElement as HTMLElement)).toEqual(['2:00 PM', '9:00 AM', '10:00 AM', '11:00 AM']);
+    expect(componentInstance.selectDateAndTime()).toEqual({
+      startTime: day + 14 * HOUR,
+      times: [{ startDate: at(14), endDate: at(15), locationId: 1 }],
+      dateTimeConfirmed: true,
+    });
+  });
+
+  it('offers half hours on diagnostic days, whatever the reply says', async () => {
+    getAvailability.mockReturnValueOnce(of(free(9, 11, true)));
+    const { nativeElement } = await show({}, { id: 1, isDiagDay: true });
+    expect(shownTimes(nativeElement as HTMLElement)).toEqual(['9:00 AM', '9:30 AM', '10:00 AM']);
+  });
+
+  it('shows the free times of the place that was chosen last', async () => {
+    const replies = [new Subject<object>(), new Subject<object>()];
+    for (const reply of replies) getAvailability.mockReturnValueOnce(reply);
+    const fixture = await show({});
+    fixture.componentRef.setInput('selectedLocation', { id: 2 });
+    TestBed.tick();
+    replies[1].next(free(13, 14));
+    replies[0].next(free(9, 10));
+    await answers(fixture);
+    expect(fixture.componentInstance.selectDateAndTime()?.times).toEqual([
+      { startDate: at(13), endDate: at(14), locationId: 2 },
+    ]);
+  });
+});
