@@ -18,10 +18,10 @@ describe('PriceBreakdownComponent', () => {
   const to = (path: string) => (sent: { url: string }) => sent.url.endsWith(path);
 
   /** Answers the one request to a backend path, and tells what it sent. */
-  async function answer(path: string, reply: object): Promise<unknown> {
+  async function answer(path: string, reply: object | string): Promise<unknown> {
     const backend = TestBed.inject(HttpTestingController);
     const call = await vi.waitFor(() => backend.expectOne(to(path)));
-    call.flush(call.request.responseType === 'blob' ? new Blob([JSON.stringify(reply)]) : reply);
+    call.flush(typeof reply === 'string' ? new Blob([reply]) : reply);
     return call.request.body;
   }
 
@@ -82,15 +82,22 @@ describe('PriceBreakdownComponent', () => {
     expect(approved).not.toHaveBeenCalled();
   });
 
-  it('does not save a refusal as a receipt', async () => {
-    const save = vi.spyOn(HTMLAnchorElement.prototype, 'click');
-    const { page } = await show({ job: { ...job, status: 6 } });
-    expect(await answer('/transaction/getquote', { responseCode: 202 })).toEqual({
-      jobId: 7,
-      retrievePDF: true,
+  it.each([
+    ['saves the receipt of a job that was done', '%PDF-1.4', ['vidadi_receipt_7.pdf'], 1, ''],
+    ['does not save a refusal as a receipt', '{"responseCode":202}', [], 0, 'Something went sideways.'],
+  ])('%s', async (_, file, saved, closes, message) => {
+    vi.stubGlobal('URL', Object.assign(URL, { createObjectURL: () => 'blob:', revokeObjectURL: vi.fn() }));
+    const names: string[] = [];
+    vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+      names.push(this.download);
     });
-    await vi.waitFor(() => expect(page.textContent).toContain('Something went sideways.'));
-    expect(save).not.toHaveBeenCalled();
+    const { breakdown, page } = await show({ job: { ...job, status: 6 } });
+    const closed = vi.fn();
+    breakdown.closed.subscribe(closed);
+    expect(await answer('/transaction/getquote', file)).toEqual({ jobId: 7, retrievePDF: true });
+    await vi.waitFor(() => expect(closed).toHaveBeenCalledTimes(closes));
+    await vi.waitFor(() => expect(page.textContent).toContain(message));
+    expect(names).toEqual(saved);
   });
 
   it('uses the quote that was left on the device once, and for no other job', async () => {
