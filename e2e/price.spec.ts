@@ -39,3 +39,42 @@ test('the price that was left on the device can be read and approved', async ({ 
   await page.getByRole('button', { name: 'Close' }).click();
   await expect(page).toHaveURL('/');
 });
+
+test('the cart beside the steps tells the price, and keeps its vehicle until the customer agrees', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  await page.goto('/book');
+  const next = page.getByRole('button', { name: 'Next' });
+  const cart = page.getByRole('region', { name: 'Cart' });
+  await next.click();
+  await expect(page.getByRole('heading', { name: 'Location', exact: true, level: 1 })).toBeVisible();
+  await next.click();
+  await page.getByRole('button', { name: 'Starter Replacement', exact: true }).click();
+  await page.getByRole('button', { name: 'Select service' }).click();
+  await expect(cart.getByText('STARTER20')).toBeVisible();
+  await expectAccessible(page);
+
+  await cart.getByRole('button', { name: 'Price Breakdown' }).click();
+  const breakdown = page.getByRole('dialog');
+  await expect(breakdown.getByText('Discount - STARTER20')).toBeVisible();
+  await expect(breakdown.getByRole('button', { name: 'Approve' })).toBeHidden();
+  await expectAccessible(page);
+  await breakdown.getByRole('button', { name: 'Close' }).last().click();
+
+  const vehicle = cart.getByRole('combobox', { name: 'Vehicle' });
+  const former = await vehicle.inputValue();
+  const chooseAnother = async () => {
+    await vehicle.click();
+    await page.getByRole('option', { name: 'Subaru Outback' }).click();
+  };
+  await chooseAnother();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(vehicle).toHaveValue(former);
+  await expect(cart.getByText('Starter Replacement')).toBeVisible();
+
+  await chooseAnother();
+  await page.getByRole('button', { name: 'Restart quote process' }).click();
+  await expect(vehicle).toHaveValue(/Subaru Outback/);
+  await expect(cart.getByText('Starter Replacement')).toBeHidden();
+});

@@ -1,5 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { booleanAttribute, Component, computed, inject, input, model, output, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCamera, faPlus } from '@fortawesome/free-solid-svg-icons';
@@ -7,6 +8,7 @@ import { JobRequestService } from '../book/job-request.service';
 import type { ProcessedPhoto } from '../core/records/photo';
 import type { CatalogEntry } from '../core/records/service-item';
 import type { Contact } from '../core/records/user-data';
+import type { Vehicle } from '../core/records/vehicle';
 import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
 import { dateFromString } from '../core/utilities/dates';
@@ -18,6 +20,7 @@ import { DrivetrainPipe } from '../shared/pipes/drivetrain.pipe';
 import { SchedulingWindowPipe } from '../shared/pipes/scheduling-window.pipe';
 import { TransmissionPipe } from '../shared/pipes/transmission.pipe';
 import { VehicleDisplayPipe } from '../shared/pipes/vehicle-display.pipe';
+import { VehicleSelectorSearchComponent } from '../shared/vehicle/vehicle-selector-search.component';
 import { WaitingTextComponent } from '../shared/waiting-text/waiting-text.component';
 import { VidadiSubheaderComponent } from '../shared/widgets/vidadi-subheader.component';
 import { AddDiscountComponent } from './add-discount.component';
@@ -48,6 +51,7 @@ import { SummaryServicesComponent } from './summary-services.component';
     SummaryServicesComponent,
     TransmissionPipe,
     VehicleDisplayPipe,
+    VehicleSelectorSearchComponent,
     VidadiMessageComponent,
     VidadiSubheaderComponent,
     WaitingTextComponent,
@@ -58,14 +62,14 @@ import { SummaryServicesComponent } from './summary-services.component';
 export class CartComponent {
   private readonly cart = inject(JobRequestService);
   private readonly modal = inject(VidadiModalService);
-  private readonly user = inject(UserService).getCurrentUserData();
+  protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
 
   /** Follows what is added and deleted in the photo dialog. */
   readonly photos = model<readonly ProcessedPhoto[]>([]);
   readonly addOns = input<readonly CatalogEntry[]>([]);
   readonly selectedContact = input<Partial<Contact>>({});
   readonly isNewFleetUser = input(false, { transform: booleanAttribute });
-  /** Only signed-in customers, who choose it elsewhere, can do without the vehicle. */
+  /** For signed-in customers, while they choose it elsewhere. */
   readonly hideVehicle = input(false, { transform: booleanAttribute });
   readonly hideAddServicesButton = input(false, { transform: booleanAttribute });
   readonly showBookNowButton = input(false, { transform: booleanAttribute });
@@ -78,6 +82,9 @@ export class CartComponent {
   /** "Get custom quote", or "Book now". */
   readonly clickCustomQuoteButton = output();
   readonly clickAddServices = output();
+  /** The customer has chosen another vehicle, or changed its mileage. The cart still holds the former record. */
+  readonly vehicleChanged = output<Vehicle>();
+  readonly openAddVehicleModal = output();
   readonly uncombinableService = output();
   readonly changedServices = output();
 
@@ -89,7 +96,6 @@ export class CartComponent {
     const { year, make, model } = this.jobRequest().vehicle;
     return isNotEmpty(year) || isNotEmpty(make) || isNotEmpty(model);
   });
-  protected readonly showsVehicle = computed(() => !this.signedIn || !this.hideVehicle());
   protected readonly address = computed(() => {
     const { address = '', city = '', state = '' } = this.jobRequest().location;
     return address || city || state ? `${address} ${city}, ${state}` : '';
@@ -98,10 +104,9 @@ export class CartComponent {
     const [slot] = this.jobRequest().times;
     return slot?.startDate ? dateFromString(slot.startDate) : null;
   });
-  protected readonly market = computed(() => this.cart.getMarket(this.user));
-  protected readonly isFleet = !!this.user.fleet;
+  protected readonly market = computed(() => this.cart.getMarket(this.user()));
   /** Visitors who get their account on the way go on as they began. */
-  private readonly signedIn = inject(AuthService).loggedIn();
+  protected readonly signedIn = inject(AuthService).loggedIn();
 
   protected readonly promoFormVisible = signal(false);
   protected readonly icons = { add: faPlus, photos: faCamera };

@@ -32,6 +32,7 @@ export class DynamicFlowComponent implements OnDestroy {
   protected readonly flow = inject(BookingFlow);
   protected readonly visit = inject(BookingVisit);
   protected readonly chosenTime = inject(ChosenTime);
+  protected readonly bookedVehicle = inject(BookedVehicleService);
   protected readonly addOns = inject(AddOnOffersService);
   /** The last step shows everything itself. */
   protected readonly showsCart = computed(() => this.flow.current() !== 'confirm');

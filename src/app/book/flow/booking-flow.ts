@@ -177,11 +177,12 @@ export class BookingFlow {
     return this.tell("This service can't be combined with other services!");
   }
 
-  /** Another vehicle or place: what was chosen for the former one goes. */
+  /** Another vehicle or place: what was chosen for the former one goes, and is chosen anew. */
   restart(): void {
     this.cart.resetServices();
     this.cart.setTime([]);
     this.passed.update((passed) => new Set([...passed].filter((name) => name !== 'add_ons')));
+    if (!this.completing()) this.goTo('services');
   }
 
   private open(fragment: StepName, replaceUrl: boolean): void {

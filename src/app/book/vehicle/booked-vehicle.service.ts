@@ -23,7 +23,11 @@ export class BookedVehicleService {
     const former = this.cart.jobRequest().vehicle;
     const isOther = !!former.id && former.id !== vehicle.id;
     if (isOther && this.cart.checkedServices().length > 0) {
-      if (!(await confirmRestart(this.modal, 'vehicle'))) return false;
+      if (!(await confirmRestart(this.modal, 'vehicle'))) {
+        // A new record, so that whoever shows the other vehicle already shows this one again.
+        this.cart.setVehicle({ ...former });
+        return false;
+      }
       this.flow.restart();
     }
     this.cart.setVehicle(vehicle);
