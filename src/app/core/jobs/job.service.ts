@@ -29,8 +29,10 @@ export interface PriceRequest {
   readonly prospectId?: number;
 }
 
-/** A quote is looked up by the request or by the job that it belongs to. */
-export type QuoteOf = { readonly jobRequestId: number } | { readonly jobId?: number };
+/** A quote is looked up by the request or by the job that it belongs to, also for only some of its services. */
+export type QuoteOf =
+  | { readonly jobRequestId: number }
+  | { readonly jobId?: number; readonly serviceIds?: readonly (number | undefined)[] };
 
 /** The services that a fleet's employees need an approval for, as the backend lists them. */
 interface ApprovalCriteria {

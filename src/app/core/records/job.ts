@@ -1,8 +1,10 @@
 import { JOB_STATUS } from '../constants/jobs';
+import { timestampFromDate } from '../utilities/dates';
 import { isNotEmpty } from '../utilities/emptiness';
 import type { Checklist } from './checklist';
 import type { Location } from './location';
 import type { OrgScope } from './org-scope';
+import type { Photo } from './photo';
 import type { Quote } from './quote';
 
 /** The vehicle that the work is for, as it was booked. */
@@ -122,6 +124,12 @@ export interface Job extends Visit {
   readonly concern?: string;
   readonly cause?: string;
   readonly correction?: string;
+
+  // What the client adds to the backend's record.
+  /** The technician, found among those that the list of jobs came with. */
+  readonly provider?: Provider;
+  /** Those that aren't part of a checklist, once they have been loaded. */
+  readonly photos?: readonly Photo[];
 }
 
 /** What a customer asks for, until it is an appointment. */
@@ -151,6 +159,12 @@ export function isActive({ status }: Pick<Job, 'status'>): boolean {
 
 export function isPast({ status }: Pick<Job, 'status'>): boolean {
   return status === JOB_STATUS.COMPLETE;
+}
+
+/** When the technician is to come, in milliseconds. A request has no such time until the customer has chosen one. */
+export function startOf(visit: Job | JobRequest): number | undefined {
+  const startDate = 'startDate' in visit ? visit.startDate : visit.times?.[0]?.startDate;
+  return startDate ? timestampFromDate(startDate) : undefined;
 }
 
 export function getServiceIds({ services = [] }: Pick<Job, 'services'>): readonly (number | undefined)[] {

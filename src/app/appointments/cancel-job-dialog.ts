@@ -1,0 +1,40 @@
+import { faCalendarXmark } from '@fortawesome/free-solid-svg-icons';
+import type { Job, JobRequest } from '../core/records/job';
+import { startOf } from '../core/records/job';
+import { HOUR } from '../core/utilities/dates';
+import { openComponentDialog } from '../shared/dialogs/component-dialog';
+import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
+import type {
+  CancelJobConfirmationModalComponent,
+  CancelJobDialogResult,
+} from './cancel/cancel-job-confirmation-modal.component';
+
+/** Who cancels later than this before the start pays a fee. */
+const CANCELLATION_FEE_WINDOW_MS = 20 * HOUR;
+
+/** Lets a customer cancel an appointment, or a request that is none yet. Answers what came of it. */
+export async function openCancelJobDialog(
+  modal: VidadiModalService,
+  visit: Job | JobRequest,
+): Promise<CancelJobDialogResult> {
+  const { CancelJobConfirmationModalComponent } =
+    await import('./cancel/cancel-job-confirmation-modal.component');
+  const start = startOf(visit);
+  let dialog: CancelJobConfirmationModalComponent;
+  const result = await openComponentDialog(modal, CancelJobConfirmationModalComponent, {
+    title: 'Cancel Appointment',
+    icon: faCalendarXmark,
+    inputs: {
+      jobId: visit.id,
+      isJobRequest: !('jobRequestId' in visit && visit.jobRequestId),
+      cancellationFee: start !== undefined && start - Date.now() < CANCELLATION_FEE_WINDOW_MS,
+    },
+    closeOn: (content) => {
+      dialog = content;
+      return [content.closed];
+    },
+    // Closed while the request is under way, nobody would learn what came of it.
+    closePredicate: (answer) => !!answer || !dialog.loading(),
+  });
+  return result ?? { cancelSelected: false, error: false };
+}

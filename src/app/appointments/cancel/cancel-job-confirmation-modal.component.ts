@@ -1,0 +1,93 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { form, FormField, FormRoot, required, validate } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { ErrorStateMatcher, MatOption, ShowOnDirtyErrorStateMatcher } from '@angular/material/core';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatSelect } from '@angular/material/select';
+import { cancelReasons } from '../../core/constants/jobs';
+import { JobService } from '../../core/jobs/job.service';
+import { isDone, replyOf } from '../../core/requests/reply-of';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+
+export interface CancelJobDialogResult {
+  /** The customer has confirmed, and the cancellation was sent. */
+  readonly cancelSelected: boolean;
+  /** It was sent in vain. */
+  readonly error: boolean;
+}
+
+const COMPONENT = 'CancelJobConfirmationModalComponent';
+const OTHER = 99;
+
+/** Asks why, and cancels an appointment or a request for one. */
+@Component({
+  selector: 'app-cancel-job-confirmation-modal',
+  imports: [
+    FormField,
+    FormRoot,
+    FullPageSpinnerComponent,
+    MatButton,
+    MatError,
+    MatFormField,
+    MatInput,
+    MatLabel,
+    MatOption,
+    MatSelect,
+  ],
+  templateUrl: './cancel-job-confirmation-modal.component.html',
+  styleUrl: './cancel-job-confirmation-modal.component.scss',
+  // The button waits for valid answers, so nobody would see what is wrong after pressing it.
+  providers: [{ provide: ErrorStateMatcher, useClass: ShowOnDirtyErrorStateMatcher }],
+})
+export class CancelJobConfirmationModalComponent {
+  private readonly jobService = inject(JobService);
+  private readonly snackBar = inject(SnackBarService);
+
+  /** The number of the request, when it is one. */
+  readonly jobId = input.required<number>();
+  readonly isJobRequest = input.required<boolean>();
+  readonly cancellationFee = input.required<boolean>();
+  readonly closed = output<CancelJobDialogResult>();
+
+  protected readonly reasons = cancelReasons;
+  protected readonly cancellationForm = form(
+    signal({ cancelReason: null as number | null, cancelReasonOther: '' }),
+    (path) => {
+      required(path.cancelReason);
+      validate(path.cancelReasonOther, ({ value, valueOf }) =>
+        valueOf(path.cancelReason) === OTHER && !isExplanation(value()) ? { kind: 'explanation' } : null,
+      );
+    },
+    { submission: { action: () => this.cancelJob() } },
+  );
+  protected readonly isOther = computed(() => this.cancellationForm.cancelReason().value() === OTHER);
+  readonly loading = computed(() => this.cancellationForm().submitting());
+
+  protected closeModal(): void {
+    this.closed.emit({ cancelSelected: false, error: false });
+  }
+
+  private async cancelJob(): Promise<void> {
+    const { cancelReason, cancelReasonOther } = this.cancellationForm().value();
+    const reason = {
+      reasonCode: cancelReason,
+      reason: cancelReasons.find(({ value }) => value === cancelReason)?.display,
+      notes: this.isOther() ? cancelReasonOther : null,
+    };
+    const request = this.isJobRequest()
+      ? this.jobService.cancelJobRequest({ jobRequestId: this.jobId(), ...reason }, COMPONENT)
+      : this.jobService.cancelJob({ jobId: this.jobId(), ...reason }, COMPONENT);
+    const isCancelled = isDone(await replyOf(request));
+    this.closed.emit({ cancelSelected: true, error: !isCancelled });
+    if (!isCancelled) return;
+    const fee = this.cancellationFee() ? ' You have been charged a $50 cancellation fee.' : '';
+    this.snackBar.show(`Appointment cancelled.${fee}`, 3);
+  }
+}
+
+/** Neither blank nor beginning with an empty line. */
+function isExplanation(text: string): boolean {
+  return text.trim() !== '' && !/^[\n\r\u2028\u2029]/.test(text);
+}

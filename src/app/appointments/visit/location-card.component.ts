@@ -1,0 +1,51 @@
+import { Component, computed, input } from '@angular/core';
+import type { Job, JobRequest } from '../../core/records/job';
+import type { Location } from '../../core/records/location';
+import { isNotEmpty } from '../../core/utilities/emptiness';
+
+/** Where the vehicle stands, and how the technician gets at it. */
+@Component({
+  selector: 'app-location-card',
+  template: `
+    <h3>Location</h3>
+    <dl class="facts">
+      <div>
+        <dt>Location:</dt>
+        <dd>{{ address() }}</dd>
+      </div>
+      @if (!addressOnly()) {
+        <div>
+          <dt>Parking:</dt>
+          <dd>{{ parking() }}</dd>
+        </div>
+        <div>
+          <dt>Key details:</dt>
+          <dd>{{ place().keyDetails }}</dd>
+        </div>
+      }
+    </dl>
+  `,
+  host: { class: 'card' },
+})
+export class LocationCardComponent {
+  readonly visit = input.required<Job | JobRequest>();
+  readonly addressOnly = input(false);
+
+  protected readonly place = computed(() => placeOf(this.visit()));
+  protected readonly address = computed(() => {
+    const { address, city, state, zip } = this.place();
+    const stateAndZip = [state?.toUpperCase(), zip].filter(isNotEmpty).join(' ');
+    return [address, city, stateAndZip].filter(isNotEmpty).join(', ');
+  });
+  protected readonly parking = computed(() => {
+    const { type, notes } = this.place();
+    return [type, notes].filter(isNotEmpty).join('. ');
+  });
+}
+
+/** The place of a request is that of its first time. */
+function placeOf(visit: Job | JobRequest): Omit<Location, 'id'> {
+  if ('times' in visit) return visit.times?.[0] ?? visit;
+  const { locationType: type, locationNotes: notes, locationKeyDetails: keyDetails, ...rest } = visit as Job;
+  return { ...rest, type, notes, keyDetails };
+}

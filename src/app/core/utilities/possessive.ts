@@ -1,0 +1,4 @@
+/** "Dana's", "Marcus'" */
+export function possessive(name: string): string {
+  return name.endsWith('s') ? `${name}'` : `${name}'s`;
+}
