@@ -61,6 +61,7 @@ export class BookingFlow {
       isCustomQuote: this.cart.isCustomQuote(),
       approvalRequired: this.cart.approvalRequired(),
       jobRequest: this.cart.jobRequest(),
+      isZipKnown: !!this.user().zip && !!this.user().prospectId,
       passed: this.passed(),
     }),
   );

@@ -20,6 +20,7 @@ const visitor: FlowFacts = {
   isCustomQuote: false,
   approvalRequired: false,
   jobRequest: emptyJobRequest,
+  isZipKnown: false,
   passed: new Set(),
 };
 
@@ -68,6 +69,7 @@ describe('flowSteps', () => {
   it.each<[StepName, FlowFacts]>([
     ['zip', visitor],
     ['vehicle', { ...visitor, passed: new Set<StepName>(['zip']) }],
+    ['vehicle', { ...visitor, isZipKnown: true }],
     ['vehicle', customer],
     ['vehicle', { ...customer, jobRequest: { ...emptyJobRequest, vehicle: { make: 'Honda' } } }],
     [

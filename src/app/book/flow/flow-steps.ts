@@ -12,6 +12,8 @@ export interface FlowFacts {
   readonly isCustomQuote: boolean;
   readonly approvalRequired: boolean;
   readonly jobRequest: JobRequestDraft;
+  /** The visitor has said before where the car is. */
+  readonly isZipKnown: boolean;
   /** Steps that were done and left nothing in the cart to know them by. */
   readonly passed: ReadonlySet<StepName>;
 }
@@ -38,8 +40,10 @@ function namesOf({ route, ...facts }: FlowFacts): readonly StepName[] {
   return facts.paymentInTheBookingFlow ? route : route.filter((name) => name !== 'payment');
 }
 
-function isComplete(name: StepName, { signedIn, jobRequest, passed }: FlowFacts): boolean {
+function isComplete(name: StepName, { signedIn, jobRequest, isZipKnown, passed }: FlowFacts): boolean {
   switch (name) {
+    case 'zip':
+      return isZipKnown || passed.has(name);
     case 'vehicle':
       return !!jobRequest.vehicle.id;
     case 'services':

@@ -79,6 +79,9 @@ class Intake {
   /** The partner's site offered a time and a technician: the schedule opens with them. */
   private keepWantedTime(parameters: Params): void {
     const hint = pick(parameters, ['postalCode', 'providerId', 'selectedTime']);
-    if (!isEmpty(hint)) this.utilitiesService.setRecord(SCHEDULE_HINT, hint);
+    if (isEmpty(hint)) return;
+    this.utilitiesService.setRecord(SCHEDULE_HINT, hint);
+    const { postalCode: zip } = hint;
+    if (zip) this.userService.updateUserData({ ...this.userService.getCurrentUserData(), zip });
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { afterNextRender, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
@@ -73,6 +73,13 @@ export class ZipComponent extends BookingStep {
     const isComplete = zip.length === length && !ZIP_REGEXP.test(zip);
     return isComplete ? 'Please enter a valid zip code' : `Zip code should should be ${length} digits`;
   });
+
+  constructor() {
+    super();
+    // Another page has asked for it already.
+    const { zip, prospectId } = this.userService.getCurrentUserData();
+    if (zip && !prospectId) afterNextRender(() => setTimeout(() => void this.flow.completeStep()));
+  }
 
   async complete(): Promise<StepOutcome> {
     if (this.zipForm().invalid()) {

@@ -1,0 +1,55 @@
+import { inject, Service } from '@angular/core';
+import type { LandingPageDetail } from '../../core/records/landing-page-detail';
+import { answerOf } from '../../core/requests/reply-of';
+import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { isEmpty } from '../../core/utilities/emptiness';
+import { openComponentDialog } from '../../shared/dialogs/component-dialog';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { JobRequestService } from '../job-request.service';
+
+const COMPONENT = 'dynamic-flow';
+
+/** What a partner's landing page brings into a booking: who pays, a promo code and a word of welcome. */
+@Service()
+export class LandingPageService {
+  private readonly campaignEventsService = inject(CampaignEventsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly userService = inject(UserService);
+  private readonly cart = inject(JobRequestService);
+  private readonly modal = inject(VidadiModalService);
+
+  /** Takes it once for each arrival. Answers null for who came another way. */
+  take(): LandingPageDetail | null {
+    const detail = this.campaignEventsService.landingPageDetail;
+    if (isEmpty(detail)) return null;
+    this.campaignEventsService.landingPage = false;
+    this.campaignEventsService.landingPageDetail = {};
+
+    if (detail.payerId) this.cart.setPayerId(detail.payerId);
+    if (detail.code) void this.savePromoCode(detail.code);
+    if (detail.header || detail.paragraph || detail.imgLink) void this.welcome(detail);
+    return detail;
+  }
+
+  private async savePromoCode(promoCode: string): Promise<void> {
+    const userId = this.userService.getCurrentUserData().id;
+    const token = this.eventTrackingService.persistentKey;
+    await answerOf(
+      userId
+        ? this.userService.applyPromoCode({ userId, promoCode }, COMPONENT)
+        : this.userService.savePromoCode({ token, promoCode }, COMPONENT),
+    );
+  }
+
+  private async welcome(detail: LandingPageDetail): Promise<void> {
+    const { LandingPageModalComponent } = await import('./landing-page-modal.component');
+    await openComponentDialog(this.modal, LandingPageModalComponent, {
+      title: detail.header || 'Welcome',
+      inputs: { landingPageDetail: detail },
+      closeOn: ({ started }) => [started],
+      disableClose: true,
+    });
+  }
+}
