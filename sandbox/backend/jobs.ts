@@ -42,7 +42,9 @@ export const jobs: Operations = {
 
   '/job/getjobs': forUser(({ jobId }: Search, { records, user }) => {
     const isSeen = records.isSeenBy(user, user);
-    return done({ jobs: records.jobs.filter((job) => job.id === jobId && isSeen(job)) });
+    const jobs = records.jobs.filter((job) => job.id === jobId && isSeen(job));
+    const providers = technicians.filter(({ providerId }) => providerId === jobs[0]?.providerId);
+    return done({ jobs, providers });
   }),
 
   '/job/findjobrequests': forUser((search: Search, call) =>

@@ -1,3 +1,4 @@
+import { appointments } from './appointments.ts';
 import { availability } from './availability.ts';
 import { bookings } from './bookings.ts';
 import { catalog } from './catalog.ts';
@@ -24,6 +25,7 @@ import { vehicles } from './vehicles.ts';
 
 /** Everything that the backend answers. */
 export const operations: Operations = {
+  ...appointments,
   ...availability,
   ...bookings,
   ...catalog,

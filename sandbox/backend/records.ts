@@ -42,6 +42,8 @@ export class Records {
   readonly photos = new Table<StoredPhoto>(photos);
   readonly invoices = new Table<OwnInvoice>(invoices());
   readonly discounts = new Table<OfUser<Discount>>([]);
+  /** How often a technician who has set out was asked for, by job. */
+  readonly traces = new Map<number, number>();
   readonly preferences = new Table<OfUser<CommunicationPreference>>([]);
 
   /** The users whose records a user sees: a master's employees, or the colleagues in a role's region or hub. */

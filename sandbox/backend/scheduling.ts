@@ -25,7 +25,7 @@ export function makeAppointment(request: JobRequest, { records }: Call): void {
   const job = {
     ...visit,
     jobRequestId,
-    status: JOB_STATUS.SCHEDULED,
+    status: isUrgent(request) ? JOB_STATUS.ENROUTE : JOB_STATUS.SCHEDULED,
     startDate,
     endDate,
     approved: true,
@@ -39,3 +39,7 @@ export function makeAppointment(request: JobRequest, { records }: Call): void {
   else records.jobs.add(job);
   records.jobRequests.change(jobRequestId, { status: JOB_REQUEST_STATUS.CLAIMED });
 }
+
+/** For those who want to follow a technician now, and not on the day that they have booked. */
+const isUrgent = ({ services = [] }: JobRequest) =>
+  services.some(({ notes }) => /right now/i.test(notes ?? ''));

@@ -9,14 +9,17 @@ export function answerGeocode({ response, url }: Exchange): void {
   }
   if (!/\b\d{5}\b/.test(address)) return sendJson(response, 200, { status: 'ZERO_RESULTS', results: [] });
 
-  // The same address always lies at the same place, two addresses hardly ever do.
+  sendJson(response, 200, {
+    status: 'OK',
+    results: [{ formatted_address: address, geometry: { location: placeOf(address) } }],
+  });
+}
+
+/** The same address always lies at the same place, two addresses hardly ever do. */
+export function placeOf(address: string) {
   const spread = [...address.toLowerCase()].reduce(
     (sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 997,
     7,
   );
-  const location = { lat: 47.58 + spread / 15000, lng: -122.35 + (spread % 100) / 1500 };
-  sendJson(response, 200, {
-    status: 'OK',
-    results: [{ formatted_address: address, geometry: { location } }],
-  });
+  return { lat: 47.58 + spread / 15000, lng: -122.35 + (spread % 100) / 1500 };
 }

@@ -12,6 +12,9 @@ export const technicians = [
     ratingAvg: 4.9,
     ratingCount: 212,
     description: 'Twenty years of brakes, steering and suspension.',
+    certAse: true,
+    certMasterTech: true,
+    certAC: true,
   },
   {
     providerId: 62,
@@ -23,8 +26,22 @@ export const technicians = [
     ratingAvg: 4.7,
     ratingCount: 98,
     description: 'Finds the fault that the last workshop did not.',
+    certAse: true,
+    certEmissions: true,
   },
 ];
+
+/** More than one page of what customers say, and one who says nothing. */
+const olderRatings = () =>
+  ['Ana', 'Ben', 'Cho', 'Dev', 'Eli', 'Fay', 'Gus', 'Hal', 'Ines', 'Jo', ''].map((firstName, index) => ({
+    providerId: 61,
+    rating: 4 + (index % 2),
+    firstName: firstName || 'Kim',
+    city: 'Seattle',
+    state: 'WA',
+    createDate: onDay(-40 - index * 12, 11),
+    comment: firstName && 'Came to my driveway and was done before lunch.',
+  }));
 
 export const ratings = () => [
   {
@@ -54,4 +71,5 @@ export const ratings = () => [
     createDate: onDay(-14, 15),
     comment: 'Good work, a little late.',
   },
+  ...olderRatings(),
 ];

@@ -4,11 +4,12 @@ import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { USER_EVENT_TYPE, UserEventType } from '../constants/user-event-type';
 import type { Availability, AvailabilityRequest } from '../records/availability';
-import type { Job, JobRequest, ServiceLine } from '../records/job';
+import type { Job, JobRequest, Provider, ServiceLine } from '../records/job';
 import type { OrgScope } from '../records/org-scope';
 import type { Photo, PhotoCredentials, PhotoSearch, PhotoUploadRecord } from '../records/photo';
 import type { AmountText, Quote } from '../records/quote';
 import type { BundledService, CatalogEntry, CatalogOption, ServiceItem } from '../records/service-item';
+import type { JobTrace, MechanicProfile, ProviderContactInfo } from '../records/technician';
 import type { Reply } from '../requests/api-response';
 import { BaseRequestService } from '../requests/base-request.service';
 import { RoleService } from '../session/role.service';
@@ -34,6 +35,17 @@ export type QuoteOf =
   | { readonly jobRequestId: number }
   | { readonly jobId?: number; readonly serviceIds?: readonly (number | undefined)[] };
 
+/** A new time for an appointment. */
+interface Rescheduling {
+  readonly jobId: number;
+  readonly locationId?: number;
+  readonly startDate: string;
+  readonly endDate: string;
+  /** The state of the record that the customer has seen. */
+  readonly refreshDate?: string;
+  readonly paymentMethodId: number | null;
+}
+
 /** The services that a fleet's employees need an approval for, as the backend lists them. */
 interface ApprovalCriteria {
   readonly catalogEntryRecordList?: readonly CatalogEntry[];
@@ -49,22 +61,30 @@ export class JobService extends BaseRequestService {
 
   // Jobs
 
-  readonly getJob = this.judgedCall<{ jobId: number | null }, { jobs?: readonly Job[] }>(
-    '/job/getjobs',
-    USER_EVENT_TYPE.GET_JOB_REQUEST,
-  );
-  readonly updateJob = this.judgedCall('/job/updatejob', USER_EVENT_TYPE.CHANGE);
-  readonly updateJobNotes = this.judgedCall('/job/updatejobnotes', USER_EVENT_TYPE.CHANGE);
+  readonly getJob = this.judgedCall<
+    { jobId: number | null },
+    { jobs?: readonly Job[]; providers?: readonly Provider[] }
+  >('/job/getjobs', USER_EVENT_TYPE.GET_JOB_REQUEST);
+  readonly updateJob = this.judgedCall<Job, { job?: Job }>('/job/updatejob', USER_EVENT_TYPE.CHANGE);
+  readonly updateJobNotes = this.judgedCall<
+    { jobRequestId: number; externalId: string | null; authorization: string; authType: number },
+    { fetchDate?: string }
+  >('/job/updatejobnotes', USER_EVENT_TYPE.CHANGE);
   readonly cancelJob = this.judgedCall('/job/canceljob', USER_EVENT_TYPE.CANCEL_APPOINTMENT);
-  readonly rescheduleJob = this.judgedCall('/job/reschedulejob', USER_EVENT_TYPE.CHANGE);
+  readonly rescheduleJob = this.judgedCall<Rescheduling>('/job/reschedulejob', USER_EVENT_TYPE.CHANGE);
   readonly getBookingHours = this.judgedCall<object, { bookingHours?: number }>(
     '/job/getbookinghours',
     USER_EVENT_TYPE.GET_BOOKING_HOURS,
   );
-  readonly getJobTrace = this.directCall('/job/getjobtrace');
-  readonly getContactInfo = this.directCall('/job/getcontactinfo');
-  readonly getMechanicProfile = this.directCall('/job/viewprofile', 'client');
-  readonly rateMechanic = this.directCall('/job/rateprovider');
+  readonly getJobTrace = this.directCall<{ jobId: number }, JobTrace>('/job/getjobtrace');
+  readonly getContactInfo = this.directCall<{ jobId: number }, ProviderContactInfo>('/job/getcontactinfo');
+  readonly getMechanicProfile = this.directCall<{ jobId: number } | { profileUrl: string }, MechanicProfile>(
+    '/job/viewprofile',
+    'client',
+  );
+  readonly rateMechanic = this.directCall<{ jobId: number; comment?: string; rating: number }>(
+    '/job/rateprovider',
+  );
 
   getLatestChecklist<Fields = object>(body: object, component: string, eventType: UserEventType) {
     return this.request<Fields>('/job/getlatestchecklist', body, component, eventType);
@@ -80,11 +100,14 @@ export class JobService extends BaseRequestService {
     '/job/getjobrequest',
   );
   readonly cancelJobRequest = this.judgedCall('/job/canceljobrequest', USER_EVENT_TYPE.CANCEL_APPOINTMENT);
-  readonly updateJobRequest = this.judgedCall('/job/updatejobrequest', USER_EVENT_TYPE.UPDATE_JOB_REQUEST);
-  readonly updateJobRequestLocation = this.judgedCall(
-    '/job/updatejobrequestlocation',
+  readonly updateJobRequest = this.judgedCall<object, { jobRequest?: JobRequest }>(
+    '/job/updatejobrequest',
     USER_EVENT_TYPE.UPDATE_JOB_REQUEST,
   );
+  readonly updateJobRequestLocation = this.judgedCall<
+    { jobRequestId: number; notes: string; keyDetails: string },
+    { fetchDate?: string }
+  >('/job/updatejobrequestlocation', USER_EVENT_TYPE.UPDATE_JOB_REQUEST);
   readonly updateJobRequestStatus = this.directCall('/job/updatejobrequeststatus');
   readonly getQuotesToApprove = this.directCall<object, { jobRequests?: readonly JobRequest[] }>(
     '/job/getquotestoapprove',
