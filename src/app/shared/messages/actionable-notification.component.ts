@@ -1,0 +1,29 @@
+import { Component, input } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
+
+/** A line that asks for somebody's attention and is a button as a whole. Whoever places it listens for its click. */
+@Component({
+  selector: 'app-actionable-notification',
+  imports: [FaIconComponent],
+  template: `
+    <button type="button">
+      <span class="message" [class]="notificationColor()">
+        <span class="dot"></span>
+        <span [innerHTML]="notificationMessage()"></span>
+      </span>
+      <span class="action">
+        {{ actionText() }}
+        <fa-icon [icon]="actionIcon()" />
+      </span>
+    </button>
+  `,
+  styleUrl: './actionable-notification.component.scss',
+})
+export class ActionableNotificationComponent {
+  /** May hold markup. */
+  readonly notificationMessage = input.required<string>();
+  readonly notificationColor = input<'primary' | 'warn'>();
+  readonly actionText = input('');
+  readonly actionIcon = input.required<IconDefinition>();
+}
