@@ -1,0 +1,189 @@
+import { CurrencyPipe, UpperCasePipe } from '@angular/common';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  OnInit,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { Router, RouterLink } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faReceipt } from '@fortawesome/free-solid-svg-icons';
+import { filter, firstValueFrom, interval } from 'rxjs';
+import { JOB_STATUS } from '../../core/constants/jobs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { JobService } from '../../core/jobs/job.service';
+import { PartnerService } from '../../core/jobs/partner.service';
+import { getServiceIds, isActive, Job } from '../../core/records/job';
+import type { JobTrace, ProviderContactInfo } from '../../core/records/technician';
+import type { UserData } from '../../core/records/user-data';
+import { replyOf } from '../../core/requests/reply-of';
+import { SETTINGS } from '../../core/settings';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
+import { seconds } from '../../core/utilities/dates';
+import { LatestQuestion } from '../../core/utilities/latest-question';
+import type { Position } from '../../platform/maps/map-widget';
+import { GeocodeService } from '../../shared/map/geocode.service';
+import { MyMapComponent } from '../../shared/map/my-map.component';
+import { VidadiMessageMatCardComponent } from '../../shared/messages/vidadi-message-mat-card.component';
+import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
+import { StarRatingComponent } from '../../shared/star-rating/star-rating.component';
+
+const TRACE_EVERY = seconds(10);
+
+/** A job that is under way: where its technician is, what is done and what it costs. */
+@Component({
+  selector: 'app-in-progress',
+  imports: [
+    CurrencyPipe,
+    FaIconComponent,
+    MatButton,
+    MyMapComponent,
+    RouterLink,
+    StarRatingComponent,
+    UpperCasePipe,
+    VehicleDisplayPipe,
+    VidadiMessageMatCardComponent,
+  ],
+  templateUrl: './in-progress.component.html',
+  styleUrl: './in-progress.component.scss',
+  host: { class: 'stack page-ground' },
+})
+export class InProgressComponent implements OnInit {
+  private readonly jobService = inject(JobService);
+  private readonly partnerService = inject(PartnerService);
+  private readonly geocodeService = inject(GeocodeService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** Its status and its price change as the backend tells of them: to be bound both ways. */
+  readonly job = model.required<Job>();
+  /** Somebody is looking: the technician's position is asked for. */
+  readonly traceOn = input(false, { transform: booleanAttribute });
+  /** Its place in a list of such jobs. */
+  readonly index = input<number>();
+  readonly userData = input.required<UserData>();
+  readonly hidePriceBreakdown = input(false, { transform: booleanAttribute });
+  readonly clickShowPriceBreakdownEvent = output<Job>();
+
+  protected readonly icons = { price: faReceipt };
+  protected readonly supportPhone = inject(SETTINGS).supportPhone;
+
+  protected readonly isOnHold = computed(() => this.job().status === JOB_STATUS.HOLD);
+  /** Work that is interrupted does not send the technician back on the way. */
+  protected readonly hasArrived = linkedSignal<number, boolean>({
+    source: () => this.job().status,
+    computation: (status, former) => status === JOB_STATUS.WORKING || !!former?.value,
+  });
+  protected readonly isPartnerSpecial = computed(() => this.partnerService.isPartnerSpecial(this.job()));
+  protected readonly parking = computed(() => {
+    const { locationType, locationNotes } = this.job();
+    return [locationType, locationNotes].filter(Boolean).join('. ');
+  });
+  protected readonly markerTitle = computed(() => {
+    const name = this.job().providerFirstName;
+    return name ? `${name}${name.endsWith('s') ? "'" : "'s"} location` : '';
+  });
+
+  protected readonly contact = signal<ProviderContactInfo>({});
+
+  /** The address has been looked up, whether it was found or not. */
+  private readonly isLocated = signal(false);
+  private readonly place = signal<Position | null>(null);
+  /** The technician has been on the way, or has arrived, since this is shown. */
+  private readonly isFollowed = signal(false);
+  protected readonly mapCenter = computed(() => (this.isFollowed() ? this.place() : null));
+  protected readonly technicianPosition = signal<Position | null>(null);
+  protected readonly mechanicMarkerVisible = signal(true);
+  private readonly traceQuestion = new LatestQuestion();
+
+  constructor() {
+    effect(() => {
+      if (this.isLocated() && this.traceOn()) untracked(() => void this.updateMechanicLocation());
+    });
+  }
+
+  ngOnInit(): void {
+    if (!isActive(this.job())) return void this.router.navigate(['/appointments']);
+    void this.getContactInfo();
+    void this.getQuote();
+    void this.followTechnician();
+  }
+
+  private async getContactInfo(): Promise<void> {
+    const body = { jobId: this.job().id };
+    const reply = await replyOf(this.jobService.getContactInfo(body));
+    if (reply.responseCode === RESPONSE_CODE.SUCCESS) this.contact.set(reply);
+    else this.trackFailure('active appointment', '/job/getcontactinfo', body);
+  }
+
+  private async getQuote(): Promise<void> {
+    const body = { jobId: this.job().id, serviceIds: getServiceIds(this.job()) };
+    const { responseCode, total, serviceHours } = await replyOf(this.jobService.getQuote(body));
+    if (responseCode !== RESPONSE_CODE.SUCCESS)
+      return this.trackFailure('appointment', '/transaction/getquote', body);
+    if (!this.destroyRef.destroyed)
+      this.job.update((job) => ({ ...job, total, totalBill: total, serviceHours }));
+  }
+
+  private async followTechnician(): Promise<void> {
+    const { address, city, state, zip } = this.job();
+    const text = [address, city, state, zip].join(' ');
+    try {
+      const [found] = await firstValueFrom(this.geocodeService.getCoordinates(text));
+      if (found) {
+        const { lat: latitude, lng: longitude } = found.geometry.location;
+        this.place.set({ latitude, longitude });
+      }
+    } catch (failure) {
+      if (!this.destroyRef.destroyed) window.alert(failure);
+      return;
+    }
+    if (this.destroyRef.destroyed) return;
+    this.isLocated.set(true);
+    interval(TRACE_EVERY)
+      .pipe(
+        filter(() => this.traceOn() && this.job().status === JOB_STATUS.ENROUTE),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe(() => void this.updateMechanicLocation());
+  }
+
+  private async updateMechanicLocation(): Promise<void> {
+    const isLatest = this.traceQuestion.ask();
+    const body = { jobId: this.job().id };
+    const reply = await replyOf(this.jobService.getJobTrace(body));
+    if (this.destroyRef.destroyed) return;
+    if (reply.responseCode !== RESPONSE_CODE.SUCCESS)
+      return this.trackFailure('active appointment', '/job/getjobtrace', body);
+    if (isLatest()) this.setMechanicPosition(reply);
+  }
+
+  private setMechanicPosition({ jobTrace = [], jobStatus }: JobTrace): void {
+    const [latest] = jobTrace;
+    if (latest) this.technicianPosition.set(latest);
+    else this.mechanicMarkerVisible.set(false);
+
+    this.job.update((job) => ({ ...job, status: jobStatus ?? job.status }));
+    if (jobStatus === JOB_STATUS.WORKING) this.mechanicMarkerVisible.set(false);
+    if (jobStatus === JOB_STATUS.WORKING || jobStatus === JOB_STATUS.ENROUTE) this.isFollowed.set(true);
+  }
+
+  private trackFailure(category: string, endpoint: string, body: object): void {
+    const event = pageEvent(USER_EVENT_TYPE.PAGE_LOAD, category, 'error', endpoint, body);
+    this.eventTrackingService.trackEvent(event);
+  }
+}
