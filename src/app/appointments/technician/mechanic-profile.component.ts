@@ -1,0 +1,66 @@
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { JobService } from '../../core/jobs/job.service';
+import { replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
+import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { describePage } from '../../shared/page-description';
+import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.component';
+
+/** A technician as anybody may see them, by the short name in the address. */
+@Component({
+  selector: 'app-mechanic-profile',
+  imports: [ErrorsComponent, TechnicianProfileComponent],
+  template: `
+    <div class="page">
+      @if (hasFailed()) {
+        <app-errors errorMessage="Uh oh! Please try again." />
+      }
+      <app-technician-profile
+        [technician]="technician()"
+        [profile]="reply()?.profile ?? {}"
+        [ratingCount]="reply()?.profile?.ratingCount ?? 0"
+        [reviews]="reviews()"
+      />
+    </div>
+  `,
+})
+export class MechanicProfileComponent {
+  private readonly jobService = inject(JobService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  readonly profileUrl = input.required<string>();
+
+  private readonly request = resource({
+    params: () => ({ profileUrl: this.profileUrl() }),
+    loader: async ({ params }) => {
+      const reply = await replyOf(this.jobService.getMechanicProfile(params));
+      if (!reply.responseCode) this.trackFailure(params);
+      return reply;
+    },
+  });
+
+  protected readonly reply = this.request.value.asReadonly();
+  protected readonly technician = computed(() => {
+    const { firstName, lastInitial: lastName } = this.reply() ?? {};
+    return { firstName, lastName };
+  });
+  protected readonly reviews = computed(() =>
+    this.reply()?.responseCode ? reviewsAmong(this.reply()?.ratings) : null,
+  );
+  protected readonly hasFailed = computed(() => {
+    const reply = this.reply();
+    return !!reply && reply.responseCode !== RESPONSE_CODE.SUCCESS;
+  });
+
+  constructor() {
+    describePage('Vidadi - Technician Profile');
+  }
+
+  private trackFailure(body: object): void {
+    const event = pageEvent(USER_EVENT_TYPE.PAGE_LOAD, 'mechanic profile', 'error', '/job/viewprofile', body);
+    this.eventTrackingService.trackEvent(event);
+  }
+}

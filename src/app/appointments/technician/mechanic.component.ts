@@ -1,0 +1,104 @@
+import { Component, computed, effect, inject, input, numberAttribute, OnInit, resource } from '@angular/core';
+import { Title } from '@angular/platform-browser';
+import { Router, RouterLink } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faArrowLeft } from '@fortawesome/free-solid-svg-icons';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { JobService } from '../../core/jobs/job.service';
+import { replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
+import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { describePage } from '../../shared/page-description';
+import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.component';
+
+/** The technician of one of the customer's jobs. */
+@Component({
+  selector: 'app-mechanic',
+  imports: [ErrorsComponent, FaIconComponent, RouterLink, TechnicianProfileComponent],
+  template: `
+    <div class="page">
+      @if (technician()?.phone) {
+        <a routerLink="/appointments">
+          <fa-icon [icon]="icons.back" />
+          Back to Appointments
+        </a>
+      }
+      @if (hasFailed()) {
+        <app-errors errorMessage="Uh oh! Please try again." />
+      }
+      <app-technician-profile
+        [technician]="technician() ?? {}"
+        [profile]="profileReply()?.profile ?? {}"
+        [ratingCount]="reviews()?.length ?? 0"
+        [reviews]="reviews()"
+      />
+    </div>
+  `,
+  styles: `
+    a {
+      display: inline-flex;
+      gap: var(--vidadi-space-s);
+    }
+  `,
+})
+export class MechanicComponent implements OnInit {
+  private readonly jobService = inject(JobService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly router = inject(Router);
+
+  readonly jobId = input.required({ transform: numberAttribute });
+
+  protected readonly icons = { back: faArrowLeft };
+
+  private readonly question = computed(() => (this.jobId() ? { jobId: this.jobId() } : undefined));
+  private readonly profileRequest = resource({
+    params: this.question,
+    loader: async ({ params }) => {
+      const reply = await replyOf(this.jobService.getMechanicProfile(params));
+      if (reply.responseCode !== RESPONSE_CODE.SUCCESS) this.trackFailure('/job/viewprofile', params);
+      return reply;
+    },
+  });
+  private readonly contactRequest = resource({
+    params: this.question,
+    loader: async ({ params }) => {
+      const reply = await replyOf(this.jobService.getContactInfo(params));
+      if (reply.responseCode !== RESPONSE_CODE.SUCCESS) {
+        this.trackFailure('/job/getcontactinfo', params);
+        return null;
+      }
+      return { ...reply, lastName: reply.lastName?.charAt(0) };
+    },
+  });
+
+  protected readonly profileReply = this.profileRequest.value.asReadonly();
+  protected readonly technician = this.contactRequest.value.asReadonly();
+  protected readonly reviews = computed(() => {
+    const reply = this.profileReply();
+    return reply?.responseCode ? reviewsAmong(reply.ratings) : null;
+  });
+  protected readonly hasFailed = computed(() => {
+    const reply = this.profileReply();
+    return this.technician() === null || (!!reply && reply.responseCode !== RESPONSE_CODE.SUCCESS);
+  });
+
+  constructor() {
+    describePage('Vidadi - Technician Profile');
+    const title = inject(Title);
+    effect(() => {
+      const technician = this.technician();
+      if (technician) title.setTitle(`Vidadi - ${technician.firstName} - ${technician.lastName}`);
+    });
+  }
+
+  ngOnInit(): void {
+    if (!this.jobId()) void this.router.navigate(['/appointments']);
+  }
+
+  private trackFailure(endpoint: string, body: object): void {
+    const { PAGE_LOAD } = USER_EVENT_TYPE;
+    this.eventTrackingService.trackEvent(pageEvent(PAGE_LOAD, 'mechanic profile', 'error', endpoint, body));
+  }
+}

@@ -1,0 +1,120 @@
+import { Component, computed, inject, input, numberAttribute, OnInit, resource, signal } from '@angular/core';
+import { form, FormField, FormRoot } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatFormField } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { Router } from '@angular/router';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
+import { JobService } from '../../core/jobs/job.service';
+import { PartnerService } from '../../core/jobs/partner.service';
+import type { Job } from '../../core/records/job';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
+import { ErrorComponent } from '../../shared/errors/error.component';
+import { describePage } from '../../shared/page-description';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { StarRatingComponent } from '../../shared/star-rating/star-rating.component';
+
+const COMPONENT = 'rate mechanic';
+const PATH = '/job/rateprovider';
+const NOT_LOADED = 'Uh oh! There was a problem.';
+const NOT_SAVED = 'Uh oh! Something went wrong while submitting your comments. Please try again!';
+
+/** From so many stars on a customer is led to the discounts. */
+const GOOD = 3;
+
+/** Lets a customer rate the technician of a job. Every click on the stars is saved at once. */
+@Component({
+  selector: 'app-ratemechanic',
+  imports: [
+    ErrorComponent,
+    FormField,
+    FormRoot,
+    MatButton,
+    MatFormField,
+    MatInput,
+    StarRatingComponent,
+    VidadiSpinnerComponent,
+  ],
+  templateUrl: './rate-mechanic.component.html',
+  styleUrl: './rate-mechanic.component.scss',
+})
+export class RateMechanicComponent implements OnInit {
+  private readonly jobService = inject(JobService);
+  private readonly partnerService = inject(PartnerService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly router = inject(Router);
+
+  readonly jobId = input.required({ transform: numberAttribute });
+
+  private readonly jobRequest = resource({
+    params: () => (this.jobId() ? { jobId: this.jobId() } : undefined),
+    loader: async ({ params }): Promise<Job | null> => {
+      const { jobs, providers } = (await answerOf(this.jobService.getJob(params, COMPONENT))) ?? {};
+      return jobs?.[0] ? { ...jobs[0], provider: providers?.[0] } : null;
+    },
+  });
+  protected readonly loading = this.jobRequest.isLoading;
+  protected readonly job = computed(() => this.jobRequest.value() ?? null);
+  protected readonly isRavevav = computed(() => {
+    const job = this.job();
+    return !!job && this.partnerService.isRavevav(job);
+  });
+
+  /** 0 until a star is chosen. */
+  protected readonly rating = signal(0);
+  protected readonly ratingForm = form(signal({ comment: '' }), {
+    submission: { action: () => this.onSubmit() },
+  });
+  private readonly problem = signal('');
+  protected readonly errorMessage = computed(() =>
+    this.jobRequest.value() === null ? NOT_LOADED : this.problem(),
+  );
+
+  constructor() {
+    // This is how the page has always been called.
+    describePage('Vidadi - Rate Mehanic');
+  }
+
+  ngOnInit(): void {
+    if (!this.jobId()) void this.router.navigate(['/appointments']);
+  }
+
+  protected async clickRating(job: Job, stars: number): Promise<void> {
+    this.rating.set(stars);
+    const body = this.ratingOf(job);
+    const reply = await answerOf(this.jobService.rateMechanic(body));
+    if (reply) this.track(USER_EVENT_TYPE.CLICK_STAR, 'success', PATH, body);
+  }
+
+  private async onSubmit(): Promise<void> {
+    const job = this.job();
+    if (!job) return;
+    if (!this.rating()) {
+      this.problem.set(`Please click the stars to rate ${job.providerFirstName ?? 'your technician'}.`);
+      return this.track(USER_EVENT_TYPE.RATE, 'error', '', '');
+    }
+
+    const body = this.ratingOf(job);
+    const { responseCode } = await replyOf(this.jobService.rateMechanic(body));
+    if (responseCode !== RESPONSE_CODE.SUCCESS) {
+      this.problem.set(NOT_SAVED);
+      return this.track(USER_EVENT_TYPE.RATE, 'error', PATH, body);
+    }
+    this.track(USER_EVENT_TYPE.RATE, 'success', PATH, body);
+    await this.router.navigate([this.rating() >= GOOD ? '/discounts' : '/appointments']);
+  }
+
+  private ratingOf({ id: jobId }: Job) {
+    const { comment } = this.ratingForm;
+    return { jobId, ...(comment().dirty() && { comment: comment().value() }), rating: this.rating() };
+  }
+
+  private track(eventType: UserEventType, label: string, endpoint: string, params: object | ''): void {
+    const event = pageEvent(eventType, COMPONENT, label, endpoint, params);
+    const internal = endpoint ? event.internal : { ...event.internal, rating: 0 };
+    this.eventTrackingService.trackEvent({ ...event, internal });
+  }
+}
