@@ -1,4 +1,3 @@
-import { CurrencyPipe, UpperCasePipe } from '@angular/common';
 import {
   booleanAttribute,
   Component,
@@ -16,7 +15,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
-import { Router, RouterLink } from '@angular/router';
+import { Router } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faReceipt } from '@fortawesome/free-solid-svg-icons';
 import { filter, firstValueFrom, interval } from 'rxjs';
@@ -34,12 +33,15 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { pageEvent } from '../../core/tracking/page-event';
 import { seconds } from '../../core/utilities/dates';
 import { LatestQuestion } from '../../core/utilities/latest-question';
+import { possessive } from '../../core/utilities/possessive';
 import type { Position } from '../../platform/maps/map-widget';
 import { GeocodeService } from '../../shared/map/geocode.service';
 import { MyMapComponent } from '../../shared/map/my-map.component';
 import { VidadiMessageMatCardComponent } from '../../shared/messages/vidadi-message-mat-card.component';
-import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
-import { StarRatingComponent } from '../../shared/star-rating/star-rating.component';
+import { ContactCardComponent } from '../visit/contact-card.component';
+import { LocationCardComponent } from '../visit/location-card.component';
+import { ServiceSummaryComponent } from '../visit/service-summary.component';
+import { TechnicianCardComponent } from '../visit/technician-card.component';
 
 const TRACE_EVERY = seconds(10);
 
@@ -47,14 +49,13 @@ const TRACE_EVERY = seconds(10);
 @Component({
   selector: 'app-in-progress',
   imports: [
-    CurrencyPipe,
+    ContactCardComponent,
     FaIconComponent,
+    LocationCardComponent,
     MatButton,
     MyMapComponent,
-    RouterLink,
-    StarRatingComponent,
-    UpperCasePipe,
-    VehicleDisplayPipe,
+    ServiceSummaryComponent,
+    TechnicianCardComponent,
     VidadiMessageMatCardComponent,
   ],
   templateUrl: './in-progress.component.html',
@@ -88,14 +89,16 @@ export class InProgressComponent implements OnInit {
     source: () => this.job().status,
     computation: (status, former) => status === JOB_STATUS.WORKING || !!former?.value,
   });
+  /** The whole of it, also when somebody else pays a part. */
+  protected readonly bill = computed(() => ({
+    ...this.job(),
+    total: this.job().totalBill,
+    altPayer: false,
+  }));
   protected readonly isPartnerSpecial = computed(() => this.partnerService.isPartnerSpecial(this.job()));
-  protected readonly parking = computed(() => {
-    const { locationType, locationNotes } = this.job();
-    return [locationType, locationNotes].filter(Boolean).join('. ');
-  });
   protected readonly markerTitle = computed(() => {
     const name = this.job().providerFirstName;
-    return name ? `${name}${name.endsWith('s') ? "'" : "'s"} location` : '';
+    return name ? `${possessive(name)} location` : '';
   });
 
   protected readonly contact = signal<ProviderContactInfo>({});
