@@ -65,6 +65,8 @@ export interface Deployment {
   readonly fixarooUrl: string;
   readonly ravevavUrl: string;
   readonly jobBoardUrl: string;
+  /** Where used cars are inspected before they are bought. */
+  readonly inspectionPartnerUrl: string;
   readonly fleetDashboardUrl: string;
   /** Street address lines by market key. */
   readonly officeAddresses: Readonly<Record<string, string>>;

@@ -38,6 +38,7 @@ export const deployment: Deployment = {
   fixarooUrl: `${origin}/sandbox/site/fixaroo`,
   ravevavUrl: `${origin}/sandbox/site/ravevav`,
   jobBoardUrl: `${origin}/sandbox/site/jobs`,
+  inspectionPartnerUrl: `${origin}/sandbox/site/ravevav`,
   fleetDashboardUrl: `${origin}/sandbox/dashboard`,
   officeAddresses: {
     phoenix: '100 Saguaro Street, Phoenix, AZ 85004',

@@ -10,7 +10,7 @@ import { ServicePanel } from './service-panel';
   template: `<input aria-label="Which light?" [formField]="lights.which" />`,
 })
 class LightsComponent extends ServicePanel {
-  protected readonly lights = form(this.keptAnswers({ which: '' }));
+  protected readonly lights = form(this.keptAnswers(() => ({ which: '' })));
 
   complete() {
     return { notes: this.lights().value().which };

@@ -7,6 +7,7 @@ import {
   linkedSignal,
   Signal,
   signal,
+  untracked,
   WritableSignal,
 } from '@angular/core';
 import type { ServiceItem } from '../../core/records/service-item';
@@ -63,12 +64,12 @@ export abstract class ServicePanel {
 
   /**
    * Answers for which a service has no field. When the same entry is opened again they are as the customer left them,
-   * for as long as the page that books lives.
+   * for as long as the page that books lives. What they are at first may depend on the choice.
    */
-  protected keptAnswers<Answers>(initial: Answers): WritableSignal<Answers> {
+  protected keptAnswers<Answers>(initial: () => Answers): WritableSignal<Answers> {
     const kept = this.visit.serviceAnswers;
-    const key = () => `${this.vehicle().id} ${this.entry().name}`;
-    const answers = linkedSignal(() => (kept.get(key()) as Answers | undefined) ?? initial);
+    const key = computed(() => `${this.vehicle().id} ${this.entry().name}`);
+    const answers = linkedSignal(() => (kept.get(key()) as Answers | undefined) ?? untracked(initial));
     this.destroyRef.onDestroy(() => kept.set(key(), answers()));
     return answers;
   }

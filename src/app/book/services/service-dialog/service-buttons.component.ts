@@ -51,7 +51,7 @@ import type { ServicePanel } from '../service-panel';
         </button>
       }
       @if (link(); as link) {
-        <a matButton="filled" class="accent" target="_blank" rel="noopener" [href]="link.href">
+        <a matButton="filled" class="accent" rel="noopener" [attr.target]="link.target" [href]="link.href">
           {{ link.caption }}
         </a>
       }
@@ -78,7 +78,9 @@ export class ServiceButtonsComponent {
   protected readonly entryName = computed(() => this.panel().choice().entry.name);
   protected readonly link = computed(() => {
     const action = this.panel().action();
-    return action === 'select' ? null : action;
+    if (!action || action === 'select') return null;
+    // A call leaves the window as it is.
+    return { ...action, target: action.href.startsWith('tel:') ? null : '_blank' };
   });
   protected readonly icons = { back: faAngleLeft, photo: faCamera, select: faCheck };
 

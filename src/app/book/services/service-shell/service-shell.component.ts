@@ -8,6 +8,7 @@ import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../../shared/photos/photos-dialog';
 import { BookingVisit } from '../../flow/booking-visit';
 import { BundleServiceComponent } from '../bundle-service/bundle-service.component';
+import { DetailingComponent } from '../detailing/detailing.component';
 import { DynamicCatalogEntryService } from '../dynamic-catalog-entry.service';
 import { OptionServiceComponent } from '../option-service/option-service.component';
 import { PhotoThumbnailsComponent } from '../photo-thumbnails.component';
@@ -15,17 +16,28 @@ import type { ServiceChoice } from '../service-choice';
 import { ServiceHeaderPriceComponent } from '../service-header-price.component';
 import type { ServicePanel } from '../service-panel';
 import { StandardServiceComponent } from '../standard-service/standard-service.component';
+import { NewTiresComponent } from '../tires/new-tires.component';
+import { TowingComponent } from '../towing/towing.component';
+import { TransmissionComponent } from '../transmission/transmission.component';
+import { UsedCarInspectionComponent } from '../used-car-inspection/used-car-inspection.component';
+import { WindshieldReplacementComponent } from '../windshield/windshield-replacement.component';
 
 /** The details of a service: its name, its price, and the panel that asks about it. */
 @Component({
   selector: 'app-service-shell',
   imports: [
     BundleServiceComponent,
+    DetailingComponent,
     ErrorMatCardComponent,
+    NewTiresComponent,
     OptionServiceComponent,
     PhotoThumbnailsComponent,
     ServiceHeaderPriceComponent,
     StandardServiceComponent,
+    TowingComponent,
+    TransmissionComponent,
+    UsedCarInspectionComponent,
+    WindshieldReplacementComponent,
   ],
   templateUrl: './service-shell.component.html',
   host: { class: 'stack' },

@@ -1,0 +1,43 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, contentChild, input, model, output, TemplateRef } from '@angular/core';
+import type { FormValueControl } from '@angular/forms/signals';
+
+/** A question with one answer out of a few. A template inside it stands under the chosen one. */
+@Component({
+  selector: 'app-single-choice',
+  imports: [NgTemplateOutlet],
+  template: `
+    <fieldset>
+      <legend>{{ question() }}</legend>
+      <div class="choices">
+        @for (choice of choices(); track choice) {
+          <label class="choice">
+            <input
+              type="radio"
+              [name]="name()"
+              [checked]="choice === value()"
+              (change)="value.set(choice)"
+              (click)="picked.emit()"
+            />
+            <span>{{ captionOf()(choice) }}</span>
+          </label>
+          @if (choice === value() && followUp(); as template) {
+            <ng-container [ngTemplateOutlet]="template" />
+          }
+        }
+      </div>
+    </fieldset>
+  `,
+})
+export class SingleChoiceComponent<Choice> implements FormValueControl<Choice | undefined> {
+  readonly value = model<Choice>();
+  /** Keeps this question's buttons apart from others. A field gives its own. */
+  readonly name = input('choice');
+  readonly question = input.required<string>();
+  readonly choices = input.required<readonly Choice[]>();
+  readonly captionOf = input<(choice: Choice) => string>(String);
+  /** Each press on an answer, also on the chosen one. */
+  readonly picked = output();
+
+  protected readonly followUp = contentChild(TemplateRef);
+}

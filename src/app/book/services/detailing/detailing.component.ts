@@ -1,0 +1,70 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  linkedSignal,
+  viewChild,
+} from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faChevronRight } from '@fortawesome/free-solid-svg-icons';
+import type { ServiceItem } from '../../../core/records/service-item';
+import { ServiceNotesComponent } from '../service-notes.component';
+import { ServicePanel } from '../service-panel';
+import { priceAlone } from '../service-price';
+import { detailCategories, DetailCategory } from './detail-categories';
+
+/** Asks what is to be cleaned, and how thoroughly. */
+@Component({
+  selector: 'app-detailing',
+  imports: [FaIconComponent, ServiceNotesComponent],
+  templateUrl: './detailing.component.html',
+  host: { class: 'stack' },
+})
+export class DetailingComponent extends ServicePanel {
+  private readonly injector = inject(Injector);
+  private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
+
+  override readonly component = 'detailing';
+
+  protected readonly selectedOption = linkedSignal(() => this.wantedOption());
+  protected readonly notes = this.keptAnswers(() => this.chosen()?.notes ?? '');
+  override readonly price = priceAlone(this.choice, () => this.selectedOption()?.service);
+
+  protected readonly categories = computed(() => detailCategories(this.entry().options));
+  protected readonly chosenCategory = computed(() =>
+    this.categories().find(({ catalogOptions }) =>
+      catalogOptions.some(({ option }) => option === this.selectedOption()),
+    ),
+  );
+  /** The open one: at first the one that holds what was chosen before. */
+  protected readonly selectedCategory = linkedSignal<DetailCategory | undefined>(() => {
+    const wanted = this.wantedOption();
+    return this.categories().find(({ catalogOptions }) =>
+      catalogOptions.some(({ option }) => option === wanted),
+    );
+  });
+  protected readonly icons = { next: faChevronRight };
+
+  override readonly action = computed(() => (this.selectedCategory() ? 'select' : null));
+  override readonly ready = computed(() => !!this.selectedOption()?.service);
+
+  complete(): ServiceItem | null {
+    const service = this.selectedOption()?.service;
+    return service ? { ...service, notes: this.notes() } : null;
+  }
+
+  override back(): boolean {
+    if (!this.selectedCategory()) return false;
+    this.selectedCategory.set(undefined);
+    return true;
+  }
+
+  protected clickCategory(category: DetailCategory): void {
+    this.selectedCategory.set(category);
+    // The button that had the focus is gone.
+    afterNextRender(() => this.heading()?.nativeElement.focus(), { injector: this.injector });
+  }
+}

@@ -1,0 +1,90 @@
+import { Component, computed, ElementRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
+import { SELECT_LISTS } from '../../../core/constants/select-lists';
+import type { CatalogOption, ServiceItem } from '../../../core/records/service-item';
+import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { ErrorsAfterSubmitDirective } from '../../../shared/forms/errors-after-submit.directive';
+import { MultipleChoiceComponent } from '../choices/multiple-choice.component';
+import { SingleChoiceComponent } from '../choices/single-choice.component';
+import { ServiceNotesComponent } from '../service-notes.component';
+import { ServicePanel } from '../service-panel';
+import { TRANSMISSION_DIAGNOSTIC, transmissionNotes, transmissionSymptoms } from './transmission-notes';
+
+interface TransmissionOptions {
+  /** 1 automatic, 2 manual. */
+  readonly type: number | null;
+  readonly symptoms: readonly string[];
+  readonly additionalNotes: string;
+}
+
+/** Asks which service a transmission needs, and what is wrong with it. */
+@Component({
+  selector: 'app-transmission',
+  imports: [
+    ErrorMatCardComponent,
+    ErrorsAfterSubmitDirective,
+    FaIconComponent,
+    FormField,
+    FormRoot,
+    MatError,
+    MatFormField,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    MultipleChoiceComponent,
+    ServiceNotesComponent,
+    SingleChoiceComponent,
+  ],
+  templateUrl: './transmission.component.html',
+  host: { class: 'stack' },
+})
+export class TransmissionComponent extends ServicePanel {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
+  private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
+
+  override readonly component = 'transmission';
+  override readonly takesPhotos = true;
+
+  protected readonly transmissionForm = form(
+    this.keptAnswers<TransmissionOptions>(() => ({
+      type: this.vehicle().transmission || null,
+      symptoms: [],
+      additionalNotes: '',
+    })),
+    ({ type }) => required(type),
+  );
+  protected readonly selectedOption = linkedSignal(() => this.wantedOption());
+  protected readonly isDiagnostic = computed(() => this.selectedOption()?.name === TRANSMISSION_DIAGNOSTIC);
+  /** Somebody wanted to go on without saying what is to be done. */
+  protected readonly lacksIssue = signal(false);
+
+  protected readonly types = SELECT_LISTS.vehicleTransmission;
+  protected readonly symptoms = transmissionSymptoms;
+  protected readonly icons = { invalid: faCircleExclamation };
+  protected readonly nameOf = ({ name = '' }: CatalogOption) => name;
+
+  complete(): ServiceItem | null {
+    if (this.transmissionForm().invalid()) {
+      this.errors().showErrors();
+      return null;
+    }
+    const { additionalNotes, symptoms } = this.transmissionForm().value();
+    const { name = '', service } = this.selectedOption() ?? {};
+    const isExplained = !this.isDiagnostic() || symptoms.length > 0 || !!additionalNotes;
+    if (service && isExplained)
+      return { ...service, notes: transmissionNotes(name, additionalNotes, symptoms) };
+
+    this.lacksIssue.set(true);
+    this.element.nativeElement.scrollIntoView({ behavior: 'smooth' });
+    return null;
+  }
+
+  protected clickCatalogOption(option: CatalogOption | undefined): void {
+    this.lacksIssue.set(false);
+    this.selectedOption.set(option);
+  }
+}

@@ -1,0 +1,50 @@
+import { Component, inject, signal } from '@angular/core';
+import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
+import { SETTINGS } from '../../../core/settings';
+import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
+import { JobRequestService } from '../../job-request.service';
+import { ServicePanel } from '../service-panel';
+
+/** Leads to the partner who looks cars over before they are bought. */
+@Component({
+  selector: 'app-used-car-inspection',
+  template: `
+    @if (hasServices()) {
+      <p>
+        You can get a pre-purchase inspection when you visit
+        <a target="_blank" rel="noopener" [href]="partnerUrl">{{ partnerUrl }}.</a>
+        This inspection cannot be combined with other Vidadi services.
+      </p>
+    } @else {
+      <p>
+        With the recent addition of Ravevav, Vidadi now offers pre-purchase inspections nationwide! Get a
+        pre-purchase from Ravevav today.
+      </p>
+    }
+  `,
+  styles: `
+    p {
+      overflow-wrap: anywhere;
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class UsedCarInspectionComponent extends ServicePanel {
+  private readonly cart = inject(JobRequestService);
+
+  override readonly component = 'usedcarinspection';
+  protected readonly partnerUrl = inject(SETTINGS).inspectionPartnerUrl;
+  protected readonly hasServices = signal(this.cart.checkedServices().length > 0).asReadonly();
+  override readonly action = signal({ caption: 'Book at Ravevav', href: this.partnerUrl });
+
+  constructor() {
+    super();
+    const { CLICK_USED_CAR_INSPECTION_SERVICE } = USER_EVENT_TYPE;
+    inject(EventTrackingService).trackClickEvent(this.component, 'click', CLICK_USED_CAR_INSPECTION_SERVICE);
+  }
+
+  /** It is booked at the partner's. */
+  complete(): null {
+    return null;
+  }
+}

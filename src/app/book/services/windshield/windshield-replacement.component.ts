@@ -1,0 +1,73 @@
+import { Component, computed } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
+import type { ServiceItem } from '../../../core/records/service-item';
+import { isEmpty } from '../../../core/utilities/emptiness';
+import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { SingleChoiceComponent } from '../choices/single-choice.component';
+import { ServiceNotesComponent } from '../service-notes.component';
+import { ServicePanel } from '../service-panel';
+import { NEW_WINDSHIELD, OTHER_GLASS, windshieldNotes } from './windshield-notes';
+
+/** Asks which glass is broken. */
+@Component({
+  selector: 'app-windshield-replacement',
+  imports: [ErrorMatCardComponent, FaIconComponent, FormField, ServiceNotesComponent, SingleChoiceComponent],
+  template: `
+    @if (lacksNotes()) {
+      <app-error-mat-card
+        errorMessage="Please describe which glass is damaged or broken, e.g., passenger side front window, etc. in the notes field below."
+        [showContactInfo]="false"
+      />
+    }
+    <app-single-choice
+      question="Select a service and describe your issue, what happened, etc."
+      [choices]="issues"
+      [formField]="windshieldForm.issue"
+    />
+    <div>
+      <app-service-notes
+        [component]="component"
+        [entryName]="entry().name"
+        [placeholder]="otherSelected() ? 'Describe which glass is broken.' : 'Enter additional notes here.'"
+        [formField]="windshieldForm.additionalNotes"
+      />
+      @if (lacksNotes()) {
+        <p class="missing">
+          <fa-icon [icon]="icons.invalid" />
+          This field is required
+        </p>
+      }
+    </div>
+  `,
+  styles: `
+    .missing {
+      margin: 0;
+      color: var(--mat-sys-error);
+      font: var(--mat-sys-body-small);
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class WindshieldReplacementComponent extends ServicePanel {
+  override readonly component = 'windshield';
+  override readonly takesPhotos = true;
+
+  protected readonly windshieldForm = form(
+    this.keptAnswers(() => ({ issue: NEW_WINDSHIELD, additionalNotes: '' })),
+  );
+  protected readonly otherSelected = computed(() => this.windshieldForm.issue().value() === OTHER_GLASS);
+  protected readonly lacksNotes = computed(
+    () => this.otherSelected() && isEmpty(this.windshieldForm.additionalNotes().value()),
+  );
+
+  protected readonly issues = [NEW_WINDSHIELD, OTHER_GLASS];
+  protected readonly icons = { invalid: faCircleExclamation };
+
+  complete(): ServiceItem | null {
+    if (this.lacksNotes()) return null;
+    const { issue, additionalNotes } = this.windshieldForm().value();
+    return { ...this.entry().service, notes: windshieldNotes(issue, additionalNotes) };
+  }
+}
