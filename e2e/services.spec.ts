@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { box, dialog, entry, list, select } from './choose-services.ts';
 import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 /** Opens the booking by a link that names the vehicle, and whatever else is given. */
@@ -8,12 +9,6 @@ async function toServices(page: Page, link = ''): Promise<void> {
   await page.getByRole('button', { name: 'Next' }).click();
   await page.getByRole('heading', { name: 'Services' }).waitFor();
 }
-
-const dialog = (page: Page) => page.getByRole('dialog', { name: 'Service Options & Details' });
-const list = (page: Page) => page.locator('app-service-list');
-const entry = (page: Page, name: string) => list(page).getByRole('button', { name, exact: true });
-const box = (page: Page, name: string) => list(page).getByRole('checkbox', { name, exact: true });
-const select = (page: Page) => dialog(page).getByRole('button', { name: 'Select service' }).click();
 
 test('a service is chosen with notes, opened again with them, and taken off', async ({ page }) => {
   await toServices(page);

@@ -1,0 +1,150 @@
+import type { Page } from '@playwright/test';
+import { box, dialog, entry, select } from './choose-services.ts';
+import { expect, expectAccessible, sent, signIn, test } from './test.ts';
+
+test.beforeEach(async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/book?vehicleId=1');
+  await page.getByRole('button', { name: 'Next' }).click();
+});
+
+const answerRadio = (page: Page, name: string) => dialog(page).getByRole('radio', { name, exact: true });
+
+async function pick(page: Page, label: string, option: string): Promise<void> {
+  await dialog(page).getByRole('combobox', { name: label }).press('Enter');
+  await page.getByRole('option', { name: option, exact: true }).click();
+}
+
+/** Asks for a quote, and answers what that sends. */
+async function requestQuote(page: Page): Promise<unknown> {
+  const booking = sent(page, '/job/addjobrequest');
+  const services = page.getByRole('region', { name: 'Services' });
+  await services.getByRole('button', { name: 'Get custom quote' }).click();
+  return booking;
+}
+
+test('new tires in a custom size are there when they are opened again, and staff read about them', async ({
+  page,
+}) => {
+  await entry(page, 'New Tires').click();
+  await expect(answerRadio(page, '17" Wheel 225/65-17')).toBeChecked();
+  for (const answer of ['4 tires', 'I have my own tires', 'Custom Size', 'Other'])
+    await answerRadio(page, answer).check();
+  await dialog(page).getByLabel('Brand And Model').fill('ABC 123');
+  await dialog(page).getByLabel('Your preference').fill('Quiet ones');
+  await pick(page, 'Rim Size', '19');
+  await pick(page, 'Width', '245');
+  await expect(dialog(page).getByRole('button', { name: 'Select service' })).toBeDisabled();
+  await pick(page, 'Aspect Ratio', '45');
+  await expectAccessible(page);
+  await select(page);
+
+  await entry(page, 'New Tires').click();
+  await expect(answerRadio(page, 'Custom Size')).toBeChecked();
+  await expect(dialog(page).getByRole('combobox', { name: 'Width' })).toHaveText('245');
+  await expect(dialog(page).getByLabel('Brand And Model')).toHaveValue('ABC 123');
+  await answerRadio(page, '2 tires').check();
+  await select(page);
+
+  const notes = [
+    'Please contact Casey directly at  to confirm appointment. Add the customer approved price and appointment time to the notes here.',
+    'Tire Amount: { 2 tires }',
+    'Preferred Communication { none selected }',
+    'Customer Provided Tires: Brand and model: { ABC 123 }',
+    'TireSize: { Aftermarket: 245/45R19 }',
+    'Tire Preference: { Other }',
+    'Other Notes: { Quiet ones }',
+  ].join('\n');
+  expect(await requestQuote(page)).toMatchObject({
+    services: [{ productId: 4018, notes }],
+    notes: `${notes}\n\n`,
+  });
+});
+
+test('a transmission and broken glass are booked with what is wrong with them', async ({ page }) => {
+  await entry(page, 'Transmission').click();
+  const missing = dialog(page).getByText('Please select an issue from the list below');
+  await select(page);
+  await expect(missing).toBeInViewport();
+  await answerRadio(page, 'Transmission Diagnostic').check();
+  await expect(missing).toBeHidden();
+  await select(page);
+  await expect(missing).toBeVisible();
+  await dialog(page).getByRole('checkbox', { name: 'Slipping gears' }).check();
+  await expectAccessible(page);
+  await select(page);
+  await entry(page, 'Transmission').click();
+  await expect(answerRadio(page, 'Transmission Diagnostic')).toBeChecked();
+  await expect(dialog(page).getByRole('checkbox', { name: 'Slipping gears' })).toBeChecked();
+  await select(page);
+
+  await entry(page, 'Windshield Replacement').click();
+  await answerRadio(page, 'Other glass is broken').check();
+  await select(page);
+  await expect(dialog(page).getByText('This field is required')).toBeVisible();
+  await expectAccessible(page);
+  await dialog(page).getByLabel('Notes').fill('Rear window');
+  await select(page);
+  await entry(page, 'Windshield Replacement').click();
+  await expect(answerRadio(page, 'Other glass is broken')).toBeChecked();
+  await expect(dialog(page).getByLabel('Notes')).toHaveValue('Rear window');
+  await select(page);
+
+  const windshield = 'WINDSHIELD\nOther glass is broken\nRear window';
+  expect(await requestQuote(page)).toMatchObject({
+    services: [
+      { productId: 4023, notes: expect.stringContaining('[X] Slipping gears\n') },
+      { productId: 4024, notes: windshield },
+    ],
+    notes: expect.stringMatching(/^TRANSMISSION: Transmission Diagnostic\nSymptoms:\n.*\n\nWINDSHIELD/s),
+  });
+});
+
+test('a detail is chosen by scope and tier, opened again, exchanged and taken off', async ({ page }) => {
+  await entry(page, 'Detailing').click();
+  await dialog(page).getByRole('button', { name: 'Interior' }).click();
+  await expect(dialog(page).getByRole('button', { name: 'Select service' })).toBeDisabled();
+  await dialog(page).getByRole('radio', { name: 'Quick Clean' }).check();
+  await expect(dialog(page).getByText('$89')).toBeVisible();
+  await dialog(page).getByLabel('Notes').fill('Dog hair');
+  await expectAccessible(page);
+  await select(page);
+
+  await entry(page, 'Detailing').click();
+  await expect(dialog(page).getByRole('radio', { name: 'Quick Clean' })).toBeChecked();
+  await expect(dialog(page).getByLabel('Notes')).toHaveValue('Dog hair');
+  await dialog(page).getByRole('button', { name: 'Back' }).click();
+  await expect(dialog(page).getByRole('button', { name: 'Interior', pressed: true })).toBeVisible();
+  await dialog(page).getByRole('button', { name: 'Exterior' }).click();
+  await dialog(page).getByRole('radio', { name: 'Premium Detail' }).check();
+  const price = sent(page, '/transaction/getprice');
+  await select(page);
+  expect(await price).toMatchObject({ serviceCodes: [346] });
+  await box(page, 'Detailing').click();
+  await expect(box(page, 'Detailing')).not.toBeChecked();
+});
+
+test('a flat tire is chosen and taken off', async ({ page }) => {
+  await entry(page, 'Flat Tire Repair').click();
+  await dialog(page).getByRole('checkbox', { name: 'Driver Rear' }).check();
+  await select(page);
+  await entry(page, 'Flat Tire Repair').click();
+  await expect(dialog(page).getByRole('checkbox', { name: 'Driver Rear' })).toBeChecked();
+  await select(page);
+  await box(page, 'Flat Tire Repair').click();
+  await expect(box(page, 'Flat Tire Repair')).not.toBeChecked();
+});
+
+test('others help on the road and look over cars for sale', async ({ page }) => {
+  await entry(page, 'Towing and Roadside Help').click();
+  const call = dialog(page).getByRole('link', { name: '1-206-555-0120' });
+  await expect(call).toHaveAttribute('href', 'tel:12065550120');
+  await dialog(page).getByRole('button', { name: 'Back' }).click();
+
+  await entry(page, 'Used Car Inspection').click();
+  const partner = page.waitForEvent('popup');
+  await dialog(page).getByRole('link', { name: 'Book at Ravevav' }).click();
+  expect(await (await partner).evaluate(() => window.opener)).toBeNull();
+  await dialog(page).getByRole('button', { name: 'Back' }).click();
+  await expect(box(page, 'Used Car Inspection')).not.toBeChecked();
+});
