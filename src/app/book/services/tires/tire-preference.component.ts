@@ -21,17 +21,19 @@ const COMPONENT = 'tire-preference';
     >
       <ng-template>
         @if (tireOptions().preference().value() === other) {
-          <mat-form-field subscriptSizing="dynamic">
-            <mat-label>Your preference</mat-label>
-            <input
-              #field
-              matInput
-              required
-              [value]="tireOptions().otherPreference().value()"
-              (input)="tireOptions().otherPreference().value.set(field.value)"
-              (click)="clickOtherField()"
-            />
-          </mat-form-field>
+          <div class="stack">
+            <mat-form-field subscriptSizing="dynamic">
+              <mat-label>Your preference</mat-label>
+              <input
+                #field
+                matInput
+                required
+                [value]="tireOptions().otherPreference().value()"
+                (input)="tireOptions().otherPreference().value.set(field.value)"
+                (click)="clickOtherField()"
+              />
+            </mat-form-field>
+          </div>
         }
       </ng-template>
     </app-single-choice>

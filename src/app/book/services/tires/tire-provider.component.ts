@@ -21,7 +21,7 @@ import { BOUGHT_TIRES, OWN_TIRES, TireOptions } from './tire-options';
     >
       <ng-template>
         @if (tireOptions().provider().value() === ownTires) {
-          <div>
+          <div class="stack">
             <p>Please enter the brand and model of your tires</p>
             <mat-form-field subscriptSizing="dynamic">
               <mat-label>Brand And Model</mat-label>
