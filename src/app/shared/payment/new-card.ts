@@ -1,5 +1,14 @@
+import type { ErrorRecord } from '../errors/error-record';
+
 /** A card that the payment gateway has taken, as one word that stands for it and can be used once. */
 export interface NewCard {
   readonly nonce: string;
   readonly cardholderName: string;
 }
+
+/** What is said of a card that the gateway or the backend doesn't take. */
+export const cardRefused: ErrorRecord = {
+  header: 'Bummer!',
+  message:
+    "We weren't able to verify your credit card. Please check your credit card information and try again.",
+};

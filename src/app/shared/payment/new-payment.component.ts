@@ -23,7 +23,7 @@ import { WaitingTextComponent } from '../waiting-text/waiting-text.component';
 import { CardFieldsComponent } from './card-fields.component';
 import { CardForm } from './card-form';
 import { MerchantBadgeComponent } from './merchant-badge.component';
-import type { NewCard } from './new-card';
+import { cardRefused, NewCard } from './new-card';
 import { PreauthNoteComponent } from './preauth-note.component';
 
 const COMPONENT = 'NewPaymentComponent';
@@ -31,13 +31,6 @@ const COMPONENT = 'NewPaymentComponent';
 const NO_FIELDS: ErrorRecord = {
   header: 'Uh oh!',
   message: 'Error setting up payment form. Please try again.',
-};
-
-/** What is said of a card that the gateway or the backend doesn't take. */
-export const cardRefused: ErrorRecord = {
-  header: 'Bummer!',
-  message:
-    "We weren't able to verify your credit card. Please check your credit card information and try again.",
 };
 
 /** Takes a new card while something is booked. Whoever shows it decides where the card is kept. */

@@ -1,0 +1,170 @@
+import type { Page } from '@playwright/test';
+import { accounts } from '../sandbox/accounts.ts';
+import { answer, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
+
+const declined = '4000 0000 0000 0002';
+const good = '4111 1111 1111 1111';
+
+async function fillInCard(page: Page, number: string): Promise<void> {
+  await page.getByLabel('Card Number').fill(number);
+  await page.getByLabel('Exp. MM').fill('12');
+  await page.getByLabel('Exp. YYYY').fill(String(new Date().getFullYear() + 1));
+  await page.getByLabel('CVV').fill('123');
+  await page.getByLabel('Zip', { exact: true }).fill('98104');
+}
+
+const next = (page: Page) => page.getByRole('button', { name: 'Next' }).click();
+const step = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
+
+async function chooseService(page: Page, name: string, notes = ''): Promise<void> {
+  await page.locator('app-service-list').getByRole('button', { name, exact: true }).click();
+  const dialog = page.getByRole('dialog');
+  if (notes) await dialog.getByLabel('Notes').fill(notes);
+  await dialog.getByRole('button', { name: 'Select service' }).click();
+}
+
+async function toServicesAsVisitor(page: Page): Promise<void> {
+  await page.goto('/book/newuser?license=KRT5120&state=WA');
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await next(page);
+  await step(page, 'Services').waitFor();
+}
+
+async function chooseTime(page: Page): Promise<void> {
+  await step(page, 'Schedule').waitFor();
+  await page.locator('app-date-time-selector').getByRole('radio').last().check({ force: true });
+  await next(page);
+}
+
+/** How often a request went out from now on. */
+function count(page: Page, isMeant: (url: string, body: string) => boolean): () => number {
+  let times = 0;
+  page.on('request', (request) => {
+    if (isMeant(request.url(), request.postData() ?? '')) times++;
+  });
+  return () => times;
+}
+
+test("a visitor's half made account is finished, and a declined card replaced", async ({ page }) => {
+  const signUps = count(
+    page,
+    (url, body) => url.endsWith('/sandbox/identity') && body.includes('given_name'),
+  );
+  const cards = count(page, (url) => url.endsWith('/transaction/addpaymentmethod'));
+  await toServicesAsVisitor(page);
+  await chooseService(page, 'Spark Plug Replacement');
+  await next(page);
+  await step(page, 'Add ons').waitFor();
+  await next(page);
+  await page.getByRole('combobox', { name: 'Address' }).pressSequentially('5210 ball');
+  await page.getByRole('option', { name: '5210 Ballard Avenue' }).click();
+  await page.getByLabel('Phone').fill('2065550123');
+  await page.getByRole('radio', { name: 'Home' }).check();
+  await page.getByRole('radio', { name: 'Driveway' }).check();
+  await page.getByLabel('Location Notes').fill('Behind the red gate');
+  await page.getByLabel('Key Notes').fill('Under the mat');
+  await next(page);
+  await chooseTime(page);
+
+  await step(page, 'Payment').waitFor();
+  await next(page);
+  await expect(page.getByText('Please enter first and last name')).toBeVisible();
+  await expect(page.getByText('Invalid card number')).toBeVisible();
+  await page.getByLabel('Name', { exact: true }).fill('Jo Park');
+  await fillInCard(page, declined);
+  await expectAccessible(page);
+  await next(page);
+
+  await expect(page.getByLabel('Name', { exact: true })).toHaveValue('Jo Park');
+  await next(page);
+  await expect(page.getByText('Please enter a valid email')).toBeVisible();
+  await page.getByLabel('Email', { exact: true }).fill('jo.park@example.org');
+  const outage = await answer(page, '/user/createuser', {}, 500);
+  await next(page);
+  await expect(page.getByText('Something went wrong. Please try again.')).toBeVisible();
+  await outage.dispose();
+  await next(page);
+
+  await expect(step(page, 'Payment')).toBeVisible();
+  await expect(page.getByText("We weren't able to verify your credit card.")).toBeVisible();
+  await fillInCard(page, good);
+  await next(page);
+  await expect(step(page, 'Confirm')).toBeVisible();
+  expect([signUps(), cards()]).toEqual([1, 2]);
+});
+
+test('a custom quote is asked for with the contact details, a claim number among them', async ({ page }) => {
+  await toServicesAsVisitor(page);
+  await chooseService(page, "I don't see the services I need", 'A new horn');
+  await next(page);
+  await page.getByLabel('Name', { exact: true }).fill('Jo Park');
+  await page.getByLabel('Email', { exact: true }).fill(accounts.consumer.email);
+  await page.getByRole('button', { name: 'add your Claim Number here' }).click();
+  await page.getByLabel('Claim Number').fill('AJF445HU00');
+  await page.getByLabel('deals texts').uncheck();
+  await expectAccessible(page);
+  const card = page.getByRole('region', { name: 'Contact Details' });
+  const submit = card.getByRole('button', { name: 'Get custom quote' });
+  await submit.click();
+  await expect(page.getByText('An account with this email already exists')).toBeVisible();
+
+  // The missing phone number stops nobody.
+  await expect(page.getByText('Please enter a valid phone number')).toBeVisible();
+  await page.getByLabel('Email', { exact: true }).fill('jo.park@example.org');
+  const account = sent(page, '/user/createuser');
+  await submit.click();
+  await expect(page).toHaveURL('/quotes');
+  expect(await account).toMatchObject({
+    user: { firstName: 'Jo', lastName: 'Park', authorization: 'AJF445HU00' },
+    klaviyoSmsNotificationEnabled: false,
+  });
+});
+
+test('a customer pays with the card that was just added, and keeps it when adding another is given up', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  await page.goto('/book');
+  await next(page);
+  await step(page, 'Location').waitFor();
+  await next(page);
+  await chooseService(page, 'Spark Plug Replacement');
+  await next(page);
+  await step(page, 'Add ons').waitFor();
+  await next(page);
+  await chooseTime(page);
+
+  const methods = page.getByRole('combobox', { name: 'Your Payment Methods' });
+  await expect(methods).toContainText('Default (');
+  await expectAccessible(page);
+  await methods.click();
+  await page.getByRole('option', { name: '+ Add Payment' }).click();
+  await fillInCard(page, good);
+  await page.getByRole('button', { name: 'Add Payment Info' }).click();
+  await expect(step(page, 'Confirm')).toBeVisible();
+
+  await page.goBack();
+  await expect(methods).toHaveText('Visa ending in 1111');
+  await methods.click();
+  await page.getByRole('option', { name: '+ Add Payment' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await expect(methods).toHaveText('Visa ending in 1111');
+});
+
+test('a customer signs in on the way to the page for new cards, and leaves it with one', async ({ page }) => {
+  await page.goto('/addpayment');
+  await expect(page).toHaveURL('/login');
+  await submitLogin(page, accounts.newConsumer.email);
+  await expect(page).toHaveURL('/addpayment');
+
+  await page.getByLabel('Cardholder Name').fill('Noor Haddad');
+  await fillInCard(page, declined);
+  await expectAccessible(page);
+  const add = page.getByRole('button', { name: 'Add payment method' });
+  await add.click();
+  await expect(page.getByText('Error adding payment information.')).toBeVisible();
+  await page.getByLabel('Card Number').fill(good);
+  await add.click();
+  await expect(page.getByText('Payment method added successfully.')).toBeVisible();
+  await expect(page).toHaveURL('/account');
+});

@@ -1,0 +1,89 @@
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { NewCustomerService } from '../../core/user/new-customer.service';
+import { UserService } from '../../core/user/user.service';
+import { emptyJobRequest } from '../cart/job-request-draft';
+import { genericError } from '../flow/booking-step';
+import { BookingVisit } from '../flow/booking-visit';
+import { JobRequestService } from '../job-request.service';
+import { AccountCreationService } from './account-creation.service';
+import { emptyContact } from './contact';
+
+const jo = { ...emptyContact, accountName: 'Jo Park', email: 'Jo@example.org' };
+
+describe('AccountCreationService', () => {
+  const signUp = vi.fn();
+  const checkAccountExists = vi.fn();
+  const createUser = vi.fn();
+  const login = vi.fn();
+  const keepAnswers = vi.fn();
+  const trackErrorEvent = vi.fn();
+  let service: AccountCreationService;
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    signUp.mockResolvedValue({ userConfirmed: true, userSub: 'sso-1' });
+    checkAccountExists.mockReturnValue(of({ responseCode: 100, userExists: false }));
+    createUser.mockReturnValue(of({ responseCode: 100, userId: 7 }));
+    login.mockReturnValue(of({ signInUserSession: {} }));
+    const getCurrentUserData = () => ({ prospectId: 5 });
+    const cart = { jobRequest: () => ({ ...emptyJobRequest, vehicle: { id: 2 }, location: { id: 3 } }) };
+    TestBed.configureTestingModule({
+      providers: [
+        AccountCreationService,
+        BookingVisit,
+        { provide: AuthService, useValue: { signUp, watchSession: () => () => true } },
+        { provide: UserService, useValue: { checkAccountExists, createUser, login, getCurrentUserData } },
+        { provide: NewCustomerService, useValue: { keepAnswers } },
+        { provide: EventTrackingService, useValue: { trackErrorEvent } },
+        { provide: JobRequestService, useValue: cart },
+      ],
+    });
+    service = TestBed.inject(AccountCreationService);
+  });
+
+  it.each([
+    ['the backend fails', () => createUser.mockReturnValueOnce(throwError(() => 'Server error')), 2],
+    ['the sign-in fails', () => login.mockReturnValueOnce(throwError(() => 'Server error')), 1],
+  ])('goes on where it stopped when %s', async (_, fail, creations) => {
+    fail();
+    expect(await service.createAccount(jo)).toBe(genericError);
+    expect(await service.createAccount({ ...jo, email: 'jo@example.org' })).toBeNull();
+
+    expect(signUp).toHaveBeenCalledOnce();
+    expect(createUser).toHaveBeenCalledTimes(creations);
+    const [{ password }] = signUp.mock.calls[0];
+    const account = { ssoId: 'sso-1', password, prospectId: 5, vehicleId: 2, locationId: 3 };
+    expect(createUser).toHaveBeenLastCalledWith(expect.objectContaining(account));
+    expect(login).toHaveBeenLastCalledWith({ username: 'jo@example.org', password });
+    expect(keepAnswers).toHaveBeenCalledOnce();
+  });
+
+  it('begins anew for another address', async () => {
+    createUser.mockReturnValueOnce(of({ responseCode: 204 }));
+    expect(await service.createAccount(jo)).toMatchObject({ header: 'Welcome back!' });
+    expect(await service.createAccount({ ...jo, email: 'park@example.org' })).toBeNull();
+    expect(signUp).toHaveBeenCalledTimes(2);
+  });
+
+  it('asks nothing of the identity service for an address that has an account', async () => {
+    checkAccountExists.mockReturnValue(of({ responseCode: 100, userExists: true }));
+    expect((await service.createAccount(jo))?.message).toContain('already exists');
+    expect(signUp).not.toHaveBeenCalled();
+  });
+
+  it('says what to do when the address is not confirmed', async () => {
+    signUp.mockResolvedValue({ userConfirmed: false, userSub: 'sso-1' });
+    expect((await service.createAccount(jo))?.message).toContain('Please call us');
+    expect(createUser).not.toHaveBeenCalled();
+  });
+
+  it('records a refused sign-up without its password', async () => {
+    signUp.mockRejectedValue({ message: 'Not this one' });
+    expect(await service.createAccount(jo)).toEqual({ message: 'Not this one' });
+    expect(trackErrorEvent).toHaveBeenCalledOnce();
+    expect(JSON.stringify(trackErrorEvent.mock.calls)).not.toContain(signUp.mock.calls[0][0].password);
+  });
+});
