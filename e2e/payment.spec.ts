@@ -1,17 +1,9 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { answer, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
+import { answer, expect, expectAccessible, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
 
 const declined = '4000 0000 0000 0002';
 const good = '4111 1111 1111 1111';
-
-async function fillInCard(page: Page, number: string): Promise<void> {
-  await page.getByLabel('Card Number').fill(number);
-  await page.getByLabel('Exp. MM').fill('12');
-  await page.getByLabel('Exp. YYYY').fill(String(new Date().getFullYear() + 1));
-  await page.getByLabel('CVV').fill('123');
-  await page.getByLabel('Zip', { exact: true }).fill('98104');
-}
 
 const next = (page: Page) => page.getByRole('button', { name: 'Next' }).click();
 const step = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });

@@ -1,6 +1,6 @@
 import type { Page, Request, Route } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { answer, expect, expectAccessible, sent, submitLogin, test } from './test.ts';
+import { answer, expect, expectAccessible, fillInCard, sent, submitLogin, test } from './test.ts';
 
 const password = 'Better#123';
 
@@ -16,15 +16,6 @@ async function fillIn(page: Page, email = 'jo.park@example.org'): Promise<void> 
 async function choose(page: Page, list: string, option: string): Promise<void> {
   await page.getByRole('combobox', { name: list }).press('Enter');
   await page.getByRole('option', { name: option }).click();
-}
-
-async function fillInCard(page: Page, number: string): Promise<void> {
-  await page.getByLabel('Cardholder Name').fill('Jo Park');
-  await page.getByLabel('Card Number').fill(number);
-  await page.getByLabel('Exp. MM').fill('12');
-  await page.getByLabel('Exp. YYYY').fill(String(new Date().getFullYear() + 1));
-  await page.getByLabel('CVV').fill('123');
-  await page.getByLabel('Zip', { exact: true }).fill('98104');
 }
 
 const submit = (page: Page) => page.getByRole('button', { name: 'Create account' }).click();
@@ -75,6 +66,7 @@ test('a fleet signs up with a card, which is refused at first', async ({ page })
 
   await page.getByLabel('Company Name').fill('Park Deliveries');
   await choose(page, 'Payment Type', 'Credit Card');
+  await page.getByLabel('Cardholder Name').fill('Jo Park');
   await fillInCard(page, '4111 1111 1111 1112');
   await expectAccessible(page);
   await submit(page);

@@ -30,6 +30,15 @@ export async function submitLogin(page: Page, email: string, password: string = 
   await page.getByRole('button', { name: 'Login' }).click();
 }
 
+/** Types a card into the gateway's fields. */
+export async function fillInCard(page: Page, number: string): Promise<void> {
+  await page.getByLabel('Card Number').fill(number);
+  await page.getByLabel('Exp. MM').fill('12');
+  await page.getByLabel('Exp. YYYY').fill(String(new Date().getFullYear() + 1));
+  await page.getByLabel('CVV').fill('123');
+  await page.getByLabel('Zip', { exact: true }).fill('98104');
+}
+
 const backend = (path: string) => `**/sandbox/api${path}`;
 
 /** Answers one backend path in place of the sandbox, until the result is disposed of. */
