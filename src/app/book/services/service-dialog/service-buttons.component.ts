@@ -1,21 +1,17 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
-import { faAngleLeft, faCamera, faCheck } from '@fortawesome/free-solid-svg-icons';
-import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
-import type { ProcessedPhoto } from '../../../core/records/photo';
+import { faAngleLeft, faCheck } from '@fortawesome/free-solid-svg-icons';
 import type { ServiceItem } from '../../../core/records/service-item';
-import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
-import { PhotoUploadComponent } from '../../../shared/photos/photo-upload.component';
-import { BookingVisit } from '../../flow/booking-visit';
+import { AddPhotoComponent } from '../add-photo.component';
 import type { ServicePanel } from '../service-panel';
 
 /** The ways out of a panel: back, or on with the service. Where photos help, one can be added before. */
 @Component({
   selector: 'app-service-buttons',
-  imports: [ErrorMatCardComponent, FaIconComponent, MatButton, PhotoUploadComponent],
+  imports: [AddPhotoComponent, ErrorMatCardComponent, FaIconComponent, MatButton],
   template: `
     @if (photoError(); as error) {
       <app-error-mat-card [error]="error" [showContactInfo]="false" />
@@ -26,17 +22,7 @@ import type { ServicePanel } from '../service-panel';
         Back
       </button>
       @if (panel().takesPhotos) {
-        <app-photo-upload
-          #upload
-          [skuName]="entryName()"
-          (photoProcessedEvent)="addPhoto($event)"
-          (photoRefusedEvent)="photoError.set($event)"
-        >
-          <button matButton="outlined" type="button" [disabled]="upload.busy()" (click)="trackAddPhoto()">
-            <fa-icon [icon]="icons.photo" />
-            Add photo
-          </button>
-        </app-photo-upload>
+        <app-add-photo [skuName]="entryName()" [component]="panel().component" [(error)]="photoError" />
       }
       @if (panel().action() === 'select') {
         <button
@@ -58,8 +44,7 @@ import type { ServicePanel } from '../service-panel';
     </div>
   `,
   styles: `
-    app-photo-upload {
-      display: grid;
+    app-add-photo {
       flex: 1 1 0;
       min-width: max-content;
     }
@@ -67,9 +52,6 @@ import type { ServicePanel } from '../service-panel';
   host: { class: 'stack' },
 })
 export class ServiceButtonsComponent {
-  private readonly visit = inject(BookingVisit);
-  private readonly eventTrackingService = inject(EventTrackingService);
-
   readonly panel = input.required<ServicePanel>();
   readonly selected = output<ServiceItem>();
   readonly cancelled = output();
@@ -82,7 +64,7 @@ export class ServiceButtonsComponent {
     // A call leaves the window as it is.
     return { ...action, target: action.href.startsWith('tel:') ? null : '_blank' };
   });
-  protected readonly icons = { back: faAngleLeft, photo: faCamera, select: faCheck };
+  protected readonly icons = { back: faAngleLeft, select: faCheck };
 
   protected goBack(): void {
     if (!this.panel().back()) this.cancelled.emit();
@@ -91,15 +73,5 @@ export class ServiceButtonsComponent {
   protected select(): void {
     const service = this.panel().complete();
     if (service) this.selected.emit(service);
-  }
-
-  protected addPhoto(photo: ProcessedPhoto): void {
-    this.photoError.set(null);
-    this.visit.photos.update((photos) => [...photos, photo]);
-  }
-
-  protected trackAddPhoto(): void {
-    const event = this.eventTrackingService.custom(USER_EVENT_TYPE.ADD_PHOTO, this.entryName());
-    this.eventTrackingService.trackClickEvent(this.panel().component, 'click', event);
   }
 }
