@@ -7,6 +7,7 @@ import { describePage } from '../../shared/page-description';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { BookingService } from '../booking/booking.service';
+import { DiagWizardService } from '../diagnosis/diag-wizard.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
 import { StepCardComponent } from '../flow/step-card/step-card.component';
@@ -30,7 +31,7 @@ import { AddOnOffersService } from '../services/add-ons/add-on-offers.service';
     WaitingTextComponent,
   ],
   templateUrl: './dynamic-flow.component.html',
-  providers: [BookingFlow, BookingVisit, BookedVehicleService, BookingService, ChosenTime],
+  providers: [BookingFlow, BookingVisit, BookedVehicleService, BookingService, ChosenTime, DiagWizardService],
 })
 export class DynamicFlowComponent implements OnDestroy {
   private readonly cart = inject(JobRequestService);

@@ -1,5 +1,5 @@
 import { inject, Injectable, Injector } from '@angular/core';
-import { SERVICE_CODE } from '../../core/constants/services';
+import { DEFAULT_PRODUCT_ID, SERVICE_CODE } from '../../core/constants/services';
 import { ConstantsService } from '../../core/constants.service';
 import { PartnerService } from '../../core/jobs/partner.service';
 import type { CatalogEntry, ServiceItem } from '../../core/records/service-item';
@@ -9,6 +9,7 @@ import { UserService } from '../../core/user/user.service';
 import { isOutOfArea } from '../../core/utilities/markets';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { isSelected, servicesOf } from '../catalog/chosen-entries';
+import { openDiagWizard } from '../diagnosis/diag-wizard-dialog';
 import { BookingFlow } from '../flow/booking-flow';
 import { JobRequestService } from '../job-request.service';
 import { openOutOfAreaQuote } from '../out-of-area/out-of-area-quote-dialog';
@@ -34,19 +35,46 @@ export class ServiceSelection {
   private readonly modal = inject(VidadiModalService);
   private readonly injector = inject(Injector);
 
-  /** Asks for the details of an entry and puts the finished service into the cart. */
-  async open(entry: CatalogEntry, selectedProductId?: number): Promise<void> {
-    const { services, vehicle } = this.cart.jobRequest();
-    const checked = this.cart.checkedServices();
-    const { DIAGNOSTIC } = this.constantsService.getProductIdValue();
-    if (!isSelected(entry, services, DIAGNOSTIC) && !this.partnerService.isCombinableService(entry, checked))
-      return void this.flow.tellUncombinable();
+  /**
+   * Asks for the details of an entry and puts the finished service into the cart. The catalog is the one that the entry
+   * stands in: what is wrong with a car may take another of its services.
+   */
+  async open(
+    entry: CatalogEntry,
+    catalog: readonly CatalogEntry[],
+    selectedProductId?: number,
+  ): Promise<void> {
+    if (this.isDiagWizardService(entry)) return this.diagnose(entry, catalog);
+    if (!this.canBeChosen(entry)) return void this.flow.tellUncombinable();
 
+    const { services, vehicle } = this.cart.jobRequest();
     const held = servicesOf(entry, services);
     const chosen = held.find((service) => service.checked) ?? held[0];
     const choice = { entry, chosen, selectedProductId, vehicle };
     const service = await openServiceDialog(this.modal, choice, this.injector);
-    if (service) await this.take(entry, service);
+    if (!service) return;
+    // An entry is chosen in one of its options: another one takes the former one's place.
+    await this.take(service, servicesOf(entry, this.cart.jobRequest().services));
+    // A price is all there is to have there.
+    if (isOutOfArea(this.userService.getCurrentUserData().market)) await openOutOfAreaQuote(this.modal);
+  }
+
+  /** Finds out by questions which service it takes, and puts that into the cart. */
+  async diagnose(sku: CatalogEntry, catalog: readonly CatalogEntry[]): Promise<void> {
+    if (!this.canBeChosen(sku)) return void this.flow.tellUncombinable();
+
+    const { fleet } = this.userService.getCurrentUserData();
+    const { FLEET_CAR_WONT_START, FLEET_DIAG } =
+      this.constantsService.getAppConstants().catalogEntryIds ?? {};
+    const isAboutStarting = !!sku.id && [FLEET_CAR_WONT_START, FLEET_DIAG].includes(sku.id);
+    const request = {
+      sku,
+      catalog,
+      defaultProductId: fleet ? DEFAULT_PRODUCT_ID.FLEET_DIAGNOSTIC : DEFAULT_PRODUCT_ID.DIAGNOSTIC,
+      startingCategory: isAboutStarting ? 'starting' : undefined,
+    };
+    const service = await openDiagWizard(this.modal, request, this.injector);
+    if (service) await this.take(service);
   }
 
   async remove(entry: CatalogEntry): Promise<void> {
@@ -55,19 +83,29 @@ export class ServiceSelection {
     await this.chosenTime.verify();
   }
 
-  private async take(entry: CatalogEntry, service: ServiceItem): Promise<void> {
+  private isDiagWizardService({ productId }: CatalogEntry): boolean {
+    return !!productId && productId === this.constantsService.getProductIdValue().DIAGNOSTIC;
+  }
+
+  /** What is in the cart can be opened again; anything else has to go together with that. */
+  private canBeChosen(entry: CatalogEntry): boolean {
+    const { DIAGNOSTIC } = this.constantsService.getProductIdValue();
+    return (
+      isSelected(entry, this.cart.jobRequest().services, DIAGNOSTIC) ||
+      this.partnerService.isCombinableService(entry, this.cart.checkedServices())
+    );
+  }
+
+  private async take(service: ServiceItem, replaced: readonly ServiceItem[] = []): Promise<void> {
     const { serviceCode = 0, productId = 0, notes } = service;
     const isNew = !this.cart.hasService(serviceCode);
-    // An entry is chosen in one of its options: another one takes the former one's place.
-    const priced = this.cart.putService(service, servicesOf(entry, this.cart.jobRequest().services));
+    const priced = this.cart.putService(service, replaced);
     const hasJobNotes =
       serviceCode === SERVICE_CODE.CUSTOM || this.dynamicCatalogEntryService.productIds.includes(productId);
     if (hasJobNotes) this.cart.addNotes(serviceCode, notes);
 
     await priced;
     if (isNew) this.trackLead(service);
-    // A price is all there is to have there.
-    if (isOutOfArea(this.userService.getCurrentUserData().market)) await openOutOfAreaQuote(this.modal);
   }
 
   private trackLead(service: ServiceItem): void {

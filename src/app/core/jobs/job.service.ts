@@ -4,6 +4,7 @@ import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { USER_EVENT_TYPE, UserEventType } from '../constants/user-event-type';
 import type { Availability, AvailabilityRequest } from '../records/availability';
+import type { DiagDecisionReply, DiagDecisionRequest, DiagGraph } from '../records/diagnosis';
 import type { Job, JobRequest, Provider, ServiceLine } from '../records/job';
 import type { OrgScope } from '../records/org-scope';
 import type { Photo, PhotoCredentials, PhotoSearch, PhotoUploadRecord } from '../records/photo';
@@ -169,12 +170,16 @@ export class JobService extends BaseRequestService {
 
   // Packages of services, and the questions that lead to a diagnosis
 
-  readonly getDiagDecision = this.judgedCall(
+  readonly getDiagDecision = this.judgedCall<DiagDecisionRequest, DiagDecisionReply>(
     '/job/getdiagdecision',
     USER_EVENT_TYPE.GET_DIAG_DECISION,
     'client',
   );
-  readonly getDiagGraph = this.judgedCall('/job/getdiaggraph', USER_EVENT_TYPE.GET_DIAG_GRAPH, 'client');
+  readonly getDiagGraph = this.judgedCall<object, { graph?: DiagGraph }>(
+    '/job/getdiaggraph',
+    USER_EVENT_TYPE.GET_DIAG_GRAPH,
+    'client',
+  );
 
   getServiceBundles<Fields = object>(body: object, component = '') {
     const { GET_SERVICE_BUNDLES, GET_SERVICE_BUNDLES_AUTHED } = USER_EVENT_TYPE;

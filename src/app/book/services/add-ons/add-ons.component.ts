@@ -33,7 +33,7 @@ import { AddOnOffersService } from './add-on-offers.service';
         showPrice
         [filteredList]="addOns.offers()"
         [selectedServices]="cart.jobRequest().services"
-        (clickService)="selection.open($event)"
+        (clickService)="selection.open($event, addOns.offers())"
         (deselectServiceEvent)="selection.remove($event)"
       />
       @if (addOns.offers().length === 0) {

@@ -80,7 +80,7 @@ export class ServicePickerComponent extends BookingStep {
       );
     },
   });
-  private readonly entries = computed(() => (this.catalog.hasValue() ? this.catalog.value() : []));
+  protected readonly entries = computed(() => (this.catalog.hasValue() ? this.catalog.value() : []));
 
   protected readonly searchTerm = signal('');
   protected readonly filteredList = computed(() => searchCatalog(this.entries(), this.searchTerm()));
@@ -135,7 +135,7 @@ export class ServicePickerComponent extends BookingStep {
       for (const productId of preselectedProductIds) {
         const products = entry.options?.length ? entry.options : [entry];
         const isWanted = products.some((product) => product.productId === productId);
-        if (isWanted && !this.destroyRef.destroyed) await this.selection.open(entry, productId);
+        if (isWanted && !this.destroyRef.destroyed) await this.selection.open(entry, entries, productId);
       }
   }
 }

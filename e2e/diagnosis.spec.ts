@@ -1,0 +1,55 @@
+import type { Page } from '@playwright/test';
+import { answer, expect, expectAccessible, test } from './test.ts';
+
+async function openDiagnosis(page: Page): Promise<void> {
+  await page.goto('/book/newuser?license=KRT5120&state=WA');
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('button', { name: 'Diagnose my problem' }).click();
+}
+
+const dialog = (page: Page) => page.getByRole('dialog', { name: 'Diagnostic Input Form' });
+const choice = (page: Page, name: string | RegExp) => dialog(page).getByRole('button', { name });
+const box = (page: Page, name: string) => page.locator('app-service-list').getByRole('checkbox', { name });
+
+test('a diagnosis with a changed mind books what the last answers lead to', async ({ page }) => {
+  await openDiagnosis(page);
+  await dialog(page).getByPlaceholder('Search for your issue').fill('battery');
+  await expectAccessible(page);
+  await choice(page, "My car won't start").click();
+  await choice(page, 'It clicks').click();
+  await choice(page, 'Yes, but the battery went flat again').click();
+  await expect(dialog(page).getByText('Alternator Replacement')).toBeVisible();
+
+  for (let steps = 0; steps < 3; steps++) await choice(page, 'Back').click();
+  await expect(choice(page, "My car won't start")).toHaveAttribute('aria-pressed', 'true');
+  await choice(page, "My car won't start").click();
+  await expect(choice(page, 'It clicks')).toHaveAttribute('aria-pressed', 'true');
+  await choice(page, 'Nothing at all').click();
+  await choice(page, /No$/).click();
+  await expect(dialog(page).getByText('It clicks')).toBeHidden();
+  await dialog(page).getByLabel('Notes').fill('Since Monday');
+  await choice(page, 'Add To cart').click();
+  await expect(box(page, 'Battery Replacement')).toBeChecked();
+
+  await page.getByRole('button', { name: 'Battery Replacement' }).first().click();
+  await expect(page.getByRole('dialog').getByLabel('Notes')).toHaveValue(
+    "Diagnostic Inspection\nDiag: {Won't start}\nWhen starting {Nothing}\nJump start {No help}\nUser Notes: {Since Monday}",
+  );
+});
+
+test('questions that do not load can be asked for again; without a decision a technician comes', async ({
+  page,
+}) => {
+  const failure = await answer(page, '/job/getdiaggraph', {}, 500);
+  await openDiagnosis(page);
+  await expect(dialog(page).getByText('We had a problem retrieving our questions.')).toBeVisible();
+  await failure.dispose();
+  await choice(page, 'Try again').click();
+  await choice(page, 'Something is wrong with my brakes').click();
+  await choice(page, 'The pedal feels soft').click();
+  await expect(dialog(page).getByText('Please do not drive the car')).toBeVisible();
+  await expectAccessible(page);
+  await choice(page, 'Add To cart').click();
+  await expect(box(page, 'Diagnostic Inspection')).toBeChecked();
+});

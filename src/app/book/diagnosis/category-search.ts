@@ -1,0 +1,18 @@
+import type { DiagCategory } from '../../core/records/diagnosis';
+
+/** The categories that have a word in common with the search, or a part of one. */
+export function searchCategories(
+  categories: readonly DiagCategory[],
+  query: string,
+): readonly DiagCategory[] {
+  if (!query) return categories;
+  const wanted = query.toLowerCase().trim().split(/\s+/);
+  return categories.filter((category) =>
+    wordsOf(category).some((word) => wanted.some((one) => word.includes(one) || one.includes(word))),
+  );
+}
+
+const wordsOf = ({ tags, category, text }: DiagCategory) =>
+  [...(tags ?? []).map(({ tag }) => tag), ...category.split(' '), ...text.split(' ')]
+    .map((word) => word.toLowerCase().replace(/[,.!?]/g, ''))
+    .filter(Boolean);

@@ -1,0 +1,123 @@
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  OnInit,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faAngleLeft, faCartShopping } from '@fortawesome/free-solid-svg-icons';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { DiagAnswer } from '../../core/records/diagnosis';
+import type { ProcessedPhoto } from '../../core/records/photo';
+import type { ServiceItem } from '../../core/records/service-item';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { openPhotosDialog } from '../../shared/photos/photos-dialog';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { BookingVisit } from '../flow/booking-visit';
+import { AddPhotoComponent } from '../services/add-photo.component';
+import { PhotoThumbnailsComponent } from '../services/photo-thumbnails.component';
+import { ServiceNotesComponent } from '../services/service-notes.component';
+import { DiagCategoriesComponent } from './diag-categories.component';
+import { DiagChoiceComponent } from './diag-choice.component';
+import { isGiven } from './diag-walk';
+import { DiagWizardService } from './diag-wizard.service';
+import { diagnosedEntry, DiagnosisRequest } from './diagnosis-request';
+import { getNotes, getSuggestedServices } from './diagnostic-notes';
+
+const COMPONENT = 'diag-wizard';
+
+/** Lets a customer describe a problem in place of choosing a repair, and answers the service that it takes. */
+@Component({
+  selector: 'app-diag-wizard',
+  imports: [
+    AddPhotoComponent,
+    DiagCategoriesComponent,
+    DiagChoiceComponent,
+    ErrorMatCardComponent,
+    FaIconComponent,
+    MatButton,
+    PhotoThumbnailsComponent,
+    ServiceNotesComponent,
+    VidadiSpinnerComponent,
+  ],
+  templateUrl: './diag-wizard.component.html',
+  styleUrl: './diag-wizard.component.scss',
+  host: { class: 'stack' },
+})
+export class DiagWizardComponent implements OnInit {
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly modal = inject(VidadiModalService);
+  protected readonly visit = inject(BookingVisit);
+  protected readonly diagWizard = inject(DiagWizardService);
+
+  readonly request = input.required<DiagnosisRequest>();
+  /** The finished service, or nothing when the customer leaves. */
+  readonly complete = output<ServiceItem | undefined>();
+
+  protected readonly component = COMPONENT;
+  protected readonly icons = { back: faAngleLeft, cart: faCartShopping };
+  protected readonly notes = signal('');
+  protected readonly error = signal<ErrorRecord | null>(null);
+
+  protected readonly walk = this.diagWizard.walk;
+  protected readonly question = computed(() => this.walk().path.at(-1));
+  /** Only at the end: on the way back to an answer a decision may still be held. */
+  protected readonly outcome = computed(() => (this.diagWizard.hasEnded() ? this.walk().outcome : undefined));
+  private readonly entry = computed(() => diagnosedEntry(this.request(), this.outcome()?.decision));
+  protected readonly serviceName = computed(() => this.outcome()?.decision?.name ?? this.entry()?.name);
+
+  private readonly step = viewChild.required<ElementRef<HTMLElement>>('step');
+
+  constructor() {
+    effect(() => {
+      const { startingCategory } = this.request();
+      if (startingCategory && this.diagWizard.graph.hasValue())
+        untracked(() => this.diagWizard.setCategory(startingCategory));
+    });
+    // The pressed button is gone with its step: reading goes on at the top of the next one.
+    afterRenderEffect(() => {
+      if (this.walk().path.length > 0) this.step().nativeElement.focus();
+    });
+  }
+
+  ngOnInit(): void {
+    this.diagWizard.context = this.request().context;
+  }
+
+  protected isGiven(answer: DiagAnswer): boolean {
+    return isGiven(this.walk(), answer);
+  }
+
+  protected back(): void {
+    this.error.set(null);
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.GO_BACK);
+    void this.diagWizard.prevStep();
+  }
+
+  protected finish(): void {
+    const service = this.entry()?.service;
+    if (!service) {
+      const message = "We can't book this online. Please close this form and choose a service from the list.";
+      return this.error.set({ header: 'Oops!', message });
+    }
+    const notes = getNotes(this.walk(), this.request().sku.name, this.notes());
+    const suggestedServices = getSuggestedServices(this.outcome());
+    this.complete.emit({ ...service, notes, suggestedServices });
+  }
+
+  protected showPhotos(photo: ProcessedPhoto): void {
+    void openPhotosDialog(this.modal, this.visit.photos, photo);
+  }
+}
