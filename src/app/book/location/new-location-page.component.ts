@@ -4,12 +4,10 @@ import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleLeft, faAngleRight, faLocationDot } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import { UserService } from '../../core/user/user.service';
-import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { stepBackOr } from '../../shared/links/step-back';
@@ -40,7 +38,6 @@ const CATEGORY = 'new location';
 export class NewLocationPageComponent {
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
-  private readonly utilitiesService = inject(UtilitiesService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
   protected readonly modal = inject(VidadiModalService);
@@ -87,13 +84,8 @@ export class NewLocationPageComponent {
       return true;
     }
 
-    const stillOpen = this.authService.watchSession();
     const changed = { ...user, phone: number.nationalNumber, countryCode: number.countryCode };
-    const { responseCode } = await replyOf(this.userService.updateUser(changed, false));
-    if (!stillOpen()) return false;
-    if (responseCode === RESPONSE_CODE.SUCCESS) {
-      this.utilitiesService.setRecord('userData', changed);
-      this.userService.updateUserData(changed);
+    if ((await this.userService.saveUser(changed)) === RESPONSE_CODE.SUCCESS) {
       this.track('success', '/user/updateuser', changed);
       return true;
     }

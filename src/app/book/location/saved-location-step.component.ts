@@ -2,12 +2,12 @@ import { Component, inject, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { UserService } from '../../core/user/user.service';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
+import { LocationSelectorComponent } from '../../shared/location/location-selector.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
 import { JobRequestService } from '../job-request.service';
 import { ChosenTime } from '../schedule/chosen-time';
-import { LocationSelectorComponent } from './location-selector.component';
 import { NewLocationService } from './new-location.service';
 
 /** Where the car is, for customers who have saved locations. */

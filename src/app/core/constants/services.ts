@@ -5,6 +5,7 @@ export const SERVICE_CODE = {
   DIAG2: 105,
   CUSTOM: 100,
   AC: 1362,
+  NO_START_GUARANTEE: 116,
 } as const;
 
 /** Stand in for product ids that the application constants do not name. */

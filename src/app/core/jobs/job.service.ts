@@ -32,9 +32,9 @@ export interface PriceRequest {
 }
 
 /** A quote is looked up by the request or by the job that it belongs to, also for only some of its services. */
-export type QuoteOf =
-  | { readonly jobRequestId: number }
-  | { readonly jobId?: number; readonly serviceIds?: readonly (number | undefined)[] };
+export type QuoteOf = { readonly serviceIds?: readonly (number | undefined)[] } & (
+  { readonly jobRequestId: number } | { readonly jobId?: number }
+);
 
 /** A new time for an appointment. */
 interface Rescheduling {
@@ -45,6 +45,21 @@ interface Rescheduling {
   /** The state of the record that the customer has seen. */
   readonly refreshDate?: string;
   readonly paymentMethodId: number | null;
+}
+
+/** What came of a changed request. It is no appointment while something is missing. */
+interface UpdatedJobRequest {
+  readonly jobRequest?: JobRequest;
+  readonly jobRequestId?: number;
+  readonly jobRequestStatus?: number;
+  readonly status?: MissingDetails;
+}
+
+/** What a customer still has to tell before somebody can come. */
+export interface MissingDetails {
+  readonly missingLocation?: boolean;
+  readonly missingPayment?: boolean;
+  readonly missingPhone?: boolean;
 }
 
 /** The services that a fleet's employees need an approval for, as the backend lists them. */
@@ -101,7 +116,7 @@ export class JobService extends BaseRequestService {
     '/job/getjobrequest',
   );
   readonly cancelJobRequest = this.judgedCall('/job/canceljobrequest', USER_EVENT_TYPE.CANCEL_APPOINTMENT);
-  readonly updateJobRequest = this.judgedCall<object, { jobRequest?: JobRequest }>(
+  readonly updateJobRequest = this.judgedCall<object, UpdatedJobRequest>(
     '/job/updatejobrequest',
     USER_EVENT_TYPE.UPDATE_JOB_REQUEST,
   );
@@ -110,9 +125,10 @@ export class JobService extends BaseRequestService {
     { fetchDate?: string }
   >('/job/updatejobrequestlocation', USER_EVENT_TYPE.UPDATE_JOB_REQUEST);
   readonly updateJobRequestStatus = this.directCall('/job/updatejobrequeststatus');
-  readonly getQuotesToApprove = this.directCall<object, { jobRequests?: readonly JobRequest[] }>(
-    '/job/getquotestoapprove',
-  );
+  readonly getQuotesToApprove = this.directCall<
+    { masterUserId?: number },
+    { quotes?: readonly Pick<JobRequest, 'vehicleId' | 'contactId'>[] }
+  >('/job/getquotestoapprove');
   /** Hands a booked used-car inspection to the partner who does it. */
   readonly assignPartnerJob = this.judgedCall<{ id: number }>('/job/assignpartnerjob', null);
   readonly addEstimate = this.directCall<{ estimate: object }>('/transaction/addestimate');

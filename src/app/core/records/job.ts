@@ -24,6 +24,7 @@ export interface ServiceLine extends BookedVehicle {
   /** The request that it was booked with, also once that is an appointment. */
   readonly jobRequestId?: number;
   readonly name?: string;
+  readonly description?: string;
   readonly serviceCode?: number;
   readonly productId?: number;
   readonly status?: number;
@@ -65,6 +66,10 @@ interface Visit extends OrgScope, BookedVehicle {
   readonly masterUserId?: number;
 
   readonly vehicleVin?: string;
+  readonly vehicleEngine?: string;
+  /** 0 for unknown, as below. */
+  readonly vehicleTransmission?: number;
+  readonly vehicleDrivetrain?: number;
 
   readonly locationId?: number;
   readonly address?: string;
@@ -78,6 +83,7 @@ interface Visit extends OrgScope, BookedVehicle {
 
   /** In dollars. */
   readonly total?: number;
+  readonly tax?: number;
   /** The customer's share, when another party pays the rest. */
   readonly customerTotal?: number;
   readonly altPayer?: boolean;

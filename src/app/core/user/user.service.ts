@@ -19,7 +19,7 @@ import { AUTH_ERROR, ORGANIZATION_TYPES } from '../constants/users';
 import type { Contact, UserData } from '../records/user-data';
 import type { OrgContext, UserRole } from '../records/user-role';
 import type { Vehicle } from '../records/vehicle';
-import { answerOf } from '../requests/reply-of';
+import { answerOf, replyOf } from '../requests/reply-of';
 import { RoleService } from '../session/role.service';
 import { BackendLoginReply, hasSession, LoginCredentials, SignInResult } from '../session/sign-in-result';
 import { SETTINGS } from '../settings';
@@ -205,6 +205,17 @@ export class UserService extends UserRequests {
       ...this.ofUser(),
       sidekickId: sidekickId || this.authService.getSidekickIdFromToken(),
     });
+  }
+
+  /** Saves the user's changed record, which then is the current one. Answers the backend's response code. */
+  async saveUser(user: UserData): Promise<number | undefined> {
+    const stillOpen = this.authService.watchSession();
+    const { responseCode } = await replyOf(this.updateUser(user, false));
+    if (responseCode === RESPONSE_CODE.SUCCESS && stillOpen()) {
+      this.utilitiesService.setRecord('userData', user);
+      this.updateUserData(user);
+    }
+    return responseCode;
   }
 
   override getMarketData(body: { market: string }, component: string) {

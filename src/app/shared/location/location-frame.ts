@@ -14,8 +14,8 @@ export interface LocationFrame {
   readonly choiceNames?: Readonly<Record<'label' | 'type', string>>;
   /** Only streets and addresses are suggested, no towns or landmarks. */
   readonly onlyAddresses: boolean;
-  /** The location carries a phone number, which only a customer with a known one is not asked for. */
-  readonly hasPhone: boolean;
+  /** Who is asked for a phone number, which the location then carries. */
+  readonly asksForPhone: 'nobody' | 'if unknown' | 'everybody';
   readonly showsErrors: 'when left' | 'after attempt';
   readonly errors: Texts;
   /** What a card adds when nothing but such fields is wrong: choices are easily overlooked. */
@@ -27,6 +27,8 @@ export interface LocationFrame {
   /** What the backend's refusals mean, by their code. */
   readonly refusals: Readonly<Record<number, ErrorRecord>>;
   readonly otherFailure: ErrorRecord;
+  /** What is said when already the check of the address fails; without it, the same. */
+  readonly checkFailed?: ErrorRecord;
 }
 
 const { MISSING_PARAM, NOT_IN_SERVICE_AREA } = RESPONSE_CODE;
@@ -43,7 +45,7 @@ export const bookingFrame: LocationFrame = {
   notesName: 'location notes',
   choiceNames: { label: 'locationType', type: 'parkingType' },
   onlyAddresses: true,
-  hasPhone: true,
+  asksForPhone: 'if unknown',
   showsErrors: 'when left',
   errors: {
     address: 'You must enter an address',
@@ -82,7 +84,7 @@ export const accountFrame: LocationFrame = {
   caller: 'NewLocationPageComponent',
   notesName: 'location details',
   onlyAddresses: false,
-  hasPhone: false,
+  asksForPhone: 'nobody',
   showsErrors: 'after attempt',
   errors: {
     address: 'Address field is required',
@@ -112,4 +114,27 @@ export const accountFrame: LocationFrame = {
     [NOT_IN_SERVICE_AREA]: { message: NOT_SERVED },
   },
   otherFailure: {},
+};
+
+/** While a quote is scheduled. */
+export const quoteFrame: LocationFrame = {
+  ...accountFrame,
+  component: 'add location',
+  caller: 'NewLocationSharedComponent',
+  asksForPhone: 'everybody',
+  reminders: {
+    ...accountFrame.reminders,
+    address: 'We need an address in order to add your location. Please fill out the address field.',
+    city: 'We need an city in order to add your location. Please fill out the city field.',
+    zip: 'We need an zip code in order to add your location. Please fill out the zip code field.',
+    phone: 'Your phone number is incomplete. Please provide a 10 digit number with an area code.',
+    notes: 'How will we find your car? Please fill out the location notes field below.',
+    keyDetails: 'Where will we find your keys? Please fill out the key details field below.',
+  },
+  refusals: { [NOT_IN_SERVICE_AREA]: { header: 'Uh oh!', message: NOT_SERVED } },
+  otherFailure: { header: 'Uh oh!', message: 'We had a problem adding your location. Please try again.' },
+  checkFailed: {
+    header: 'Uh oh!',
+    message: "We're sorry, we were unable to validate your location. Please try again.",
+  },
 };

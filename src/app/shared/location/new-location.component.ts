@@ -104,9 +104,13 @@ export class NewLocationComponent implements ErrorStateMatcher {
   /** Of a customer. A visitor's number is asked for even when an earlier form has taken it. */
   private readonly knownPhone = this.authService.loggedIn() && !isEmpty(this.user.phone) && this.user.phone;
 
-  private readonly start = computed(() =>
-    toEntered(this.frame().hasPhone ? { zip: this.user.zip, ...this.data() } : this.data()),
-  );
+  private readonly knownOfUser = computed<Location>(() => {
+    const { zip, countryCode = 'US' } = this.user;
+    const { asksForPhone } = this.frame();
+    if (asksForPhone === 'if unknown') return { zip };
+    return asksForPhone === 'everybody' && this.knownPhone ? { phone: this.knownPhone, countryCode } : {};
+  });
+  private readonly start = computed(() => toEntered({ ...this.knownOfUser(), ...this.data() }));
   private readonly entered = linkedSignal(() => this.start());
   /** The address that the map service, the customer or the backend has vouched for. */
   private readonly knownAddress = linkedSignal<KnownAddress>(() => this.data());
@@ -115,11 +119,16 @@ export class NewLocationComponent implements ErrorStateMatcher {
   protected readonly locationForm = form(this.entered, (path) =>
     locationRules(
       path,
-      () => this.frame().hasPhone && !this.knownPhone,
+      () => {
+        const { asksForPhone } = this.frame();
+        return asksForPhone === 'everybody' || (asksForPhone === 'if unknown' && !this.knownPhone);
+      },
       () => this.constantsService.ZIPCODE_LENGTH,
     ),
   );
   readonly isValid = computed(() => this.locationForm().valid());
+  /** The number as it is entered, for hosts that keep it with the customer. */
+  readonly phone = computed(() => this.entered().phone);
   private readonly attempted = signal(false);
   private completing = false;
   protected readonly sending = signal(false);
@@ -184,10 +193,9 @@ export class NewLocationComponent implements ErrorStateMatcher {
 
   private async save(): Promise<NewLocationOutcome | null> {
     const stillOpen = this.authService.watchSession();
-    const { hasPhone } = this.frame();
     const sent = {
       ...toLocation(this.entered(), this.knownAddress()),
-      ...(hasPhone && this.knownPhone && { phone: this.knownPhone }),
+      ...(this.frame().asksForPhone === 'if unknown' && this.knownPhone && { phone: this.knownPhone }),
     };
     this.sending.set(true);
     const { path, ...reply } = await this.send(sent);
@@ -199,8 +207,9 @@ export class NewLocationComponent implements ErrorStateMatcher {
       return { location: { ...sent, ...(market && { market }), ...address, id } };
     this.refused.emit({ path, location: sent, responseCode });
     if (responseCode === RESPONSE_CODE.INVALID_ADDRESS) return this.confirmAddress(sent);
-    const { refusals, otherFailure } = this.frame();
-    return { error: refusals[responseCode ?? 0] ?? otherFailure };
+    const { refusals, otherFailure, checkFailed = otherFailure } = this.frame();
+    const failure = path === '/user/validatelocation' ? checkFailed : otherFailure;
+    return { error: refusals[responseCode ?? 0] ?? failure };
   }
 
   /** The backend knows no such address, but the customer may know better. */

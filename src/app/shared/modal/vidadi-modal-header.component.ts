@@ -1,4 +1,4 @@
-import { Component, model } from '@angular/core';
+import { Component, computed, model } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { MatDialogClose, MatDialogTitle } from '@angular/material/dialog';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
@@ -8,10 +8,10 @@ import { faXmark, IconDefinition } from '@fortawesome/free-solid-svg-icons';
   selector: 'app-vidadi-modal-header',
   imports: [FaIconComponent, MatDialogClose, MatDialogTitle, MatIconButton],
   template: `
-    @if (icon(); as icon) {
+    @if (shownIcon(); as icon) {
       <fa-icon class="icon" [icon]="icon" />
     }
-    <h2 mat-dialog-title>{{ title() }}</h2>
+    <h2 mat-dialog-title>{{ shownTitle() }}</h2>
     <button matIconButton mat-dialog-close aria-label="Close">
       <fa-icon [icon]="icons.close" />
     </button>
@@ -21,6 +21,14 @@ import { faXmark, IconDefinition } from '@fortawesome/free-solid-svg-icons';
 export class VidadiModalHeaderComponent {
   protected readonly icons = { close: faXmark };
 
-  readonly icon = model<IconDefinition>();
-  readonly title = model('');
+  // Where they change with the content they are functions, which are asked again whenever what they read changes.
+  readonly icon = model<IconDefinition | (() => IconDefinition)>();
+  readonly title = model<string | (() => string)>('');
+
+  protected readonly shownIcon = computed(() => currentOf(this.icon()));
+  protected readonly shownTitle = computed(() => currentOf(this.title()));
+}
+
+function currentOf<Value extends string | IconDefinition | undefined>(value: Value | (() => Value)): Value {
+  return typeof value === 'function' ? value() : value;
 }

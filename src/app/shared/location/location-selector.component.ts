@@ -7,10 +7,10 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Location } from '../../core/records/location';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
-import { RadioFieldComponent } from '../../shared/forms/radio-field.component';
-import { bookingFrame } from '../../shared/location/location-frame';
-import { LocationSelectorDropdownComponent } from '../../shared/location/location-selector-dropdown.component';
-import { SectionHeadingComponent } from '../../shared/widgets/section-heading.component';
+import { RadioFieldComponent } from '../forms/radio-field.component';
+import { bookingFrame } from './location-frame';
+import { LocationSelectorDropdownComponent } from './location-selector-dropdown.component';
+import { SectionHeadingComponent } from '../widgets/section-heading.component';
 
 const COMPONENT = 'LocationSelectorComponent';
 
@@ -49,6 +49,11 @@ export class LocationSelectorComponent {
   readonly userLocations = input<readonly Location[]>([]);
   /** The location to begin with; without one it is the first of the saved ones. */
   readonly data = input<Location>({});
+  /** What is said of details that are missing. */
+  readonly errors = input({
+    notes: 'You must provide location notes',
+    keyDetails: 'You must provide key notes',
+  });
   readonly addLocation = output();
 
   /** The saved locations, with what was changed in them here. */
