@@ -1,3 +1,4 @@
+import { JOB_REQUEST_STATUS } from '../../src/app/core/constants/jobs.ts';
 import { MARKETS } from '../../src/app/core/constants/markets.ts';
 import type { Job, JobRequest } from '../../src/app/core/records/job.ts';
 import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
@@ -50,6 +51,11 @@ export const jobs: Operations = {
   '/job/findjobrequests': forUser((search: Search, call) =>
     done({ jobRequests: found(call.records.jobRequests.all().reverse(), search, call) }),
   ),
+
+  '/job/getquotestoapprove': forUser((search: Search, call) => {
+    const statuses = [JOB_REQUEST_STATUS.PENDING_APPROVAL];
+    return done({ quotes: found(call.records.jobRequests.all(), { ...search, statuses }, call) });
+  }),
 
   '/job/getjobnotes': forUser(() => done({ notes: [] })),
 };
