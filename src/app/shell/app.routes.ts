@@ -16,6 +16,7 @@ const addPayment = () => import('../book/payment/add-payment.routes');
 const newLocation = () => import('../book/location/new-location.routes');
 const garage = () => import('../garage/garage.routes');
 const price = () => import('../price/price.routes');
+const quotes = () => import('../quotes/quotes.routes');
 const landingPages = () => import('./landing-page.routes');
 const areasToCome = () => import('./areas-to-come.routes');
 
@@ -97,7 +98,7 @@ const areas: Routes = [
   area('price', price, 'priceRoutes'),
   { ...area('promo', areasToCome, 'promoRoutes'), canActivate: [queryParamsGuard] },
   area('promotion', areasToCome, 'promotionRoutes'),
-  area('quotes', areasToCome, 'quotesRoutes'),
+  area('quotes', quotes, 'quotesRoutes'),
   area('resetpassword', access, 'resetPasswordRoutes'),
   { ...area('riviva', landingPages, 'rivivaRoutes'), canActivate: [queryParamsGuard] },
 ];

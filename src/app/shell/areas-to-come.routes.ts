@@ -54,10 +54,3 @@ export const promoRoutes: Routes = [
 ];
 
 export const promotionRoutes = toCome('', 'thank-you', ':promoCode');
-
-export const quotesRoutes = toComeSignedIn(
-  '',
-  'newuser/bookingcomplete',
-  'user/bookingcomplete',
-  ':jobRequestId',
-);

@@ -5,6 +5,7 @@ import { ConstantsService } from '../../core/constants.service';
 import { answerOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { QuotesService } from '../../quotes/quotes.service';
 import { PhotoService } from '../../shared/photos/photo.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { BookingFlow } from '../flow/booking-flow';
@@ -25,6 +26,7 @@ export class BookingService {
   private readonly flow = inject(BookingFlow);
   private readonly router = inject(Router);
   private readonly userService = inject(UserService);
+  private readonly quotesService = inject(QuotesService);
   private readonly photoService = inject(PhotoService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -49,6 +51,7 @@ export class BookingService {
 
     this.destination =
       this.cart.isCustomQuote() || this.cart.approvalRequired() ? '/quotes' : '/appointments';
+    this.quotesService.quoteShowInstantQuoteMessage = this.cart.isCustomQuote();
     void this.assignTechnician(jobRequestId);
     await this.finish(jobRequestId);
     return this.leave(this.destination);

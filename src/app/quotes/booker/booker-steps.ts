@@ -1,0 +1,32 @@
+import {
+  faCalendarDays,
+  faCheck,
+  faCreditCard,
+  faHouse,
+  IconDefinition,
+} from '@fortawesome/free-solid-svg-icons';
+
+interface StepHeading {
+  readonly name: string;
+  readonly icon: IconDefinition;
+}
+
+export const BOOKER_STEPS = {
+  location: { name: 'Location', icon: faHouse },
+  newLocation: { name: 'New Location', icon: faHouse },
+  schedule: { name: 'Schedule', icon: faCalendarDays },
+  payment: { name: 'Payment', icon: faCreditCard },
+  newPayment: { name: 'New Payment', icon: faCreditCard },
+  confirm: { name: 'Confirm', icon: faCheck },
+} as const satisfies Readonly<Record<string, StepHeading>>;
+
+export type BookerStep = keyof typeof BOOKER_STEPS;
+
+/** What has to be settled. Place and payment method are chosen from the saved ones, or entered where there are none. */
+export type BookerTopic = 'location' | 'schedule' | 'payment' | 'confirm';
+
+export function bookerTopics(paysWhileBooking: boolean): readonly BookerTopic[] {
+  return paysWhileBooking
+    ? ['location', 'schedule', 'payment', 'confirm']
+    : ['location', 'schedule', 'confirm'];
+}

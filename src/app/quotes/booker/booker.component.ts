@@ -1,0 +1,309 @@
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { ConstantsService } from '../../core/constants.service';
+import { JobService } from '../../core/jobs/job.service';
+import type { JobRequest } from '../../core/records/job';
+import type { Location } from '../../core/records/location';
+import type { PaymentMethod } from '../../core/records/payment-method';
+import { replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import type { NewLocationOutcome } from '../../shared/location/new-location.component';
+import { VidadiModalDualButtonFooterComponent } from '../../shared/modal/vidadi-modal-dual-button-footer.component';
+import { AddPaymentMethodComponent } from '../../shared/payment/add-payment-method.component';
+import { PaymentMethodSelectorComponent } from '../../shared/payment/payment-method-selector.component';
+import { PreauthNoteComponent } from '../../shared/payment/preauth-note.component';
+import {
+  defaultPaymentMethod,
+  UsablePaymentMethodsService,
+} from '../../shared/payment/usable-payment-methods.service';
+import { EcommerceProductsPipe } from '../../shared/pipes/ecommerce-products.pipe';
+import { ChosenSchedule, ServiceSchedulerComponent } from '../../shared/schedule/service-scheduler.component';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
+import { missingDetail } from '../missing-detail';
+import { BOOKER_STEPS, BookerStep, BookerTopic, bookerTopics } from './booker-steps';
+import { ConfirmAndBookComponent } from './confirm-and-book.component';
+import { NewLocationSharedComponent } from './new-location-shared.component';
+import { SavedLocationComponent } from './saved-location.component';
+
+const COMPONENT = 'location - confirm and book';
+const PATH = '/job/updatejobrequest';
+
+const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message });
+
+/**
+ * Makes an appointment of a priced request. Which step is shown follows from the topic that is open and from what the
+ * customer has saved; what is chosen stays here until it is booked.
+ */
+@Component({
+  selector: 'app-booker',
+  imports: [
+    AddPaymentMethodComponent,
+    ConfirmAndBookComponent,
+    ErrorMatCardComponent,
+    FullPageSpinnerComponent,
+    NewLocationSharedComponent,
+    PaymentMethodSelectorComponent,
+    PreauthNoteComponent,
+    SavedLocationComponent,
+    ServiceSchedulerComponent,
+    VidadiModalDualButtonFooterComponent,
+    VidadiSubheaderComponent,
+    WaitingTextComponent,
+  ],
+  templateUrl: './booker.component.html',
+  styleUrl: './booker.component.scss',
+  host: { tabindex: '-1' },
+})
+export class BookerComponent {
+  private readonly userService = inject(UserService);
+  private readonly jobService = inject(JobService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly usablePaymentMethods = inject(UsablePaymentMethodsService);
+  private readonly ecommerceProducts = inject(EcommerceProductsPipe);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly savedLocation = viewChild(SavedLocationComponent);
+  private readonly newLocation = viewChild(NewLocationSharedComponent);
+  private readonly scheduler = viewChild(ServiceSchedulerComponent);
+
+  readonly jobRequest = input.required<JobRequest>();
+  /** The customer went back from the first step. */
+  readonly closeEvent = output();
+  readonly addJobRequestSuccess = output();
+
+  // What the customer has saved.
+  protected readonly locations = signal(this.userService.getCurrentUserData().locations ?? []);
+  protected readonly paymentMethods = signal<readonly PaymentMethod[]>([]);
+
+  // What the customer chooses.
+  protected readonly selectedLocation = signal<Location>({});
+  private readonly schedule = signal<ChosenSchedule | null>(null);
+  protected readonly selectedPaymentMethod = signal<PaymentMethod | null | undefined>(null);
+  /** The request with all that, as it will be booked. */
+  protected readonly booking = computed(() => ({
+    ...this.jobRequest(),
+    ...this.schedule(),
+    locationId: this.selectedLocation().id,
+    ...(this.showPaymentStep() && { paymentMethodId: this.selectedPaymentMethod()?.id }),
+  }));
+  /** For the scheduler: free times depend on what is to be done. */
+  protected readonly visit = computed(() => ({
+    ...this.jobRequest(),
+    times: this.schedule()?.times ?? this.jobRequest().times,
+    serviceCodes: this.jobRequest().services?.flatMap(({ serviceCode }) => serviceCode ?? []),
+  }));
+
+  protected readonly showPaymentStep = computed(
+    () => this.constantsService.getAppConstants().paymentInTheBookingFlow,
+  );
+  private readonly topics = computed(() => bookerTopics(this.showPaymentStep()));
+  private readonly topic = signal<BookerTopic>('location');
+  /** Another one is to be added to the saved ones. */
+  private readonly addsNew = signal(false);
+  protected readonly step = computed<BookerStep>(() => {
+    const topic = this.topic();
+    if (topic === 'location' && (this.addsNew() || !this.locations().length)) return 'newLocation';
+    if (topic === 'payment' && (this.addsNew() || !this.paymentMethods().length)) return 'newPayment';
+    return topic;
+  });
+  readonly heading = computed(() => BOOKER_STEPS[this.step()]);
+
+  protected readonly isLoaded = signal(false);
+  protected readonly busy = signal(true);
+  protected readonly error = signal<ErrorRecord | null>(null);
+  private completing = false;
+  private booked = Promise.resolve(false);
+
+  constructor() {
+    void this.load();
+    // Whoever goes on is shown the top of the next step, and the keyboard goes on from there.
+    afterRenderEffect(() => {
+      this.step();
+      this.error();
+      if (this.busy()) return;
+      if (!this.element.contains(document.activeElement)) this.element.focus({ preventScroll: true });
+      this.element.scrollIntoView();
+    });
+  }
+
+  /** Whether the request is an appointment; also for those who closed before the answer came. */
+  isBooked(): Promise<boolean> {
+    return this.booked;
+  }
+
+  /** Does what the main button of the open step says. */
+  protected async next(): Promise<void> {
+    if (this.completing) return;
+    this.completing = true;
+    this.error.set(null);
+    switch (this.step()) {
+      case 'location':
+        this.locationSelected(await this.savedLocation()?.complete());
+        break;
+      case 'newLocation':
+        this.locationSelected(await this.newLocation()?.complete());
+        break;
+      case 'schedule':
+        this.scheduleSelected(this.scheduler()?.selectDateAndTime());
+        break;
+      case 'payment':
+        this.paymentSelected();
+        break;
+      case 'confirm':
+        this.booked = this.updateJobRequest();
+        await this.booked;
+        break;
+    }
+    this.completing = false;
+  }
+
+  protected back(): void {
+    this.error.set(null);
+    const isChoiceLeft =
+      this.step() === 'newLocation' ? this.locations().length : this.paymentMethods().length;
+    if (this.addsNew() && isChoiceLeft) return this.addsNew.set(false);
+    const former = this.topics()[this.topics().indexOf(this.topic()) - 1];
+    if (former) this.open(former);
+    else this.closeEvent.emit();
+  }
+
+  protected addNew(): void {
+    this.error.set(null);
+    this.addsNew.set(true);
+  }
+
+  protected paymentSelected(): void {
+    if (this.selectedPaymentMethod()?.id) this.openNext();
+    else this.error.set(failure('Your payment method was not selected. Please try again.'));
+  }
+
+  /** The new card is the one that is booked with, and the default from now on. */
+  protected cardAdded(): void {
+    const card = this.selectedPaymentMethod();
+    if (card) {
+      const others = this.paymentMethods().map((method) => ({ ...method, preferred: false }));
+      this.paymentMethods.set(this.usablePaymentMethods.among([card, ...others]));
+    }
+    this.paymentSelected();
+  }
+
+  private async load(): Promise<void> {
+    const [saved, { paymentMethods }] = await Promise.all([
+      replyOf(this.userService.getAllLocations(COMPONENT)),
+      replyOf(this.userService.getPaymentMethods(COMPONENT)),
+    ]);
+    if (this.destroyRef.destroyed) return;
+    if (saved.responseCode === RESPONSE_CODE.SUCCESS) this.locations.set(saved.locations ?? []);
+    else this.error.set({ header: 'Oops!', message: 'Error fetching locations, please try again.' });
+    this.paymentMethods.set(this.usablePaymentMethods.among(paymentMethods ?? []));
+    this.selectedPaymentMethod.set(defaultPaymentMethod(this.paymentMethods()));
+    this.busy.set(false);
+    this.isLoaded.set(true);
+  }
+
+  private locationSelected(outcome: NewLocationOutcome | null | undefined): void {
+    if (!outcome) return;
+    const { location, error } = outcome;
+    if (error) return this.error.set(error);
+    if (!location.id) return this.error.set(failure('Your location was not selected. Please try again.'));
+    this.selectedLocation.set(location);
+    this.locations.update((all) => withLocation(all, location));
+    const user = this.userService.getCurrentUserData();
+    this.userService.updateUserData({ ...user, locations: withLocation(user.locations ?? [], location) });
+    this.openNext();
+  }
+
+  private scheduleSelected(schedule: ChosenSchedule | null | undefined): void {
+    if (!schedule) return this.error.set(failure('Your time was not selected. Please try again.'));
+    this.schedule.set(schedule);
+    this.openNext();
+  }
+
+  private openNext(): void {
+    this.error.set(null);
+    this.open(this.topics()[this.topics().indexOf(this.topic()) + 1]);
+  }
+
+  private open(topic: BookerTopic): void {
+    this.addsNew.set(false);
+    this.topic.set(topic);
+  }
+
+  private async updateJobRequest(): Promise<boolean> {
+    const { UPDATE_JOB_REQUEST, CLICK_BOOK_APPOINTMENT } = USER_EVENT_TYPE;
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', CLICK_BOOK_APPOINTMENT);
+    const body = { jobRequest: this.booking() };
+    this.busy.set(true);
+    const { responseCode, status, jobRequestId } = await replyOf(this.jobService.updateJobRequest(body));
+    this.busy.set(false);
+
+    const missing = missingDetail(status);
+    if (responseCode === RESPONSE_CODE.SUCCESS && !missing) {
+      this.logPurchase(jobRequestId);
+      this.eventTrackingService.trackSuccessEvent(
+        COMPONENT,
+        'success',
+        UPDATE_JOB_REQUEST,
+        PATH,
+        body,
+        responseCode,
+      );
+      this.snackBar.show('Your quote has been successfully scheduled.');
+      if (!this.destroyRef.destroyed) this.addJobRequestSuccess.emit();
+      return true;
+    }
+
+    this.eventTrackingService.trackErrorEvent(
+      COMPONENT,
+      'error',
+      UPDATE_JOB_REQUEST,
+      PATH,
+      body,
+      responseCode,
+    );
+    if (responseCode === RESPONSE_CODE.NO_AVAILABILITY) {
+      this.schedule.set(null);
+      this.open('schedule');
+      const message = 'Your chosen time is no longer available. Please pick a time and try again.';
+      this.error.set({ header: 'Bummer!', message });
+    } else {
+      this.error.set(
+        missing ? { message: missing } : failure("We couldn't schedule your service. Please try again!"),
+      );
+    }
+    return false;
+  }
+
+  private logPurchase(id: number | undefined): void {
+    const { total: revenue, tax, services } = this.jobRequest();
+    const products = this.ecommerceProducts.transform(services);
+    const ecommerce = { purchase: { actionField: { id, revenue, tax }, products } };
+    this.eventTrackingService.logConversion(false, false, ecommerce, revenue ?? 0, COMPONENT);
+  }
+}
+
+/** The list with the location as it is now, or with a new one at its head. */
+function withLocation(all: readonly Location[], location: Location): readonly Location[] {
+  const isKnown = all.some(({ id }) => id === location.id);
+  return isKnown ? all.map((each) => (each.id === location.id ? location : each)) : [location, ...all];
+}

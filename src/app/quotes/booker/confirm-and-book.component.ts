@@ -1,0 +1,35 @@
+import { DatePipe } from '@angular/common';
+import { Component, input } from '@angular/core';
+import type { JobRequest } from '../../core/records/job';
+import type { Location } from '../../core/records/location';
+import type { PaymentMethod } from '../../core/records/payment-method';
+import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';
+import { TransmissionPipe } from '../../shared/pipes/transmission.pipe';
+import { DisplayPriceComponent } from '../../shared/price/display-price.component';
+import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
+import { TickedServicesComponent } from '../list/ticked-services.component';
+
+/** All that is about to be booked. */
+@Component({
+  selector: 'app-confirm-and-book',
+  imports: [
+    DatePipe,
+    DisplayPriceComponent,
+    DrivetrainPipe,
+    TickedServicesComponent,
+    TransmissionPipe,
+    VidadiSubheaderComponent,
+  ],
+  templateUrl: './confirm-and-book.component.html',
+  styles: `
+    app-display-price {
+      font: var(--mat-sys-display-small);
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class ConfirmAndBookComponent {
+  readonly jobRequest = input.required<JobRequest & { readonly startTime?: number }>();
+  readonly selectedLocation = input.required<Location>();
+  readonly selectedPaymentMethod = input<PaymentMethod | null>();
+}

@@ -1,0 +1,75 @@
+import { Component, inject, model, viewChild } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { quoteFrame } from '../../shared/location/location-frame';
+import {
+  LocationRefusal,
+  NewLocationComponent,
+  NewLocationOutcome,
+} from '../../shared/location/new-location.component';
+import { phoneData } from '../../shared/phone-number/phone-number-parser';
+
+const COMPONENT = quoteFrame.component;
+
+/** Adds a location for the appointment, and keeps the phone number that is entered with it. */
+@Component({
+  selector: 'app-new-location-shared',
+  imports: [NewLocationComponent],
+  template: `<app-new-location [coversPage]="true" [frame]="frame" (refused)="trackRefusal($event)" />`,
+})
+export class NewLocationSharedComponent {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly newLocation = viewChild.required(NewLocationComponent);
+
+  readonly busy = model(false);
+  protected readonly frame = quoteFrame;
+
+  async complete(): Promise<NewLocationOutcome | null> {
+    // The number first: should it fail, there is no location yet that the next attempt would add again.
+    if (this.newLocation().isValid() && !(await this.updatePhone()))
+      return { error: { header: 'Uh oh!', message: "The phone number didn't save. Please try again." } };
+    const outcome = await this.newLocation().complete();
+    if (outcome?.location) {
+      const added = [USER_EVENT_TYPE.ADD_LOCATION, '/user/addlocation', outcome.location] as const;
+      this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...added, RESPONSE_CODE.SUCCESS);
+    }
+    return outcome;
+  }
+
+  protected trackRefusal({ path, location, responseCode }: LocationRefusal): void {
+    const { ADD_LOCATION, VALIDATE_LOCATION } = USER_EVENT_TYPE;
+    if (path === '/user/addlocation')
+      this.eventTrackingService.trackErrorEvent(
+        COMPONENT,
+        'error',
+        ADD_LOCATION,
+        path,
+        location,
+        responseCode,
+      );
+    else if (responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA) {
+      const outcome = [VALIDATE_LOCATION, path, location, responseCode] as const;
+      this.eventTrackingService.trackErrorEvent(COMPONENT, 'error - out of service area', ...outcome);
+    }
+  }
+
+  private async updatePhone(): Promise<boolean> {
+    const phone = this.newLocation().phone();
+    const user = this.userService.getCurrentUserData();
+    if (!phone || phone.e164Number === phoneData(user.phone, user.countryCode)?.e164Number) return true;
+
+    const { nationalNumber, e164Number: phoneE164, countryCode } = phone;
+    const changed = { ...user, phone: nationalNumber, phoneE164, countryCode };
+    this.busy.set(true);
+    const responseCode = await this.userService.saveUser(changed);
+    this.busy.set(false);
+    const outcome = [USER_EVENT_TYPE.UPDATE_USER, '/user/updateuser', changed, responseCode] as const;
+    const isSaved = responseCode === RESPONSE_CODE.SUCCESS;
+    if (isSaved) this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...outcome);
+    else this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...outcome);
+    return isSaved;
+  }
+}

@@ -1,0 +1,89 @@
+import { Component, inject, input, model, output, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { Location } from '../../core/records/location';
+import { replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
+import { quoteFrame } from '../../shared/location/location-frame';
+import { LocationSelectorComponent } from '../../shared/location/location-selector.component';
+import type { NewLocationOutcome } from '../../shared/location/new-location.component';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+
+const COMPONENT = 'deprecated-location-selector';
+const PATH = '/user/updatelocation';
+
+const NOTHING_CHOSEN =
+  'We need an address in order to add your location. Please select a location from the dropdown.';
+const INVALID_ADDRESS =
+  "Your address doesn't appear to be valid. Please verify everything is entered correctly.";
+const IN_DOUBT =
+  'This location has been used by someone in your organization in the past. Are you sure the location and key ' +
+  'handoff details are accurate for this appointment?';
+
+/** One of the customer's saved locations. What is changed about it here is saved with it. */
+@Component({
+  selector: 'app-saved-location',
+  imports: [LocationSelectorComponent],
+  template: `
+    <app-location-selector
+      [userLocations]="locations()"
+      [data]="selectedLocation()"
+      [errors]="errors"
+      (addLocation)="addLocation.emit()"
+    />
+  `,
+})
+export class SavedLocationComponent {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly selector = viewChild.required(LocationSelectorComponent);
+
+  readonly locations = input.required<readonly Location[]>();
+  /** An empty record before one is chosen. */
+  readonly selectedLocation = input.required<Location>();
+  readonly busy = model(false);
+  readonly addLocation = output();
+
+  protected readonly errors = quoteFrame.errors;
+  /** The location whose details the customer has vouched for. */
+  private verifiedId?: number;
+
+  async complete(): Promise<NewLocationOutcome | null> {
+    const location = this.selector().complete();
+    if (!location) return { error: { header: 'Oops!', message: this.reminder() } };
+    if (!(await this.isCertain(location))) return null;
+
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.NEXT_COMPONENT);
+    this.busy.set(true);
+    const { responseCode } = await replyOf(this.userService.updateLocation(location));
+    this.busy.set(false);
+    const outcome = [USER_EVENT_TYPE.UPDATE_LOCATION, PATH, location, responseCode] as const;
+    if (responseCode === RESPONSE_CODE.SUCCESS) {
+      this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...outcome);
+      return { location };
+    }
+    this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...outcome);
+    const isInvalid = responseCode === RESPONSE_CODE.INVALID_ADDRESS;
+    return { error: isInvalid ? { header: 'Bummer!', message: INVALID_ADDRESS } : {} };
+  }
+
+  private reminder(): string | undefined {
+    const location = this.selector().location();
+    if (!location.id) return NOTHING_CHOSEN;
+    const missing = (['type', 'notes', 'keyDetails'] as const).find((detail) => !location[detail]);
+    return missing && quoteFrame.reminders[missing];
+  }
+
+  /** Colleagues share locations, and the last one to book may have described another day. */
+  private async isCertain({ id }: Location): Promise<boolean> {
+    if (!this.user().fleet || this.selector().detailsChanged() || this.verifiedId === id) return true;
+    if (!(await openWarningModal(this.modal, { warningMessage: IN_DOUBT }))) return false;
+    this.verifiedId = id;
+    return true;
+  }
+}

@@ -1,0 +1,194 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+  signal,
+  untracked,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { JobService } from '../../core/jobs/job.service';
+import { getServiceIds, JobRequest } from '../../core/records/job';
+import type { Quote } from '../../core/records/quote';
+import { isDone, replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
+import { UserService } from '../../core/user/user.service';
+import { LatestQuestion } from '../../core/utilities/latest-question';
+import { openPriceBreakdown } from '../../price/price-breakdown-dialog';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { BookService } from '../book.service';
+import { openBooker } from '../booker-dialog';
+import { QuoteList } from '../list/quote-list';
+import { missingDetail } from '../missing-detail';
+import { QuoteCardComponent } from './quote-card.component';
+
+const NO_SERVICES = {
+  pricing: "Oops! Looks like you don't have any services selected. Please choose at least one service!",
+  scheduling:
+    "Oops! Looks like there aren't any services selected. Please select at least one service before booking!",
+  booking: 'Oops! Looks like you unchecked every service. Please select at least one service before booking!',
+};
+const NO_PRICE = 'Uh oh! Our bad! We failed to pull a price for your service. Please refresh to try again!';
+const TIME_IS_GONE = "It looks like that time doesn't work anymore. Please select another time!";
+const NOT_BOOKED = "Uh oh! We couldn't schedule your quote. Please try again!";
+
+/** The quotes that have a price, the last changed first. Customers book or delete them here. */
+@Component({
+  selector: 'app-quote-box',
+  imports: [QuoteCardComponent, VidadiSpinnerComponent],
+  template: `
+    @if (quotesLoaded()) {
+      @for (quote of shownQuotes(); track quote.id) {
+        <app-quote-card
+          [quote]="quote"
+          [isOwn]="quote.userId === user().id"
+          [error]="list.errorOf(quote)"
+          (showPriceBreakdown)="showPriceBreakdown(quote)"
+          (deleteQuote)="list.remove(quote)"
+          (pickTime)="pickTime(quote)"
+          (book)="book(quote)"
+        />
+      }
+    } @else if (!noSpinner()) {
+      <app-vidadi-spinner diameter="125" />
+    }
+  `,
+  host: { class: 'stack', '[hidden]': 'quotesLoaded() && !quotes().length' },
+})
+export class QuoteBoxComponent {
+  private readonly jobService = inject(JobService);
+  private readonly bookService = inject(BookService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly router = inject(Router);
+  protected readonly list = inject(QuoteList);
+  protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+
+  readonly quotes = input.required<readonly JobRequest[]>();
+  readonly noSpinner = input(false, { transform: booleanAttribute });
+  /** Every price has come, or one of them can't be had. */
+  readonly quotesLoaded = model(false);
+
+  private readonly prices = signal<Readonly<Record<number, Quote>>>({});
+  protected readonly shownQuotes = computed(() =>
+    this.quotes()
+      .toSorted((one, other) => (other.updateDate ?? '').localeCompare(one.updateDate ?? ''))
+      .map((quote): JobRequest => ({ ...quote, quote: this.prices()[quote.id] })),
+  );
+
+  private readonly question = new LatestQuestion();
+  private readonly quoteIds = computed(() =>
+    this.quotes()
+      .map(({ id }) => id)
+      .join(),
+  );
+
+  constructor() {
+    effect(() => {
+      this.quoteIds();
+      untracked(() => void this.loadPrices());
+    });
+  }
+
+  protected async showPriceBreakdown(jobRequest: JobRequest): Promise<void> {
+    await openPriceBreakdown(this.modal, { jobRequest });
+  }
+
+  /** Lets the customer choose time, place and payment method, and book with them. */
+  protected async pickTime({ quote: price, ...quote }: JobRequest): Promise<void> {
+    this.list.setError(quote, null);
+    if (!quote.services?.length) {
+      this.log('SCHEDULE_QUOTE', 'error', '', '');
+      return this.list.setError(quote, { message: NO_SERVICES.scheduling });
+    }
+    this.logJob('SCHEDULE_QUOTE', 'success', quote);
+    const { total, tax } = price ?? {};
+    if (await openBooker(this.modal, { ...quote, total, tax })) this.list.drop(quote);
+  }
+
+  /** Books a quote that has its time already. */
+  protected async book({ quote: _, ...quote }: JobRequest): Promise<void> {
+    if (this.list.busy()) return;
+    this.list.setError(quote, null);
+    if (!quote.services?.length) {
+      this.logJob('BOOK_QUOTE', 'error', quote);
+      return this.list.setError(quote, { message: NO_SERVICES.booking });
+    }
+    this.bookService.jobRequest = quote;
+    const body = { jobRequest: quote };
+    this.list.busy.set(true);
+    const reply = await replyOf(this.jobService.updateJobRequest(body));
+    this.list.busy.set(false);
+
+    const isBooked = isDone(reply) && reply.jobRequestStatus === JOB_REQUEST_STATUS.NEW;
+    this.log('BOOK_QUOTE', isBooked ? 'success' : 'error', '/job/updatejobrequest', body);
+    if (isBooked) {
+      await this.router.navigateByUrl('/appointments');
+    } else if (isDone(reply)) {
+      this.list.setError(quote, { message: missingDetail(reply.status) });
+    } else if (reply.responseCode === RESPONSE_CODE.NO_AVAILABILITY) {
+      this.list.replace({ ...quote, times: [] });
+      this.list.setError(quote, { message: TIME_IS_GONE });
+    } else {
+      this.list.setError(quote, { message: NOT_BOOKED });
+    }
+  }
+
+  private async loadPrices(): Promise<void> {
+    const isLatest = this.question.ask();
+    await Promise.all(this.quotes().map((quote) => this.loadPrice(quote, isLatest)));
+    if (isLatest()) this.quotesLoaded.set(true);
+  }
+
+  private async loadPrice(quote: JobRequest, isLatest: () => boolean): Promise<void> {
+    this.list.setError(quote, null);
+    const serviceIds = getServiceIds(quote);
+    if (serviceIds.length === 0) {
+      this.quotesLoaded.set(true);
+      this.log('GET_QUOTE', 'error', '', '');
+      return this.list.setError(quote, { message: NO_SERVICES.pricing });
+    }
+    const body = { jobRequestId: quote.id, serviceIds };
+    const price = await replyOf(this.jobService.getQuote(body));
+    if (price.responseCode !== RESPONSE_CODE.SUCCESS)
+      this.log('GET_QUOTE', 'error', '/transaction/getquote', body);
+    if (!isLatest()) return;
+    if (price.responseCode === RESPONSE_CODE.SUCCESS) {
+      this.prices.update((prices) => ({ ...prices, [quote.id]: price as Quote }));
+    } else {
+      this.quotesLoaded.set(true);
+      this.list.setError(quote, { message: NO_PRICE });
+    }
+  }
+
+  private log(
+    action: 'GET_QUOTE' | 'SCHEDULE_QUOTE' | 'BOOK_QUOTE',
+    outcome: 'success' | 'error',
+    endpoint: string,
+    endpointParams: object | '',
+  ): void {
+    this.eventTrackingService.trackEvent(
+      pageEvent(USER_EVENT_TYPE[action], 'quotes', outcome, endpoint, endpointParams),
+    );
+  }
+
+  private logJob(
+    action: 'SCHEDULE_QUOTE' | 'BOOK_QUOTE',
+    outcome: 'success' | 'error',
+    job: JobRequest,
+  ): void {
+    this.eventTrackingService.trackEvent({
+      ...pageEvent(USER_EVENT_TYPE[action], 'quotes', outcome, '', ''),
+      internal: { job },
+    });
+  }
+}

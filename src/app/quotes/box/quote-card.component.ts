@@ -1,0 +1,62 @@
+import { DatePipe } from '@angular/common';
+import { Component, computed, input, output } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { RouterLink } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faReceipt, faTrashCan } from '@fortawesome/free-solid-svg-icons';
+import { isPendingApproval } from '../../core/jobs/job-request-state';
+import type { JobRequest } from '../../core/records/job';
+import { timestampFromDate } from '../../core/utilities/dates';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
+import { FullAddressPipe } from '../../shared/pipes/full-address.pipe';
+import { fullName } from '../../shared/pipes/full-name.pipe';
+import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
+import { DisplayPriceComponent } from '../../shared/price/display-price.component';
+import { QuoteContactComponent } from '../list/quote-contact.component';
+import { TickedServicesComponent } from '../list/ticked-services.component';
+
+/** A quote with its price, and what can be done with it. */
+@Component({
+  selector: 'app-quote-card',
+  imports: [
+    DatePipe,
+    DisplayPriceComponent,
+    ErrorComponent,
+    FaIconComponent,
+    FullAddressPipe,
+    MatButton,
+    QuoteContactComponent,
+    RouterLink,
+    TickedServicesComponent,
+    VehicleDisplayPipe,
+  ],
+  templateUrl: './quote-card.component.html',
+  styleUrl: './quote-card.component.scss',
+  host: { class: 'card' },
+})
+export class QuoteCardComponent {
+  readonly quote = input.required<JobRequest>();
+  /** It belongs to the signed-in user, not to a colleague. */
+  readonly isOwn = input(true);
+  readonly error = input<ErrorRecord | null>(null);
+  readonly showPriceBreakdown = output();
+  readonly deleteQuote = output();
+  readonly pickTime = output();
+  readonly book = output();
+
+  protected readonly price = computed(() => {
+    const { total, details } = this.quote().quote ?? {};
+    return details?.hasAltPayer ? details.customerTotal : total;
+  });
+  protected readonly owner = computed(() => {
+    const { userFirstName: firstName, userLastName: lastName } = this.quote();
+    return fullName({ firstName, lastName });
+  });
+  protected readonly waitsForApproval = computed(() => isPendingApproval(this.quote()));
+  protected readonly canBook = computed(() => this.isOwn() && !this.waitsForApproval());
+  protected readonly slot = computed(() => this.quote().times?.[0]);
+  protected readonly start = computed(() => timestampFromDate(this.slot()?.startDate ?? ''));
+
+  protected readonly icons = { delete: faTrashCan, price: faReceipt };
+}

@@ -1,0 +1,98 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { JobService } from '../../core/jobs/job.service';
+import type { JobRequest } from '../../core/records/job';
+import { replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
+import { UserService } from '../../core/user/user.service';
+import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { isPendingQuote, isPricedQuote } from './quote-kinds';
+
+const NOT_REMOVED = "That's weird. We couldn't remove the quote. Please try again!";
+
+/** The requests of the signed-in user that are no appointments yet, and what went wrong with each of them. */
+@Injectable()
+export class QuoteList {
+  private readonly userService = inject(UserService);
+  private readonly jobService = inject(JobService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+
+  private readonly jobRequests = signal<readonly JobRequest[] | null>(null);
+  private readonly errors = signal<Readonly<Record<number, ErrorRecord | null>>>({});
+
+  readonly isLoaded = computed(() => this.jobRequests() !== null);
+  readonly pending = computed(() => (this.jobRequests() ?? []).filter(isPendingQuote).reverse());
+  /** Without those of colleagues that somebody has to approve: that is done elsewhere. */
+  readonly priced = computed(() =>
+    (this.jobRequests() ?? []).filter(
+      (quote) =>
+        isPricedQuote(quote) &&
+        (quote.status !== JOB_REQUEST_STATUS.PENDING_APPROVAL || quote.userId === this.user().id),
+    ),
+  );
+  /** One of them is being booked or deleted. */
+  readonly busy = signal(false);
+
+  errorOf({ id }: JobRequest): ErrorRecord | null {
+    return this.errors()[id] ?? null;
+  }
+
+  setError({ id }: JobRequest, error: ErrorRecord | null): void {
+    this.errors.update((errors) => ({ ...errors, [id]: error }));
+  }
+
+  /** A master sees the requests of the whole account. */
+  async load(): Promise<boolean> {
+    const { id, master } = this.user();
+    const search = master ? { masterUserId: id } : {};
+    const { responseCode, jobRequests = [] } = await replyOf(this.userService.findJobRequests(search));
+    if (responseCode === RESPONSE_CODE.SUCCESS) {
+      this.jobRequests.set(jobRequests);
+      return true;
+    }
+    this.eventTrackingService.trackErrorEvent(
+      'QuotesComponent',
+      'error',
+      USER_EVENT_TYPE.FIND_JOB_REQUESTS,
+      '/job/findjobrequests',
+      search,
+      responseCode,
+    );
+    return false;
+  }
+
+  async remove(quote: JobRequest): Promise<void> {
+    const isSure = await openWarningModal(this.modal, { warningMessage: 'This will delete your quote.' });
+    if (!isSure || this.busy()) return;
+    const body = { jobRequestId: quote.id };
+    this.setError(quote, null);
+    this.busy.set(true);
+    const { responseCode } = await replyOf(this.jobService.cancelJobRequest(body));
+    this.busy.set(false);
+
+    const isRemoved = responseCode === RESPONSE_CODE.SUCCESS;
+    const outcome = isRemoved ? 'success' : 'error';
+    this.eventTrackingService.trackEvent(
+      pageEvent(USER_EVENT_TYPE.REMOVE_QUOTE, 'quotes', outcome, '/job/canceljobrequest', body),
+    );
+    if (isRemoved) this.drop(quote);
+    else this.setError(quote, { message: NOT_REMOVED });
+  }
+
+  /** It is no quote any more. */
+  drop({ id }: JobRequest): void {
+    this.jobRequests.update((all) => all && all.filter((quote) => quote.id !== id));
+  }
+
+  replace(changed: JobRequest): void {
+    this.jobRequests.update((all) => all && all.map((quote) => (quote.id === changed.id ? changed : quote)));
+  }
+}

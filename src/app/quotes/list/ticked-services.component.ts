@@ -1,0 +1,51 @@
+import { Component, input } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faSquareCheck } from '@fortawesome/free-solid-svg-icons';
+import { SERVICE_CODE } from '../../core/constants/services';
+import type { ServiceLine } from '../../core/records/job';
+import { ServiceFilterPipe } from '../../shared/pipes/service-filter.pipe';
+
+/** What a quote includes. */
+@Component({
+  selector: 'app-ticked-services',
+  imports: [FaIconComponent, ServiceFilterPipe],
+  template: `
+    <ul>
+      @for (service of services() | serviceFilter; track $index) {
+        <li>
+          <fa-icon [icon]="icons.included" />
+          <div>
+            <strong>{{ service.name }}</strong>
+            @if (service.serviceCode === custom && service.description) {
+              <div class="quiet">{{ service.description }}</div>
+            }
+          </div>
+        </li>
+      }
+    </ul>
+  `,
+  styles: `
+    ul {
+      display: grid;
+      gap: var(--vidadi-space-s);
+      margin: 0;
+      padding: 0;
+      list-style: none;
+    }
+
+    li {
+      display: flex;
+      gap: 12px;
+    }
+
+    fa-icon {
+      color: var(--mat-sys-primary);
+    }
+  `,
+})
+export class TickedServicesComponent {
+  readonly services = input<readonly ServiceLine[]>();
+
+  protected readonly custom = SERVICE_CODE.CUSTOM;
+  protected readonly icons = { included: faSquareCheck };
+}

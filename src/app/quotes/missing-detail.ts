@@ -1,0 +1,12 @@
+import type { MissingDetails } from '../core/jobs/job.service';
+
+/** Why a request that the backend has taken is no appointment, as customers are told; nothing when it is one. */
+export function missingDetail(missing: MissingDetails | undefined): string | undefined {
+  if (missing?.missingLocation)
+    return 'Uh oh! We forgot to get your location! Please add your location on the account page!';
+  if (missing?.missingPayment)
+    return "Uh oh! We don't have any payment method on file. Please add your payment method on the account page!";
+  if (missing?.missingPhone)
+    return "Uh oh! We're missing your phone number. Please add your phone on the account page!";
+  return undefined;
+}
