@@ -1,3 +1,4 @@
+import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../src/app/core/constants/jobs.ts';
 import type { Job } from '../../src/app/core/records/job.ts';
 import type { Location } from '../../src/app/core/records/location.ts';
 import { isFree } from './availability.ts';
@@ -46,6 +47,16 @@ export const appointments: Operations = {
     }
     if (!isFree(time, call.records, ({ id }) => id === jobId)) return noLongerFree();
     call.records.jobs.change(jobId, { ...time, updateDate: now() });
+    return done();
+  }),
+
+  '/job/canceljob': forUser(({ jobId }: { jobId: number }, call) => {
+    const job = seen(jobId, call);
+    if (!job) return unknown();
+    const { jobs, jobRequests } = call.records;
+    jobs.change(jobId, { status: JOB_STATUS.CANCELLED });
+    if (jobRequests.get(job.jobRequestId))
+      jobRequests.change(job.jobRequestId, { status: JOB_REQUEST_STATUS.CANCELLED });
     return done();
   }),
 

@@ -79,6 +79,8 @@ const jobRows: readonly JobRow[] = [
   [301, 'ENROUTE', 0, new Date().getHours(), 1, 1, ['oil']],
   [302, 'SCHEDULED', 3, 9, 2, 2, ['brakes', 'oil']],
   [303, 'SCHEDULED', 9, 13, 1, 1, ['diagnostic']],
+  // So soon that cancelling it costs a fee.
+  [304, 'SCHEDULED', 0, new Date().getHours() + 5, 1, 2, ['battery']],
   ...pastJobs,
   [501, 'SCHEDULED', 2, 8, 12, 11, ['oil']],
   [502, 'COMPLETE', -15, 8, 11, 11, ['brakes']],

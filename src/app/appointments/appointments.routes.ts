@@ -1,11 +1,20 @@
 import type { Routes } from '@angular/router';
 import { authGuard } from '../core/session/auth.guard';
 import { toComeSignedIn } from '../shared/not-there-yet/pages-to-come';
+import { fleetUserGuard } from './list/fleet-user.guard';
+
+/** The same page stands at all these addresses. */
+const listOfAppointments = (...paths: readonly string[]): Routes =>
+  paths.map((path) => ({
+    path,
+    canActivate: [authGuard, fleetUserGuard],
+    loadComponent: () => import('./list/appointments.component').then((file) => file.AppointmentsComponent),
+  }));
 
 export const appointmentsRoutes: Routes = [
-  ...toComeSignedIn('', 'newuser/bookingcomplete', 'user/bookingcomplete'),
+  ...listOfAppointments('', 'newuser/bookingcomplete', 'user/bookingcomplete'),
   ...toComeSignedIn('pending/change/:jobRequestId', ':jobId/change'),
-  ...toComeSignedIn(':jobId'),
+  ...listOfAppointments(':jobId'),
   {
     path: ':jobId/mechanic',
     canActivate: [authGuard],
@@ -17,7 +26,7 @@ export const appointmentsRoutes: Routes = [
     loadComponent: () =>
       import('./technician/rate-mechanic.component').then((file) => file.RateMechanicComponent),
   },
-  ...toComeSignedIn(':jobId/servicereport'),
+  ...listOfAppointments(':jobId/servicereport'),
   { path: 'pending/cancel/:jobRequestId', redirectTo: '' },
   { path: ':jobId/cancel', redirectTo: '' },
 ];

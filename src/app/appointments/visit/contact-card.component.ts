@@ -6,7 +6,7 @@ import { fullName } from '../../shared/pipes/full-name.pipe';
 @Component({
   selector: 'app-contact-card',
   template: `
-    <h3>Contact Info</h3>
+    <h2>Contact Info</h2>
     <dl class="facts">
       <div>
         <dt>Name:</dt>

@@ -7,7 +7,7 @@ import { isNotEmpty } from '../../core/utilities/emptiness';
 @Component({
   selector: 'app-location-card',
   template: `
-    <h3>Location</h3>
+    <h2>Location</h2>
     <dl class="facts">
       <div>
         <dt>Location:</dt>

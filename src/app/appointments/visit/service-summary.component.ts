@@ -8,7 +8,7 @@ import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
   selector: 'app-service-summary',
   imports: [CurrencyPipe, VehicleDisplayPipe],
   template: `
-    <h3>Service Summary</h3>
+    <h2>Service Summary</h2>
     <dl class="facts">
       <div>
         @if (visit().altPayer) {

@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import type { Job, Provider } from '../../core/records/job';
 import { possessive } from '../../core/utilities/possessive';
@@ -10,7 +10,7 @@ import { StarRatingComponent } from '../../shared/star-rating/star-rating.compon
   selector: 'app-technician-card',
   imports: [RouterLink, StarRatingComponent],
   template: `
-    <h3>Technician</h3>
+    <h2>Technician</h2>
     <img [src]="provider()?.photoUrl || 'images/profile-empty.jpg'" alt="" width="96" height="96" />
     <a class="profile" [routerLink]="['/appointments', job().id, 'mechanic']">
       {{ name() || 'Technician profile' }}
@@ -29,7 +29,7 @@ export class TechnicianCardComponent {
   readonly job = input.required<Job>();
   readonly provider = input<Provider>();
   /** Offers to rate a technician who has no rating for this job yet. */
-  readonly canRate = input(false);
+  readonly canRate = input(false, { transform: booleanAttribute });
 
   protected readonly name = computed(() => {
     const { providerFirstName: firstName, providerLastName: lastName } = this.job();

@@ -88,8 +88,7 @@ export class DiagWizardComponent implements OnInit {
     });
     // The pressed button is gone with its step: reading goes on at the top of the next one.
     afterRenderEffect(() => {
-      this.walk();
-      this.step().nativeElement.focus();
+      if (this.walk().path.length > 0) this.step().nativeElement.focus();
     });
   }
 

@@ -153,6 +153,17 @@ export interface Provider {
   readonly ratingCount?: number;
 }
 
+/** The jobs of a list, each with the technician whom the list names for it. */
+export function withProviders(
+  jobs: readonly Job[] = [],
+  providers: readonly Provider[] = [],
+): readonly Job[] {
+  return jobs.map((job) => ({
+    ...job,
+    provider: providers.find(({ providerId }) => providerId === job.providerId),
+  }));
+}
+
 const underWay: readonly number[] = [JOB_STATUS.ENROUTE, JOB_STATUS.WORKING, JOB_STATUS.HOLD];
 
 export function isUpcoming({ status }: Pick<Job, 'status'>): boolean {

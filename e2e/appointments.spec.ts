@@ -1,0 +1,133 @@
+import type { Page } from '@playwright/test';
+import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
+
+const entries = (page: Page) => page.getByRole('tabpanel').getByRole('button', { name: 'Vehicle:' });
+
+async function openTab(page: Page, name: string): Promise<void> {
+  await page.goto('/appointments');
+  await page.getByRole('tab', { name }).click();
+}
+
+async function chooseReason(page: Page, reason: string): Promise<void> {
+  await page.getByRole('combobox', { name: 'Please Select the Reason' }).click();
+  await page.getByRole('option', { name: reason }).click();
+}
+
+test('an appointment is cancelled, also after a refusal, and its fee announced', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments');
+  await expect(page.getByText('Marcus is on the way')).toBeVisible();
+  await expectAccessible(page);
+  await page.getByRole('tab', { name: 'Upcoming Jobs' }).click();
+  await expect(entries(page)).toHaveCount(4);
+  await expectAccessible(page);
+
+  const refusal = await answer(page, '/job/canceljob', { responseCode: 202 });
+  await page.getByRole('button', { name: 'Cancel appointment' }).click();
+  await chooseReason(page, 'Weather');
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByRole('alert')).toContainText('There was a problem cancelling your appointment.');
+  await refusal.dispose();
+
+  await page.getByRole('button', { name: 'Cancel appointment' }).click();
+  await expect(page.getByText('There is a $50 cancellation fee.')).toBeVisible();
+  await chooseReason(page, 'Other');
+  const explanation = page.getByRole('textbox', { name: 'Cancellation reason' });
+  await explanation.fill('  ');
+  await expect(page.getByText('Invalid Value')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Confirm' })).toBeDisabled();
+  await explanation.fill('Sold the car');
+  await expectAccessible(page);
+
+  const request = sent(page, '/job/canceljob');
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  expect(await request).toEqual({ jobId: 304, reasonCode: 99, reason: 'Other', notes: 'Sold the car' });
+  await expect(
+    page.getByText('Appointment cancelled. You have been charged a $50 cancellation fee.'),
+  ).toBeVisible();
+  await expect(entries(page)).toHaveCount(3);
+  await expect(page.getByRole('alert')).toBeHidden();
+});
+
+test('a request is cancelled once, and its dialog stays until that is done', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await openTab(page, 'Upcoming Jobs');
+  await entries(page).last().click();
+  const request = page.getByRole('region').filter({ hasText: 'Appointment confirmed' });
+  await request.getByRole('button', { name: 'Cancel appointment' }).click();
+  await expect(page.getByText('Are you sure')).toBeVisible();
+  await expect(page.getByText('cancellation fee')).toBeHidden();
+
+  const bodies: unknown[] = [];
+  const { promise: keysPressed, resolve: reply } = Promise.withResolvers();
+  await page.route('**/job/canceljobrequest', async (route) => {
+    bodies.push(route.request().postDataJSON());
+    await keysPressed;
+    await route.continue();
+  });
+  await chooseReason(page, 'Weather');
+  await page.getByRole('button', { name: 'Confirm' }).focus();
+  for (const key of ['Enter', 'Enter', 'Escape', 'Enter']) await page.keyboard.press(key);
+  await expect(page.getByText('Cancelling Appointment...')).toBeVisible();
+  await expect(page.getByText('Are you sure')).toBeVisible();
+
+  reply(true);
+  await expect(page.getByText('Appointment cancelled.')).toBeVisible();
+  await expect(entries(page)).toHaveCount(3);
+  expect(bodies).toEqual([{ jobRequestId: 601, reasonCode: 37, reason: 'Weather', notes: null }]);
+});
+
+test('a job that was done has a receipt, a report and photos', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await openTab(page, 'Past Jobs');
+  await expect(entries(page)).toHaveCount(10);
+  const refusal = await answer(page, '/job/findjobs', { responseCode: 202 });
+  await page.getByRole('button', { name: 'Load more ...' }).click();
+  await expect(page.getByText('Error getting jobs, please try again.')).toBeVisible();
+  await refusal.dispose();
+  await page.getByRole('button', { name: 'Load more ...' }).click();
+  await expect(entries(page)).toHaveCount(12);
+  await expect(page.getByRole('button', { name: 'Load more ...' })).toBeHidden();
+
+  await entries(page).first().click();
+  await expect(page.getByRole('link', { name: "Rate Marcus' Service" })).toBeVisible();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Photo 1' }).click();
+  const dialog = page.getByRole('dialog');
+  // There it is the second: the one before it is of no known kind.
+  await expect(dialog.getByRole('heading', { name: 'Parked on the left side' })).toBeVisible();
+  await dialog.getByRole('button', { name: 'Close' }).click();
+
+  const receipt = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Receipt' }).click();
+  expect((await receipt).suggestedFilename()).toBe('vidadi_receipt_401.pdf');
+
+  await page.getByRole('button', { name: 'Service report' }).click();
+  await expect(dialog.getByRole('heading', { name: 'Service Report' })).toBeVisible();
+});
+
+test('a link opens a service report', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments/401?jobId=401&serviceReport=true');
+  await expect(page.getByRole('dialog').getByText('Synthetic Oil Change')).toBeVisible();
+});
+
+test('fleets have a page of their own', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/appointments?active=true&jobId=501');
+  await expect(page).toHaveURL('/fleet/appointments/active?active=true&jobId=501');
+});
+
+test.describe('in Edge', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (X11; Linux x86_64) Chrome/140.0.0.0 Safari/537.36 Edg/140.0.0.0' });
+
+  test('the lists are shorter, and nothing filters them', async ({ page }) => {
+    await signIn(page, 'consumer');
+    await openTab(page, 'Upcoming Jobs');
+    // One appointment, and one request.
+    await expect(entries(page)).toHaveCount(2);
+    await page.getByRole('button', { name: 'Load more ...' }).first().click();
+    await expect(entries(page)).toHaveCount(3);
+    await expect(page.getByPlaceholder('Filter by Vehicle')).toBeHidden();
+  });
+});

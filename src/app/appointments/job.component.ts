@@ -1,0 +1,184 @@
+import { DatePipe } from '@angular/common';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import {
+  MatExpansionPanel,
+  MatExpansionPanelContent,
+  MatExpansionPanelHeader,
+  MatExpansionPanelTitle,
+} from '@angular/material/expansion';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faClipboardList, faFilePdf } from '@fortawesome/free-solid-svg-icons';
+import { firstValueFrom } from 'rxjs';
+import { PHOTO_TYPE } from '../core/constants/jobs';
+import { RESPONSE_CODE } from '../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
+import { JobService } from '../core/jobs/job.service';
+import { PartnerService } from '../core/jobs/partner.service';
+import { getServiceIds, Job, startOf } from '../core/records/job';
+import type { Photo } from '../core/records/photo';
+import type { Quote } from '../core/records/quote';
+import type { ApiResponse } from '../core/requests/api-response';
+import { replyOf } from '../core/requests/reply-of';
+import { SETTINGS } from '../core/settings';
+import { EventTrackingService } from '../core/tracking/event-tracking.service';
+import { pageEvent } from '../core/tracking/page-event';
+import { saveFile } from '../core/utilities/pdf';
+import { openServiceReportDialog } from '../garage/service-report-dialog';
+import { openPriceBreakdown } from '../price/price-breakdown-dialog';
+import type { ErrorRecord } from '../shared/errors/error-record';
+import { VidadiModalService } from '../shared/modal/vidadi-modal.service';
+import { openJobPhotosDialog } from '../shared/photos/photos-dialog';
+import { PhotoService } from '../shared/photos/photo.service';
+import { ServiceFilterPipe } from '../shared/pipes/service-filter.pipe';
+import { VidadiSpinnerComponent } from '../shared/spinners/vidadi-spinner.component';
+import { ContactCardComponent } from './visit/contact-card.component';
+import { ServiceSummaryComponent } from './visit/service-summary.component';
+import { TechnicianCardComponent } from './visit/technician-card.component';
+import { VisitTitleComponent } from './visit/visit-title.component';
+
+/** A job that was done: what it cost, who did it, its receipt, its report and its photos. */
+@Component({
+  selector: 'app-job',
+  imports: [
+    ContactCardComponent,
+    DatePipe,
+    FaIconComponent,
+    MatButton,
+    MatExpansionPanel,
+    MatExpansionPanelContent,
+    MatExpansionPanelHeader,
+    MatExpansionPanelTitle,
+    ServiceFilterPipe,
+    ServiceSummaryComponent,
+    TechnicianCardComponent,
+    VidadiSpinnerComponent,
+    VisitTitleComponent,
+  ],
+  templateUrl: './job.component.html',
+  styleUrls: ['./visit/panel.scss', './visit/visit-body.scss', './job.component.scss'],
+})
+export class JobComponent {
+  private readonly jobService = inject(JobService);
+  private readonly photoService = inject(PhotoService);
+  private readonly partnerService = inject(PartnerService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly settings = inject(SETTINGS);
+  private readonly modal = inject(VidadiModalService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly panel = viewChild.required(MatExpansionPanel);
+
+  /** To be bound both ways by a list that is to keep what was loaded for it. */
+  readonly job = model.required<Job>();
+  /** Stands among appointments: its title tells the time and the vehicle, not the services. */
+  readonly pastJob = input(false, { transform: booleanAttribute });
+  /** The list that it stands in, as the event log knows it. */
+  readonly componentContext = input('');
+  /** On the page for older browsers, which has less on it. */
+  readonly reduced = input(false);
+  readonly expanded = input(false);
+  readonly errorEventEmitter = output<ErrorRecord>();
+
+  protected readonly icons = { receipt: faFilePdf, report: faClipboardList };
+  protected readonly start = computed(() => startOf(this.job()));
+  protected readonly servicesNames = computed(() =>
+    (this.job().services ?? []).map(({ name }) => name).join(', '),
+  );
+  protected readonly isPartnerSpecial = computed(() => this.partnerService.isPartnerSpecial(this.job()));
+  protected readonly fetchingQuote = signal(false);
+  protected readonly showDownloadSpinner = signal(false);
+
+  /** Opens the panel, and brings it into view when it was chosen elsewhere. */
+  openJob(scroll = false): void {
+    if (scroll) {
+      const subscription = this.panel().afterExpand.subscribe(() => {
+        subscription.unsubscribe();
+        this.element.scrollIntoView({ behavior: 'smooth' });
+      });
+    }
+    this.panel().open();
+  }
+
+  protected panelOpened(): void {
+    if (!this.job().photos) void this.loadPhotos();
+  }
+
+  protected async openPriceBreakdownModal(): Promise<void> {
+    if (this.fetchingQuote()) return;
+    this.fetchingQuote.set(true);
+    const quote = await this.getQuote();
+    this.fetchingQuote.set(false);
+    if (this.destroyRef.destroyed) return;
+    this.job.update((job) => ({ ...job, quote }));
+    const isApproved = await openPriceBreakdown(this.modal, { job: this.job() });
+    if (isApproved && !this.destroyRef.destroyed) this.job.update((job) => ({ ...job, approved: true }));
+  }
+
+  protected openServiceReport(): void {
+    if (this.partnerService.isRavevav(this.job()) && !this.reduced()) void this.getPdf();
+    else void openServiceReportDialog(this.modal, this.job().id);
+  }
+
+  protected async openPhotosModal(photo: Photo): Promise<void> {
+    await openJobPhotosDialog(this.modal, this.job(), photo);
+    // The customer may have added or deleted some.
+    if (!this.destroyRef.destroyed) await this.loadPhotos();
+  }
+
+  private async loadPhotos(): Promise<void> {
+    const search = { jobId: this.job().id, includeUserSubmitted: true };
+    const photos = await this.photoService.fetchPhotos(search, 'jobs');
+    if (this.destroyRef.destroyed) return;
+    if (!photos) {
+      const message = 'Uh oh! We had trouble getting job photos. Please try again.';
+      return this.errorEventEmitter.emit({ message });
+    }
+    // A job without any is asked about again: the technician may still be uploading them.
+    const general = photos.filter(({ photoType }) => photoType === PHOTO_TYPE.GENERAL);
+    this.job.update((job) => ({ ...job, photos: photos.length > 0 ? general : undefined }));
+  }
+
+  private async getQuote(): Promise<Quote | undefined> {
+    const body = { jobId: this.job().id, serviceIds: getServiceIds(this.job()) };
+    const reply = await replyOf(this.jobService.getQuote(body));
+    if (reply.responseCode === RESPONSE_CODE.SUCCESS) return reply as Quote;
+    this.eventTrackingService.trackEvent(
+      pageEvent(USER_EVENT_TYPE.PAGE_LOAD, 'JobComponent', 'error', '/transaction/getquote', body),
+    );
+    return undefined;
+  }
+
+  /** The report of the partner who inspected a used car. */
+  private async getPdf(): Promise<void> {
+    if (this.settings.app) {
+      const message = 'Please download your receipt via the website.';
+      return this.errorEventEmitter.emit({ message });
+    }
+    const { id: jobId, vehicleId, userId } = this.job();
+    const body = { jobId, vehicleId, userId, retrievePdf: true };
+    const outcome = [USER_EVENT_TYPE.VIEW_RAVEVAV_REPORT_PDF, '/job/getservicereports', body] as const;
+    this.showDownloadSpinner.set(true);
+    try {
+      saveFile(await firstValueFrom(this.jobService.getServiceReports(body)), `report_${jobId}.pdf`);
+      this.eventTrackingService.trackSuccessEvent(this.componentContext(), 'success', ...outcome);
+    } catch (failure) {
+      const { responseCode } = failure as Partial<ApiResponse>;
+      this.eventTrackingService.trackErrorEvent(this.componentContext(), 'error', ...outcome, responseCode);
+      if (!this.destroyRef.destroyed) this.errorEventEmitter.emit({});
+    }
+    this.showDownloadSpinner.set(false);
+  }
+}

@@ -1,0 +1,224 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { MatTab, MatTabContent, MatTabGroup } from '@angular/material/tabs';
+import { ActivatedRoute, ParamMap, RouterLink } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { PartnerService } from '../../core/jobs/partner.service';
+import type { Job, JobRequest } from '../../core/records/job';
+import type { LandingPageDetail } from '../../core/records/landing-page-detail';
+import type { Contact } from '../../core/records/user-data';
+import type { Vehicle } from '../../core/records/vehicle';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { SETTINGS } from '../../core/settings';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
+import { UserService } from '../../core/user/user.service';
+import { isNotEmpty } from '../../core/utilities/emptiness';
+import { openServiceReportDialog } from '../../garage/service-report-dialog';
+import { openPriceBreakdown } from '../../price/price-breakdown-dialog';
+import { ErrorState } from '../../shared/errors/error-state';
+import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { describePage } from '../../shared/page-description';
+import { FilterByContactPipe } from '../../shared/pipes/filter-by-contact.pipe';
+import { FilterByVehiclePipe } from '../../shared/pipes/filter-by-vehicle.pipe';
+import { ContactSearchSource } from '../../shared/search-selectors/contact-search-source';
+import { VehicleSearchSource } from '../../shared/search-selectors/vehicle-search-source';
+import { VidadiContactSearchSelectorComponent } from '../../shared/search-selectors/vidadi-contact-search-selector.component';
+import { VidadiVehicleSearchSelectorComponent } from '../../shared/search-selectors/vidadi-vehicle-search-selector.component';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { openCancelJobDialog } from '../cancel-job-dialog';
+import { JobComponent } from '../job.component';
+import { InProgressComponent } from '../live/in-progress.component';
+import { VisitPanelComponent } from '../visit/visit-panel.component';
+import { AppointmentLists, hasReducedLayout } from './appointment-lists';
+import { LoadMoreComponent } from './load-more.component';
+import { NoAppointmentsComponent } from './no-appointments.component';
+import type { AnyPagedList, PagedList } from './paged-list';
+import { PendingRequestComponent } from './pending-request.component';
+import { ScheduledJobComponent } from './scheduled-job.component';
+
+const COMPONENT = 'appointments';
+const TABS = { active: 0, upcoming: 1, past: 2 };
+
+/** What a customer has booked: jobs under way, those to come, and those that were done. */
+@Component({
+  selector: 'app-appointments',
+  imports: [
+    ErrorsComponent,
+    FaIconComponent,
+    FilterByContactPipe,
+    FilterByVehiclePipe,
+    InProgressComponent,
+    JobComponent,
+    LoadMoreComponent,
+    MatButton,
+    MatTab,
+    MatTabContent,
+    MatTabGroup,
+    NgTemplateOutlet,
+    NoAppointmentsComponent,
+    PendingRequestComponent,
+    RouterLink,
+    ScheduledJobComponent,
+    VidadiContactSearchSelectorComponent,
+    VidadiSpinnerComponent,
+    VidadiVehicleSearchSelectorComponent,
+    VisitPanelComponent,
+  ],
+  providers: [AppointmentLists],
+  templateUrl: './appointments.component.html',
+  styleUrl: './appointments.component.scss',
+})
+export class AppointmentsComponent {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly partnerService = inject(PartnerService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly sharedLocations = inject(SETTINGS).sharedLocations;
+  private readonly errorState = new ErrorState();
+
+  protected readonly icons = { appointments: faCalendarDays };
+  protected readonly tabs = TABS;
+  protected readonly reduced = hasReducedLayout();
+  protected readonly lists = inject(AppointmentLists);
+  protected readonly vehicleSource = inject(VehicleSearchSource);
+  protected readonly contactSource = inject(ContactSearchSource);
+
+  protected readonly userData = toSignal(this.userService.getUserData(), { requireSync: true });
+  protected readonly hasContacts = computed(() => {
+    const { sharedAccount, contacts } = this.userData();
+    return !!sharedAccount && !!contacts?.length;
+  });
+  /** The prices of an employee are approved by the account's master. */
+  protected readonly approvesPrices = computed(() => !this.userData().masterUserId);
+
+  protected readonly nothingToCome = computed(() =>
+    [this.lists.scheduled, this.lists.pending].every((list) => list.endReached() && !list.entries().length),
+  );
+
+  protected readonly initialLoad = signal(true);
+  protected readonly selectedTabIndex = signal(TABS.active);
+  protected readonly selectedVehicle = signal<Vehicle | null>(null);
+  protected readonly selectedContact = signal<Contact | null>(null);
+  protected readonly landingPageDetail = signal<LandingPageDetail>({});
+  protected readonly error = this.errorState.error;
+
+  constructor() {
+    describePage('Vidadi - Appointments');
+    inject(ActivatedRoute)
+      .queryParamMap.pipe(takeUntilDestroyed())
+      .subscribe((query) => this.openLinkedReport(query));
+    void this.loadVehicles();
+    void this.loadLists();
+    void this.loadLandingPageDetail();
+  }
+
+  protected tabChanged(index: number): void {
+    if (index === this.selectedTabIndex()) return;
+    this.selectedTabIndex.set(index);
+    if (!this.reduced) this.selectedVehicle.set(null);
+  }
+
+  /** A partner agrees with the seller when to inspect a used car. */
+  protected isInspection(job: Job): boolean {
+    return this.partnerService.isRavevav(job);
+  }
+
+  protected async loadMore(list: AnyPagedList): Promise<void> {
+    this.errorState.clearError();
+    await this.load(list);
+  }
+
+  protected async clickShowPriceBreakdown<Entry extends Job | JobRequest>(
+    job: Entry,
+    list: PagedList<Entry>,
+  ): Promise<void> {
+    const isApproved = await openPriceBreakdown(this.modal, { job });
+    if (isApproved) list.update(job.id, (current) => ({ ...current, approved: true }));
+  }
+
+  protected async openCancelJobModal<Entry extends Job | JobRequest>(
+    job: Entry,
+    list: PagedList<Entry>,
+  ): Promise<void> {
+    const { cancelSelected, error } = await openCancelJobDialog(this.modal, job);
+    if (!cancelSelected) return;
+    if (error) return this.showError('There was a problem cancelling your appointment.');
+    this.errorState.clearError();
+    list.remove(job.id);
+    if (list.entries().length === 0) await this.load(list);
+  }
+
+  protected showError(message = ''): void {
+    this.errorState.setError(message, '');
+  }
+
+  private async loadLists(): Promise<void> {
+    if (await answerOf(this.userService.getAllTransactions())) {
+      const { pending, active, past, scheduled } = this.lists;
+      await Promise.all([pending, active, past, scheduled].map((list) => this.load(list)));
+      if (!this.reduced) this.tabChanged(this.startingTab());
+    } else {
+      this.failToLoad(
+        'Error getting cost details for past appointments. Please try again to see cost details for past appointment.',
+        '/transaction/viewtransactions',
+      );
+    }
+    this.initialLoad.set(false);
+  }
+
+  private async load(list: AnyPagedList): Promise<void> {
+    if (!(await list.loadMore())) this.showError('Error getting jobs, please try again.');
+  }
+
+  private startingTab(): number {
+    const { active, scheduled, pending, past } = this.lists;
+    if (active.entries().length > 0) return TABS.active;
+    const isAnyToCome = scheduled.entries().length + pending.entries().length > 0;
+    return isAnyToCome || past.entries().length === 0 ? TABS.upcoming : TABS.past;
+  }
+
+  /** Who has one vehicle begins with its appointments. */
+  private async loadVehicles(): Promise<void> {
+    const { responseCode, vehicles = [] } = await replyOf(this.userService.getVehicles(COMPONENT));
+    if (responseCode !== RESPONSE_CODE.SUCCESS) {
+      const message = 'Uh oh! We had trouble getting the appointment details. Please try again.';
+      return this.failToLoad(message, '/user/getvehicles');
+    }
+    if (vehicles.length === 1) this.selectedVehicle.set(vehicles[0]);
+  }
+
+  /** The partner at whose site the customer's vehicle is looked after shows a picture. */
+  private async loadLandingPageDetail(): Promise<void> {
+    for (const { id: locationId = 0 } of this.userData().locations ?? []) {
+      if (!this.sharedLocations.includes(locationId)) continue;
+      const search = { locationId, type: 'sharedLocation' } as const;
+      const reply = await answerOf(this.userService.getLandingPageDetail(search, COMPONENT));
+      if (isNotEmpty(reply?.landingPageDetail)) this.landingPageDetail.set(reply.landingPageDetail);
+    }
+  }
+
+  private openLinkedReport(query: ParamMap): void {
+    const jobId = Number(query.get('jobId'));
+    if (!jobId || !query.get('serviceReport')) return;
+    const wholeWindow = { width: '100%', height: '100%', maxWidth: 'none', maxHeight: '100dvh' };
+    void openServiceReportDialog(this.modal, jobId, {
+      ...wholeWindow,
+      panelClass: 'vidadi-modal-full',
+      autoFocus: false,
+    });
+  }
+
+  private failToLoad(message: string, endpoint: string): void {
+    this.showError(message);
+    this.eventTrackingService.trackEvent(
+      pageEvent(USER_EVENT_TYPE.PAGE_LOAD, COMPONENT, 'error', endpoint, ''),
+    );
+  }
+}

@@ -1,0 +1,74 @@
+import { signal } from '@angular/core';
+
+type Fetch<Entry> = (start: number, limit: number) => Promise<readonly Entry[] | null>;
+
+/** A list that the backend hands out page by page, as far as it has been loaded. */
+export class PagedList<Entry extends { readonly id: number }> {
+  private readonly shownEntries = signal<readonly Entry[]>([]);
+  private readonly hasEnded = signal(false);
+  private readonly isLoading = signal(false);
+  /** The place of the next page in the backend's list. */
+  private start = 0;
+
+  readonly entries = this.shownEntries.asReadonly();
+  readonly endReached = this.hasEnded.asReadonly();
+  readonly busy = this.isLoading.asReadonly();
+
+  constructor(
+    private readonly pageSize: number,
+    /** Answers null when the page can't be had. */
+    private readonly fetch: Fetch<Entry>,
+    private readonly isShown: (entry: Entry) => boolean = () => true,
+  ) {}
+
+  /** Adds the next entries. Answers false when they can't be had, and can be asked for them again. */
+  async loadMore(): Promise<boolean> {
+    if (this.busy()) return true;
+    this.isLoading.set(true);
+    const isLoaded = await this.loadPages();
+    this.isLoading.set(false);
+    return isLoaded;
+  }
+
+  update(id: number, change: (entry: Entry) => Entry): void {
+    this.shownEntries.update((entries) => entries.map((entry) => (entry.id === id ? change(entry) : entry)));
+  }
+
+  replace(entry: Entry): void {
+    this.update(entry.id, () => entry);
+  }
+
+  /** Takes out an entry that has left the backend's list, too. */
+  remove(id: number): void {
+    this.shownEntries.update((entries) => entries.filter((entry) => entry.id !== id));
+    this.start--;
+  }
+
+  /** Goes on until there is something new to show. */
+  private async loadPages(): Promise<boolean> {
+    const known = this.entries().map(({ id }) => id);
+    while (!this.endReached()) {
+      const { start, pageSize } = this;
+      // One more than a page tells whether there is another.
+      const found = await this.fetch(start, pageSize + 1);
+      if (!found) return false;
+      // An entry that was removed meanwhile has moved up those that follow.
+      if (start !== this.start) continue;
+
+      this.start += Math.min(found.length, pageSize);
+      this.hasEnded.set(found.length <= pageSize);
+      const added = found
+        .slice(0, pageSize)
+        .filter((entry) => this.isShown(entry) && !known.includes(entry.id));
+      this.shownEntries.update((entries) => [...entries, ...added]);
+      if (added.length > 0) break;
+    }
+    return true;
+  }
+}
+
+/** For those to whom it makes no difference what is in the list. */
+export type AnyPagedList = Pick<
+  PagedList<{ readonly id: number }>,
+  'entries' | 'endReached' | 'busy' | 'loadMore'
+>;

@@ -1,0 +1,42 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, contentChild, input, TemplateRef } from '@angular/core';
+import {
+  MatExpansionPanel,
+  MatExpansionPanelContent,
+  MatExpansionPanelHeader,
+  MatExpansionPanelTitle,
+} from '@angular/material/expansion';
+import type { Job, JobRequest } from '../../core/records/job';
+import { VisitTitleComponent } from './visit-title.component';
+
+/** One entry of a list of appointments. The template inside it is made when it is first opened. */
+@Component({
+  selector: 'app-visit-panel',
+  imports: [
+    MatExpansionPanel,
+    MatExpansionPanelContent,
+    MatExpansionPanelHeader,
+    MatExpansionPanelTitle,
+    NgTemplateOutlet,
+    VisitTitleComponent,
+  ],
+  template: `
+    <mat-expansion-panel [expanded]="expanded()">
+      <mat-expansion-panel-header>
+        <mat-panel-title><app-visit-title [visit]="visit()" [time]="time()" /></mat-panel-title>
+      </mat-expansion-panel-header>
+      <ng-template matExpansionPanelContent>
+        <div class="content"><ng-container [ngTemplateOutlet]="content()" /></div>
+      </ng-template>
+    </mat-expansion-panel>
+  `,
+  styleUrl: './panel.scss',
+})
+export class VisitPanelComponent {
+  readonly visit = input.required<Job | JobRequest>();
+  readonly time = input<'arrival' | 'none'>('arrival');
+  /** Opens or closes it whenever this changes; in between that is up to the customer. */
+  readonly expanded = input(false);
+
+  protected readonly content = contentChild.required(TemplateRef);
+}
