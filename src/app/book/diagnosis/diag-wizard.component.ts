@@ -88,7 +88,8 @@ export class DiagWizardComponent implements OnInit {
     });
     // The pressed button is gone with its step: reading goes on at the top of the next one.
     afterRenderEffect(() => {
-      if (this.walk().path.length > 0) this.step().nativeElement.focus();
+      this.walk();
+      this.step().nativeElement.focus();
     });
   }
 
