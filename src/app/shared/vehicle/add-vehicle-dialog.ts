@@ -21,7 +21,12 @@ export async function openAddVehicleDialog(
     NewVehicleV2Component,
     VidadiModalHeaderComponent,
     VidadiModalDualButtonFooterComponent,
-    { bindings: [inputBinding('intentToBookServices', () => intentToBookServices)] },
+    {
+      bindings: [
+        inputBinding('intentToBookServices', () => intentToBookServices),
+        inputBinding('showSpinner', () => true),
+      ],
+    },
   );
   const { header, content, footer } = dialog.componentInstance;
   header.icon.set(faCar);

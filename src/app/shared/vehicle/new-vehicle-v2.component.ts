@@ -10,45 +10,38 @@ import {
   viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { form, FormField, maxLength, pattern, required, validate } from '@angular/forms/signals';
-import { MatIconButton } from '@angular/material/button';
+import { disabled, form, FormField, maxLength, pattern, required, validate } from '@angular/forms/signals';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { MatError, MatFormField, MatHint, MatLabel, MatSuffix } from '@angular/material/form-field';
+import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { RouterLink } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
-import {
-  faArrowRight,
-  faBarcode,
-  faCaretDown,
-  faCaretUp,
-  faCircleInfo,
-} from '@fortawesome/free-solid-svg-icons';
+import { faArrowRight, faCaretDown, faCaretUp, faCircleInfo } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
-import { SELECT_LISTS } from '../../core/constants/select-lists';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { ORGANIZATION_TYPES } from '../../core/constants/users';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
-import { answerOf } from '../../core/requests/reply-of';
+import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { RoleService } from '../../core/session/role.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
-import { PhoneShell } from '../../platform/phone-shell/phone-shell';
 import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
 import type { ErrorRecord } from '../errors/error-record';
 import { DigitsOnlyDirective } from '../forms/digits-only.directive';
-import { VidadiHideInWebDirective } from '../links/hide-in-web.directive';
 import { DrivetrainPipe } from '../pipes/drivetrain.pipe';
 import { fullName } from '../pipes/full-name.pipe';
 import { TransmissionPipe } from '../pipes/transmission.pipe';
 import { VehicleDisplayPipe } from '../pipes/vehicle-display.pipe';
-import { scanVin } from './scan-vin';
+import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
+import { Plate, PlateFieldsComponent } from './plate-fields.component';
 import { FoundVehicle, VehicleIdentifier, VehicleLookupService } from './vehicle-lookup.service';
+import { vehicleHint, vehicleNotFound } from './vehicle-not-found';
 import { isVin } from './vin';
+import { VinFieldComponent } from './vin-field.component';
 import { YearMakeModelSelectorComponent } from './year-make-model-selector.component';
 
 const COMPONENT = 'new-vehicle-v2';
@@ -69,9 +62,6 @@ export interface ChosenVehicle {
   readonly isNew: boolean;
 }
 
-const lookUpHint =
-  'First, check to make sure everything is entered correct. If it is, please enter your vehicle by Make, Model, and Year.';
-
 /**
  * Finds a vehicle by plate or VIN, or takes it by year, make and model. Its host has the buttons: they call `next`
  * and `back`.
@@ -84,20 +74,20 @@ const lookUpHint =
     ErrorMatCardComponent,
     FaIconComponent,
     FormField,
-    VidadiHideInWebDirective,
+    FullPageSpinnerComponent,
     MatCheckbox,
     MatError,
     MatFormField,
     MatHint,
-    MatIconButton,
     MatInput,
     MatLabel,
     MatOption,
     MatSelect,
-    MatSuffix,
+    PlateFieldsComponent,
     RouterLink,
     TransmissionPipe,
     VehicleDisplayPipe,
+    VinFieldComponent,
     YearMakeModelSelectorComponent,
   ],
   templateUrl: './new-vehicle-v2.component.html',
@@ -109,7 +99,6 @@ export class NewVehicleV2Component {
   private readonly vehicleLookup = inject(VehicleLookupService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
-  private readonly phoneShell = inject(PhoneShell);
   private readonly destroyRef = inject(DestroyRef);
   private readonly manualSelector = viewChild<YearMakeModelSelectorComponent>('manual');
   private readonly verifier = viewChild<YearMakeModelSelectorComponent>('verifier');
@@ -119,6 +108,8 @@ export class NewVehicleV2Component {
   readonly showPhoneOnError = input(false);
   /** The host books services for the vehicle right away. */
   readonly intentToBookServices = input(false);
+  /** For hosts that don't show by themselves that something is under way. */
+  readonly showSpinner = input(false);
   /** Enter was pressed: the host does what its button for the next page does. */
   readonly submitted = output();
 
@@ -139,10 +130,13 @@ export class NewVehicleV2Component {
   protected readonly showFindVin = signal(false);
   protected readonly vinRequired = computed(() => this.constantsService.getAppConstants().vinRequired);
 
-  protected readonly plateForm = form(signal({ license: '', state: this.user.state ?? '' }), (path) => {
-    required(path.license);
-    required(path.state);
-  });
+  protected readonly plateForm = form(
+    signal<Plate>({ license: '', state: this.user.state ?? '' }),
+    (path) => {
+      required(path.license);
+      required(path.state);
+    },
+  );
   protected readonly vinForm = form(signal({ vin: '', isOld: false }), (path) => {
     validate(path.vin, ({ value, valueOf }) =>
       isVin(value(), valueOf(path.isOld)) ? undefined : { kind: 'vin' },
@@ -164,6 +158,7 @@ export class NewVehicleV2Component {
     (path) => {
       required(path.region, { when: () => this.hasRegions() });
       required(path.hub, { when: () => this.hasRegions() });
+      disabled(path.hub, { when: ({ valueOf }) => !valueOf(path.region) });
       required(path.minion, { when: () => this.minions().length > 0 });
       required(path.mileage, { when: () => this.isMileageRequired() });
       pattern(path.mileage, /^\d*$/);
@@ -201,11 +196,9 @@ export class NewVehicleV2Component {
     }
   });
 
-  protected readonly states = SELECT_LISTS.states;
   protected readonly fullName = fullName;
   protected readonly icons = {
     bulk: faArrowRight,
-    scan: faBarcode,
     open: faCaretDown,
     close: faCaretUp,
     info: faCircleInfo,
@@ -271,11 +264,6 @@ export class NewVehicleV2Component {
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', eventType);
   }
 
-  protected async scanVin(): Promise<void> {
-    const vin = await scanVin(this.phoneShell, this.vinForm.vin().value());
-    if (vin) this.vinForm.vin().value.set(vin);
-  }
-
   protected chooseRegion(): void {
     this.finalForm.hub().value.set(null);
   }
@@ -291,7 +279,7 @@ export class NewVehicleV2Component {
     const found = await this.vehicleLookup.lookUp(identifier);
     if (this.destroyRef.destroyed) return null;
     if (!found) {
-      this.error.set({ header: "Bummer! We couldn't find your vehicle.", message: lookUpHint });
+      this.error.set(vehicleNotFound);
       return null;
     }
     this.vehicle.set(found.vehicle);
@@ -332,7 +320,7 @@ export class NewVehicleV2Component {
     if (isMoved && (await this.vehicleLookup.reactivate(vehicle))) return { vehicle, isNew: false };
     this.error.set({
       header: `Bummer! We couldn't ${isMoved ? 'reactivate' : 'transfer'} your vehicle.`,
-      message: lookUpHint,
+      message: vehicleHint,
     });
     return null;
   }
@@ -374,10 +362,19 @@ export class NewVehicleV2Component {
 
   /** Fleet management companies pay by the mile. */
   private async loadMileageRule(): Promise<void> {
-    const reply = await answerOf(this.userService.getPaymentMethods(COMPONENT));
-    const methods = reply?.paymentMethods ?? [];
+    const reply = await replyOf(this.userService.getPaymentMethods(COMPONENT));
+    const { responseCode, paymentMethods = [] } = reply;
     this.isMileageRequired.set(
-      methods.some(({ fleetManagementCompany }) => isNotEmpty(fleetManagementCompany)),
+      paymentMethods.some(({ fleetManagementCompany }) => isNotEmpty(fleetManagementCompany)),
+    );
+    if (isDone(reply)) return;
+    this.eventTrackingService.trackErrorEvent(
+      COMPONENT,
+      "error - unable to retrieve the user's payment method data.",
+      USER_EVENT_TYPE.GET_PAYMENT_METHODS,
+      '/transaction/getpaymentmethods',
+      { userId: this.user.id },
+      responseCode,
     );
   }
 }
