@@ -1,0 +1,86 @@
+import { TestbedHarnessEnvironment } from '@angular/cdk/testing/testbed';
+import { TestBed } from '@angular/core/testing';
+import { MatSelectHarness } from '@angular/material/select/testing';
+import { of } from 'rxjs';
+import type { Vehicle } from '../../core/records/vehicle';
+import { UserService } from '../../core/user/user.service';
+import { YearMakeModelSelectorComponent } from './year-make-model-selector.component';
+
+const makes = [
+  { id: 1, name: 'Honda' },
+  { id: 2, name: 'Toyota' },
+];
+const subModels = [
+  { id: 211, name: 'LE' },
+  { id: 212, name: 'XLE' },
+];
+const models = [
+  { id: 21, name: 'Camry', subModels },
+  { id: 22, name: 'Corolla', subModels: [] },
+];
+const engines = [{ id: 5, name: '2.5L' }];
+
+const camry: Vehicle = {
+  license: 'ABC1234',
+  year: 2015,
+  makeId: 2,
+  make: 'Toyota',
+  modelId: 21,
+  model: 'Camry',
+  trimId: 211,
+  trim: 'LE',
+  engineId: 5,
+  engine: '2.5L',
+};
+
+describe('YearMakeModelSelectorComponent', () => {
+  beforeEach(() => (Element.prototype.scrollIntoView = () => undefined));
+
+  async function show(data: Vehicle, { hasLists = true, forFleets = false } = {}) {
+    const users = TestBed.inject(UserService);
+    const done = { responseCode: 100 };
+    const listed = <Entry>(list: readonly Entry[]) => (hasLists ? list : []);
+    vi.spyOn(users, 'getVehicleMakes').mockReturnValue(of({ ...done, makes: listed(makes) }));
+    vi.spyOn(users, 'getVehicleModels').mockReturnValue(of({ ...done, models: listed(models) }));
+    vi.spyOn(users, 'getVehicleEngines').mockReturnValue(of({ ...done, engines: listed(engines) }));
+    const fixture = TestBed.createComponent(YearMakeModelSelectorComponent);
+    fixture.componentRef.setInput('data', data);
+    fixture.componentRef.setInput('forFleets', forFleets);
+    fixture.autoDetectChanges();
+    await fixture.whenStable();
+    const loader = TestbedHarnessEnvironment.loader(fixture);
+    const choose = async (label: string, text: string) =>
+      (await loader.getHarness(MatSelectHarness.with({ label }))).clickOptions({ text });
+    return { selector: fixture.componentInstance, choose };
+  }
+
+  it('finds the ids of a vehicle that is known by its names', async () => {
+    const { selector } = await show({ year: '2015', make: 'TOYOTA', model: 'camry' });
+    const { year, makeId, make, modelId, model } = camry;
+    expect(selector.complete()).toEqual({ year, makeId, make, modelId, model });
+  });
+
+  it('keeps what nobody corrected, also where the lists lack it', async () => {
+    const { selector } = await show(camry, { hasLists: false });
+    expect(selector.complete()).toEqual(camry);
+  });
+
+  const xle = { ...camry, trimId: 212, trim: 'XLE', engineId: undefined, engine: undefined };
+  const corolla = { ...xle, modelId: 22, model: 'Corolla', trimId: undefined, trim: undefined };
+
+  it.each([
+    ['another trim drops the engine', 'Trim', 'XLE', false, xle],
+    ['another model drops the trim, too', 'Model', 'Corolla', false, corolla],
+    [
+      'for fleets another model drops the plate, too',
+      'Model',
+      'Corolla',
+      true,
+      { ...corolla, license: undefined },
+    ],
+  ])('%s', async (_, label, text, forFleets, expected) => {
+    const { selector, choose } = await show(camry, { forFleets });
+    await choose(label, text);
+    expect(selector.complete()).toEqual(expected);
+  });
+});
