@@ -63,7 +63,7 @@ test('a VIN has to be one', async ({ page }) => {
 test('a customer takes a deactivated vehicle back', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/book');
-  await page.getByLabel('Vehicle', { exact: true }).click();
+  await page.getByRole('combobox', { name: 'Vehicle' }).click();
   await page.getByRole('option', { name: '+ Add Vehicle' }).click();
   const dialog = page.getByRole('dialog');
   await dialog.getByLabel('Enter your license').fill('ABC1203');
@@ -72,5 +72,5 @@ test('a customer takes a deactivated vehicle back', async ({ page }) => {
   await expect(dialog.getByRole('heading', { name: 'Reactivate vehicle' })).toBeVisible();
   await dialog.getByRole('button', { name: 'Reactivate Vehicle' }).click();
   await expect(page.getByRole('heading', { name: 'Location' })).toBeVisible();
-  await expect(page.getByText('2004 Toyota Corolla')).toBeVisible();
+  await expect(page.getByRole('combobox', { name: 'Vehicle' })).toHaveValue(/2004 Toyota Corolla/);
 });

@@ -1,5 +1,6 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 
@@ -10,7 +11,7 @@ const KEY = 'mileageUpdateStatus';
 export class MileageUpdateService {
   private readonly utilitiesService = inject(UtilitiesService);
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
-  private readonly isDone = signal(this.utilitiesService.getLocal(KEY) === 'false');
+  private readonly isDone = signal(this.wasDone());
 
   /** Nothing can be booked before the mileage has been updated. */
   readonly isPending = computed(() => {
@@ -18,8 +19,16 @@ export class MileageUpdateService {
     return isRequired && !this.isDone();
   });
 
+  constructor() {
+    inject(AuthService).userChanges.subscribe(() => this.isDone.set(this.wasDone()));
+  }
+
   done(): void {
     this.isDone.set(true);
     this.utilitiesService.setLocal(KEY, false);
+  }
+
+  private wasDone(): boolean {
+    return this.utilitiesService.getLocal(KEY) === 'false';
   }
 }

@@ -16,7 +16,7 @@ import { MatError, MatFormField, MatLabel, MatPrefix, MatSuffix } from '@angular
 import { MatInput } from '@angular/material/input';
 import { MatOption } from '@angular/material/select';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
-import { faFloppyDisk, faMagnifyingGlass, faPen } from '@fortawesome/free-solid-svg-icons';
+import { faFloppyDisk, faMagnifyingGlass, faPen, faXmark } from '@fortawesome/free-solid-svg-icons';
 import type { Vehicle } from '../../core/records/vehicle';
 import { replyOf } from '../../core/requests/reply-of';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -70,14 +70,16 @@ export class VehicleSelectorSearchComponent {
       return { vehicle, name, text: name.toLowerCase() };
     }),
   );
-  protected readonly found = computed(() => {
+  private readonly found = computed(() => {
     const wanted = (this.typed() ?? '').toLowerCase();
-    return this.entries()
-      .filter(({ text }) => text.includes(wanted))
-      .slice(0, LONGEST_LIST);
+    return this.entries().filter(({ text }) => text.includes(wanted));
   });
+  /** A list of thousands would take long to draw, and nobody reads it. */
+  protected readonly listed = computed(() => this.found().slice(0, LONGEST_LIST));
+  protected readonly unlisted = computed(() => this.found().length - this.listed().length);
 
   protected readonly isEditing = signal(false);
+  protected readonly isSaving = signal(false);
   private readonly mileage = linkedSignal(() => ({ mileage: this.data().mileage ?? null }));
   protected readonly leastMileage = computed(() => this.data().mileage ?? 0);
   protected readonly mileageForm = form(this.mileage, (path) => {
@@ -85,7 +87,7 @@ export class VehicleSelectorSearchComponent {
     min(path.mileage, this.leastMileage);
   });
 
-  protected readonly icons = { search: faMagnifyingGlass, edit: faPen, save: faFloppyDisk };
+  protected readonly icons = { search: faMagnifyingGlass, edit: faPen, save: faFloppyDisk, clear: faXmark };
 
   protected choose(vehicle: Vehicle | null): void {
     this.typed.set(null);
@@ -101,10 +103,12 @@ export class VehicleSelectorSearchComponent {
   }
 
   protected async updateMileage(): Promise<void> {
-    if (this.mileageForm().invalid()) return;
+    if (this.mileageForm().invalid() || this.isSaving()) return;
     this.isEditing.set(false);
+    this.isSaving.set(true);
     const { extraInfo: _, ...vehicle } = { ...this.data(), mileage: this.mileage().mileage ?? 0 };
     const { responseCode, fetchDate } = await replyOf(this.userService.updateVehicle(vehicle, COMPONENT));
+    this.isSaving.set(false);
     if (responseCode !== RESPONSE_CODE.SUCCESS) {
       const isPartial = responseCode === RESPONSE_CODE.PARTIAL_SUCCESS;
       return this.snackBar.show(isPartial ? 'Mileage update failed' : 'Vehicle update failed');
