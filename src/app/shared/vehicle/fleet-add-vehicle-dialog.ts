@@ -1,0 +1,40 @@
+import { inputBinding } from '@angular/core';
+import { faCar } from '@fortawesome/free-solid-svg-icons';
+import { firstValueFrom } from 'rxjs';
+import type { UserData } from '../../core/records/user-data';
+import { VidadiModalDualButtonFooterComponent } from '../modal/vidadi-modal-dual-button-footer.component';
+import { VidadiModalHeaderComponent } from '../modal/vidadi-modal-header.component';
+import type { VidadiModalService } from '../modal/vidadi-modal.service';
+import { FleetAddVehicleComponent } from './fleet-add-vehicle.component';
+
+/**
+ * Lets a fleet add a vehicle; its master gives it to one of the `minions`. Answers whether there is a new vehicle, so
+ * that the user's record has to be loaded again.
+ */
+export async function openFleetAddVehicleDialog(
+  modal: VidadiModalService,
+  minions: readonly UserData[],
+): Promise<boolean> {
+  const dialog = modal.open(
+    FleetAddVehicleComponent,
+    VidadiModalHeaderComponent,
+    VidadiModalDualButtonFooterComponent,
+    { bindings: [inputBinding('minions', () => minions)] },
+  );
+  const { header, content, footer } = dialog.componentInstance;
+  header.icon.set(faCar);
+  header.title.set('Add Vehicle');
+  footer.secondaryButtonText.set('Back');
+  footer.primaryButtonText.set('Add vehicle');
+  footer.primaryButtonDisabled.set(() => !content.isReady());
+
+  const save = async () => {
+    if (await content.save()) return dialog.close();
+    if (content.added()) footer.primaryButtonText.set('Assign vehicle');
+  };
+  footer.primaryButtonClick.subscribe(save);
+  content.submitted.subscribe(save);
+  footer.secondaryButtonClick.subscribe(() => dialog.close());
+  await firstValueFrom(dialog.afterClosed());
+  return !!content.added();
+}

@@ -1,0 +1,41 @@
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
+import { UserService } from '../../core/user/user.service';
+import { FleetAddVehicleComponent } from './fleet-add-vehicle.component';
+
+const done = { responseCode: 100 };
+const camry = { year: 2015, makeId: 2, make: 'Toyota', modelId: 21, model: 'Camry' };
+
+it('repeats only the transfer when that has failed', async () => {
+  const users = TestBed.inject(UserService);
+  users.updateUserData({ id: 1, master: true, state: 'WA' });
+  vi.spyOn(users, 'getVehicleMakes').mockReturnValue(of({ ...done, makes: [] }));
+  vi.spyOn(users, 'getVehicleModels').mockReturnValue(of({ ...done, models: [] }));
+  vi.spyOn(users, 'lookupVehicle').mockReturnValue(of({ ...done, vehicle: camry }));
+  const add = vi.spyOn(users, 'addVehicle').mockReturnValue(of({ ...done, vehicle: camry, vehicleId: 9 }));
+  const transfer = vi
+    .spyOn(users, 'transferVehicle')
+    .mockReturnValueOnce(throwError(() => ({ responseCode: 300 })))
+    .mockReturnValue(of(done));
+
+  const fixture = TestBed.createComponent(FleetAddVehicleComponent);
+  fixture.componentRef.setInput('minions', [{ id: 7, firstName: 'Dev', lastName: 'Anand' }]);
+  fixture.autoDetectChanges();
+  const page = fixture.nativeElement as HTMLElement;
+  const license = page.querySelector('input');
+  if (!license) throw new Error('There is no field for the plate.');
+  license.value = 'abc1234';
+  license.dispatchEvent(new Event('input'));
+  await fixture.whenStable();
+  page.querySelector<HTMLElement>('app-license-lookup button')?.click();
+  await vi.waitFor(() => expect(fixture.componentInstance.isReady()).toBe(true));
+
+  expect(await fixture.componentInstance.save()).toBe(false);
+  await fixture.whenStable();
+  expect(page.querySelector('[role=alert]')?.textContent).toContain('trouble assigning it to Dev Anand');
+  expect(await fixture.componentInstance.save()).toBe(true);
+  expect(add).toHaveBeenCalledOnce();
+  expect(add.mock.lastCall?.[0]).toMatchObject({ ...camry, userId: 1, license: 'abc1234', state: 'WA' });
+  expect(transfer).toHaveBeenCalledTimes(2);
+  expect(transfer.mock.lastCall?.[0]).toEqual({ userId: 7, vehicleIds: [9] });
+});

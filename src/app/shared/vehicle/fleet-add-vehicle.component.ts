@@ -1,0 +1,159 @@
+import { Component, computed, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import { form, FormField, maxLength } from '@angular/forms/signals';
+import { MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { ConstantsService } from '../../core/constants.service';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
+import type { UserData } from '../../core/records/user-data';
+import type { Vehicle } from '../../core/records/vehicle';
+import { isDone, replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { openConfirmDialog } from '../dialogs/confirm-dialog-content.component';
+import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
+import type { ErrorRecord } from '../errors/error-record';
+import { DigitsOnlyDirective } from '../forms/digits-only.directive';
+import { VidadiModalService } from '../modal/vidadi-modal.service';
+import { fullName } from '../pipes/full-name.pipe';
+import { VehicleDisplayPipe } from '../pipes/vehicle-display.pipe';
+import { SnackBarService } from '../snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
+import { VidadiSubheaderComponent } from '../widgets/vidadi-subheader.component';
+import { LicenseLookupComponent } from './license-lookup.component';
+import { VinLookupComponent } from './vin-lookup.component';
+import { YearMakeModelSelectorComponent } from './year-make-model-selector.component';
+
+const COMPONENT = 'fleet-add-vehicle';
+const UNUSUAL_MILEAGE = 300_000;
+
+/** Adds a vehicle to a fleet, and gives it to an employee. Its host has the buttons. */
+@Component({
+  selector: 'app-fleet-add-vehicle',
+  imports: [
+    DigitsOnlyDirective,
+    ErrorMatCardComponent,
+    FormField,
+    FullPageSpinnerComponent,
+    LicenseLookupComponent,
+    MatFormField,
+    MatInput,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    VehicleDisplayPipe,
+    VidadiSubheaderComponent,
+    VinLookupComponent,
+    YearMakeModelSelectorComponent,
+  ],
+  templateUrl: './fleet-add-vehicle.component.html',
+  host: { class: 'stack' },
+})
+export class FleetAddVehicleComponent {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly selector = viewChild(YearMakeModelSelectorComponent);
+
+  /** The employees of a fleet master. One of them gets the vehicle. */
+  readonly minions = input<readonly UserData[]>([]);
+  /** Enter was pressed: the host does what its main button does. */
+  readonly submitted = output();
+
+  private readonly user = this.userService.getCurrentUserData();
+  protected readonly vinRequired = computed(() => this.constantsService.getAppConstants().vinRequired);
+  protected readonly lookupType = signal<'license' | 'vin'>('license');
+  protected readonly found = signal<Vehicle>({});
+
+  protected readonly mileage = form(signal(''), (path) => maxLength(path, 9));
+  protected readonly employees = computed(() => (this.user.master ? this.minions() : []));
+  protected readonly employeeId = form(linkedSignal(() => this.employees()[0]?.id ?? null));
+
+  protected readonly isBusy = signal(false);
+  protected readonly error = signal<ErrorRecord | null>(null);
+  /** The vehicle once it is saved. Its employee may still have to get it. */
+  readonly added = signal<Vehicle | null>(null);
+  readonly isReady = computed(() => !!this.added() || !!this.selector()?.isDescribed());
+
+  protected readonly fullName = fullName;
+
+  protected switchLookupType(type: 'license' | 'vin'): void {
+    this.lookupType.set(type);
+    const { SHOW_LICENSE_LOOKUP, SHOW_VIN_LOOKUP } = USER_EVENT_TYPE;
+    const eventType = type === 'license' ? SHOW_LICENSE_LOOKUP : SHOW_VIN_LOOKUP;
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', eventType);
+  }
+
+  /** Answers whether the vehicle is saved and with its employee. What was done once is not done again. */
+  async save(): Promise<boolean> {
+    if (this.isBusy()) return false;
+    this.error.set(null);
+    const vehicle = this.added() ?? (await this.add());
+    if (!vehicle || !(await this.assign(vehicle))) return false;
+    this.snackBar.show('Vehicle added successfully.');
+    return true;
+  }
+
+  private async add(): Promise<Vehicle | null> {
+    const described = this.selector()?.complete();
+    if (!described) return null;
+    const mileage = Number(this.mileage().value()) || described.mileage;
+    const vehicle: Vehicle = { ...described, userId: this.user.id, mileage };
+    if ((mileage ?? 0) >= UNUSUAL_MILEAGE && !(await this.confirmMileage())) return null;
+
+    const request = this.userService.addVehicle(vehicle, COMPONENT);
+    const { responseCode, vehicleId } = await this.whileBusy(replyOf(request));
+    const isAdded = responseCode === RESPONSE_CODE.SUCCESS;
+    this.track(isAdded, USER_EVENT_TYPE.ADD_VEHICLE, '/user/addvehicle', vehicle, responseCode);
+    if (isAdded) this.added.set({ ...vehicle, id: vehicleId });
+    else
+      this.error.set({
+        header: 'Uh oh!',
+        message: 'We had trouble adding the vehicle. Please try again.',
+      });
+    return this.added();
+  }
+
+  private async assign(vehicle: Vehicle): Promise<boolean> {
+    const employee = this.employees().find(({ id }) => id === this.employeeId().value());
+    if (!employee) return true;
+    const body = { userId: employee.id, vehicleIds: [vehicle.id ?? 0] };
+    const reply = await this.whileBusy(replyOf(this.userService.transferVehicle(body, COMPONENT)));
+    const { TRANSFER_VEHICLES } = USER_EVENT_TYPE;
+    this.track(isDone(reply), TRANSFER_VEHICLES, '/user/transfervehicles', body, reply.responseCode);
+    if (isDone(reply)) return true;
+    this.error.set({
+      header: 'Uh oh!',
+      message: `The vehicle was added, but we had trouble assigning it to ${fullName(employee)}. Please try again.`,
+    });
+    return false;
+  }
+
+  private async confirmMileage(): Promise<boolean> {
+    const question = {
+      header: 'The mileage added is over 300,000 miles.',
+      message1: 'Are you sure that the mileage is correct?',
+    };
+    return !!(await openConfirmDialog(this.modal, question, { primary: 'Yes', secondary: 'No' }));
+  }
+
+  private async whileBusy<T>(work: Promise<T>): Promise<T> {
+    this.isBusy.set(true);
+    return work.finally(() => this.isBusy.set(false));
+  }
+
+  private track(
+    isSuccess: boolean,
+    eventType: UserEventType,
+    path: string,
+    body: object,
+    responseCode?: number,
+  ): void {
+    const tracking = this.eventTrackingService;
+    if (isSuccess) tracking.trackSuccessEvent(COMPONENT, 'success', eventType, path, body, responseCode);
+    else tracking.trackErrorEvent(COMPONENT, 'error', eventType, path, body, responseCode);
+  }
+}

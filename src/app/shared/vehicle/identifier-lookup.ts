@@ -1,0 +1,41 @@
+import { DestroyRef, Directive, inject, input, output, signal } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { Vehicle } from '../../core/records/vehicle';
+import { replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import type { ErrorRecord } from '../errors/error-record';
+import { vehicleNotFound } from './vehicle-not-found';
+import type { VehicleIdentifier } from './vehicle-lookup.service';
+
+/** What the look-ups by plate and by VIN share. They tell what a vehicle is, and not whose. */
+@Directive()
+export abstract class IdentifierLookup {
+  protected readonly userService = inject(UserService);
+  protected readonly eventTrackingService = inject(EventTrackingService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly showPhoneOnError = input(false);
+  readonly found = output<Vehicle>();
+
+  protected readonly error = signal<ErrorRecord | null>(null);
+
+  protected async lookUp(by: 'license' | 'vin', identifier: VehicleIdentifier, component: string) {
+    this.error.set(null);
+    const reply = await replyOf(this.userService.lookupVehicle(identifier, `${by}-lookup`));
+    if (this.destroyRef.destroyed) return;
+    const { responseCode, vehicle } = reply;
+    if (responseCode === RESPONSE_CODE.SUCCESS && vehicle)
+      return this.found.emit({ ...vehicle, ...identifier });
+    this.error.set(vehicleNotFound);
+    this.eventTrackingService.trackErrorEvent(
+      component,
+      `error - can't find vehicle by ${by}`,
+      USER_EVENT_TYPE.LOOKUP_VEHICLE,
+      '/user/lookupvehicle',
+      identifier,
+      responseCode,
+    );
+  }
+}

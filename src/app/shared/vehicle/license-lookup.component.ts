@@ -1,0 +1,53 @@
+import { Component, signal } from '@angular/core';
+import { form, FormRoot, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
+import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
+import { IdentifierLookup } from './identifier-lookup';
+import { Plate, PlateFieldsComponent } from './plate-fields.component';
+
+const COMPONENT = 'LicenseLookupComponent';
+
+/** Finds a vehicle by its plate. */
+@Component({
+  selector: 'app-license-lookup',
+  imports: [ErrorMatCardComponent, ErrorsAfterSubmitDirective, FormRoot, MatButton, PlateFieldsComponent],
+  template: `
+    @if (error(); as error) {
+      <app-error-mat-card [error]="error" [showContactInfo]="!showPhoneOnError()" />
+    }
+    <form [formRoot]="plateForm">
+      <app-plate-fields
+        [fields]="plateForm"
+        [labels]="{ license: 'License Plate', state: 'State' }"
+        [missing]="{ license: 'License plate is required', state: 'State is required' }"
+        (licenseClick)="eventTrackingService.clickForm('license plate', component)"
+        (stateChange)="trackState()"
+      />
+      <button matButton="outlined" [disabled]="plateForm().invalid() || plateForm().submitting()">
+        License lookup
+      </button>
+    </form>
+  `,
+  host: { class: 'stack' },
+})
+export class LicenseLookupComponent extends IdentifierLookup {
+  private readonly plate = signal<Plate>({
+    license: '',
+    state: this.userService.getCurrentUserData().state ?? '',
+  });
+  protected readonly plateForm = form(
+    this.plate,
+    (path) => {
+      required(path.license);
+      required(path.state);
+    },
+    { submission: { action: () => this.lookUp('license', this.plate(), COMPONENT) } },
+  );
+  protected readonly component = COMPONENT;
+
+  protected trackState(): void {
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.SELECT_LICENSE_STATE);
+  }
+}

@@ -1,0 +1,49 @@
+import { Component, inject, signal } from '@angular/core';
+import { form, FormRoot, maxLength, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import type { Vehicle } from '../../core/records/vehicle';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
+import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
+import { IdentifierLookup } from './identifier-lookup';
+import { VinFieldComponent } from './vin-field.component';
+
+const COMPONENT = 'VinLookupComponent';
+
+/** Finds a vehicle by its VIN. A link may have brought one. */
+@Component({
+  selector: 'app-vin-lookup',
+  imports: [ErrorMatCardComponent, ErrorsAfterSubmitDirective, FormRoot, MatButton, VinFieldComponent],
+  template: `
+    @if (error(); as error) {
+      <app-error-mat-card [error]="error" [showContactInfo]="!showPhoneOnError()" />
+    }
+    <form [formRoot]="vinForm">
+      <app-vin-field
+        label="VIN"
+        [field]="vinForm.vin"
+        (fieldClick)="eventTrackingService.clickForm('vin', component)"
+      >
+        VIN is required
+      </app-vin-field>
+      <button matButton="outlined" [disabled]="!vinForm.vin().value() || vinForm().submitting()">
+        VIN lookup
+      </button>
+    </form>
+  `,
+  host: { class: 'stack' },
+})
+export class VinLookupComponent extends IdentifierLookup {
+  private readonly vin = signal({
+    vin: inject(UtilitiesService).getRecord<Vehicle>('urlVehicle')?.vin ?? '',
+  });
+  protected readonly vinForm = form(
+    this.vin,
+    (path) => {
+      required(path.vin);
+      maxLength(path.vin, 17);
+    },
+    { submission: { action: () => this.lookUp('vin', this.vin(), COMPONENT) } },
+  );
+  protected readonly component = COMPONENT;
+}
