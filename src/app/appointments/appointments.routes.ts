@@ -1,6 +1,5 @@
 import type { Routes } from '@angular/router';
 import { authGuard } from '../core/session/auth.guard';
-import { toComeSignedIn } from '../shared/not-there-yet/pages-to-come';
 import { fleetUserGuard } from './list/fleet-user.guard';
 
 /** The same page stands at all these addresses. */
@@ -11,9 +10,13 @@ const listOfAppointments = (...paths: readonly string[]): Routes =>
     loadComponent: () => import('./list/appointments.component').then((file) => file.AppointmentsComponent),
   }));
 
+const changePage = () =>
+  import('./change/change-appointment.component').then((file) => file.ChangeAppointmentComponent);
+
 export const appointmentsRoutes: Routes = [
   ...listOfAppointments('', 'newuser/bookingcomplete', 'user/bookingcomplete'),
-  ...toComeSignedIn('pending/change/:jobRequestId', ':jobId/change'),
+  { path: 'pending/change/:jobRequestId', canActivate: [authGuard], loadComponent: changePage },
+  { path: ':jobId/change', canActivate: [authGuard], loadComponent: changePage },
   ...listOfAppointments(':jobId'),
   {
     path: ':jobId/mechanic',

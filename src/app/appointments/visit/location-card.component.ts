@@ -44,7 +44,7 @@ export class LocationCardComponent {
 }
 
 /** The place of a request is that of its first time. */
-function placeOf(visit: Job | JobRequest): Omit<Location, 'id'> {
+export function placeOf(visit: Job | JobRequest): Omit<Location, 'id'> {
   if ('times' in visit) return visit.times?.[0] ?? visit;
   const { locationType: type, locationNotes: notes, locationKeyDetails: keyDetails, ...rest } = visit as Job;
   return { ...rest, type, notes, keyDetails };

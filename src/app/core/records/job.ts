@@ -184,6 +184,11 @@ export function startOf(visit: Job | JobRequest): number | undefined {
   return startDate ? timestampFromDate(startDate) : undefined;
 }
 
+/** Whether it is an appointment: only those have a request that they came from. */
+export function isJob(visit: Job | JobRequest): visit is Job {
+  return 'jobRequestId' in visit && !!visit.jobRequestId;
+}
+
 export function getServiceIds({ services = [] }: Pick<Job, 'services'>): readonly (number | undefined)[] {
   return services.map(({ id }) => id);
 }

@@ -1,0 +1,286 @@
+import { DatePipe } from '@angular/common';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  numberAttribute,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { disabled, form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { Router, RouterLink } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCalendarDays, faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
+import { ConstantsService } from '../../core/constants.service';
+import { PARKING_TYPES } from '../../core/constants/places';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { PAYMENT_TYPE } from '../../core/constants/users';
+import { JobService } from '../../core/jobs/job.service';
+import { Job, JobRequest, startOf } from '../../core/records/job';
+import type { Location } from '../../core/records/location';
+import type { PaymentMethod } from '../../core/records/payment-method';
+import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { LatestQuestion } from '../../core/utilities/latest-question';
+import { ErrorState } from '../../shared/errors/error-state';
+import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { stepBackOr } from '../../shared/links/step-back';
+import { accountFrame } from '../../shared/location/location-frame';
+import { describePage } from '../../shared/page-description';
+import { defaultPaymentMethod } from '../../shared/payment/usable-payment-methods.service';
+import { FullAddressPipe } from '../../shared/pipes/full-address.pipe';
+import { PaymentAliasPipe } from '../../shared/pipes/payment-alias.pipe';
+import { SchedulingWindowPipe } from '../../shared/pipes/scheduling-window.pipe';
+import { ServiceFilterPipe } from '../../shared/pipes/service-filter.pipe';
+import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
+import { ServiceSchedulerComponent } from '../../shared/schedule/service-scheduler.component';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { EventTrackingDirective } from '../../shared/widgets/event-tracking.directive';
+import { NotSaved, OpenAppointment } from './open-appointment';
+import { changesIn, detailsOf, WantedAppointment } from './wanted-changes';
+
+const COMPONENT = 'ChangeAppointmentComponent';
+
+/** What the form takes. The time is chosen in the scheduler. */
+const nothingEntered = {
+  locationId: null as number | null,
+  type: '',
+  notes: '',
+  keyDetails: '',
+  paymentMethodId: null as number | null,
+  externalId: '',
+  authorization: '',
+};
+
+/** Lets a customer change the time, the place and the payment of an appointment, or of a request for one. */
+@Component({
+  selector: 'app-change',
+  imports: [
+    DatePipe,
+    ErrorsAfterSubmitDirective,
+    ErrorsComponent,
+    EventTrackingDirective,
+    FaIconComponent,
+    FormField,
+    FormRoot,
+    FullAddressPipe,
+    FullPageSpinnerComponent,
+    MatButton,
+    MatError,
+    MatFormField,
+    MatInput,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    RouterLink,
+    SchedulingWindowPipe,
+    ServiceFilterPipe,
+    ServiceSchedulerComponent,
+    VehicleDisplayPipe,
+    VidadiSpinnerComponent,
+  ],
+  templateUrl: './change-appointment.component.html',
+  styleUrl: './change-appointment.component.scss',
+})
+export class ChangeAppointmentComponent {
+  private readonly jobService = inject(JobService);
+  private readonly userService = inject(UserService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly paymentAlias = inject(PaymentAliasPipe);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly scheduler = viewChild(ServiceSchedulerComponent);
+
+  /** The address names one of the two. */
+  readonly jobId = input(0, { transform: numberAttribute });
+  readonly jobRequestId = input(0, { transform: numberAttribute });
+
+  protected readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  protected readonly appointment = new OpenAppointment(COMPONENT);
+  protected readonly start = computed(() => {
+    const visit = this.appointment.visit();
+    return visit && startOf(visit);
+  });
+  protected readonly scheduled = computed(() => {
+    const { visit, bookingHours, serviceCodes } = this.appointment;
+    return { ...visit(), bookingHours: bookingHours(), serviceCodes: serviceCodes() };
+  });
+
+  protected readonly paymentMethods = signal<readonly PaymentMethod[]>([]);
+  protected readonly showPayment = computed(() => {
+    const isFinanced = this.appointment.visit()?.paymentType === PAYMENT_TYPE.FINVARA;
+    return this.constantsService.getAppConstants().paymentInTheBookingFlow && !isFinanced;
+  });
+
+  private readonly entered = signal(nothingEntered);
+  protected readonly location = computed(() =>
+    this.appointment.locations().find(({ id }) => id === this.entered().locationId),
+  );
+  protected readonly updateJobForm = form(
+    this.entered,
+    (path) => {
+      disabled(path, { when: () => this.showLoading() });
+      // A shared location is described by the organisation, whose members take it as it is.
+      const isShared = () => !!this.location()?.shared;
+      disabled(path.type, { when: isShared });
+      disabled(path.notes, { when: isShared });
+      disabled(path.keyDetails, { when: isShared });
+      required(path.locationId);
+      required(path.notes);
+      required(path.keyDetails);
+    },
+    { submission: { action: () => this.onSubmit() } },
+  );
+  protected readonly showLoading = signal(false);
+  /** It is being found out whether the appointment is possible at the place that was just chosen. */
+  protected readonly isSettling = computed(() => this.appointment.measuring() || !!this.scheduler()?.busy());
+
+  protected readonly errors = new ErrorState();
+  private readonly question = new LatestQuestion();
+
+  protected readonly component = COMPONENT;
+  protected readonly click = {
+    location: this.clickOn('location select'),
+    newLocation: this.clickOn('new location'),
+    type: this.clickOn('location type'),
+    notes: this.clickOn('location details'),
+    keyDetails: this.clickOn('key handoff details'),
+    paymentMethod: this.clickOn('payment method'),
+    addPayment: this.clickOn('add payment method'),
+    externalId: this.clickOn('po number (externalId)'),
+    authorization: this.clickOn('insurance claim number (authorization)'),
+    back: this.clickOn('back'),
+    update: this.clickOn('update appointment'),
+  };
+  protected readonly parkingTypes = PARKING_TYPES.map(({ name }) => name);
+  protected readonly keyPlaceholder = accountFrame.keyPlaceholder;
+  protected readonly icons = { appointment: faCalendarDays, invalid: faCircleExclamation };
+  protected readonly goBack = stepBackOr('/appointments');
+
+  constructor() {
+    describePage('Vidadi - Change Appointment');
+    effect(() => {
+      const [jobId, jobRequestId] = [this.jobId(), this.jobRequestId()];
+      untracked(() => void this.load(jobId, jobRequestId));
+    });
+  }
+
+  /** The last choice counts, however quickly they follow each other. */
+  protected chooseLocation(locationId: number): void {
+    const location = this.appointment.locations().find(({ id }) => id === locationId);
+    if (!location) return;
+    this.entered.update((entered) => ({ ...entered, locationId, ...detailsOf(location) }));
+    void this.appointment.calculateBookingHours(locationId);
+  }
+
+  private async load(jobId: number, jobRequestId: number): Promise<void> {
+    const isLatest = this.question.ask();
+    const isOpen = () => isLatest() && !this.destroyRef.destroyed;
+    const visit = await this.findVisit(jobId, jobRequestId);
+    if (!isOpen()) return;
+    if (visit === 'unknown') return void this.router.navigate(['/appointments']);
+    if (!visit) return this.errors.setError();
+
+    const [locations, paymentMethods] = await Promise.all([
+      this.getLocations(),
+      this.getPaymentMethods(visit),
+    ]);
+    if (!isOpen()) return;
+    this.paymentMethods.set(paymentMethods);
+    this.appointment.open(visit, locations);
+    const location = this.appointment.locations().find(({ id }) => id === visit.locationId);
+    const paidWith = paymentMethods.find(({ id }) => id === visit.paymentMethodId);
+    this.entered.set({
+      locationId: location?.id ?? null,
+      ...detailsOf(location ?? {}),
+      paymentMethodId: (paidWith ?? defaultPaymentMethod(paymentMethods))?.id ?? null,
+      externalId: visit.externalId ?? '',
+      authorization: visit.authorization ?? '',
+    });
+  }
+
+  /** Answers null when the backend could not tell. */
+  private async findVisit(jobId: number, jobRequestId: number): Promise<Job | JobRequest | 'unknown' | null> {
+    if (jobId > 0) {
+      const reply = await replyOf(this.userService.getAllJobs({ jobId }, COMPONENT));
+      return isDone(reply) ? (reply.jobs?.[0] ?? 'unknown') : null;
+    }
+    if (jobRequestId > 0) {
+      const reply = await replyOf(this.jobService.getJobRequest({ jobRequestId }));
+      return reply.responseCode ? (reply.jobRequest ?? 'unknown') : null;
+    }
+    return 'unknown';
+  }
+
+  private async getLocations(): Promise<readonly Location[]> {
+    const reply = await answerOf(this.userService.getAllLocations(COMPONENT));
+    if (!reply) this.errors.setError('There was a problem getting your locations');
+    else if (!reply.locations?.length)
+      this.errors.setError('There are no locations associated with this user');
+    return reply?.locations ?? [];
+  }
+
+  private async getPaymentMethods({ paymentType }: Job | JobRequest): Promise<readonly PaymentMethod[]> {
+    if (!this.constantsService.getAppConstants().paymentInTheBookingFlow) return [];
+    const reply = await answerOf(this.userService.getPaymentMethods(COMPONENT));
+    if (!reply) this.errors.setError('There was a problem getting your payment methods');
+    else if (!reply.paymentMethods?.length && paymentType !== PAYMENT_TYPE.FINVARA)
+      this.errors.setError('There are no payment methods associated with this user');
+    return this.paymentAlias.transform(reply?.paymentMethods, true);
+  }
+
+  private async onSubmit(): Promise<void> {
+    const visit = this.appointment.visit();
+    const wanted = this.wanted();
+    if (!visit || !wanted || this.isSettling()) return;
+    if (!Object.values(changesIn(visit, wanted)).includes(true))
+      return this.snackBar.show('No changes to apply.', 3);
+
+    this.showLoading.set(true);
+    this.errors.clearError();
+    try {
+      const problem = await this.appointment.save(wanted);
+      if (problem) return this.errors.setError(problem.message, problem.header);
+      this.snackBar.show('Appointment successfully updated!', 3);
+      if (!this.destroyRef.destroyed) this.goBack();
+    } catch (failure) {
+      if (!(failure instanceof NotSaved)) throw failure;
+      this.errors.setError(failure.message || undefined);
+    } finally {
+      this.showLoading.set(false);
+    }
+  }
+
+  private wanted(): WantedAppointment | null {
+    const location = this.location();
+    if (!location) return null;
+    const { type, notes, keyDetails, paymentMethodId, externalId, authorization } = this.entered();
+    return {
+      location,
+      details: { type, notes, keyDetails },
+      schedule: this.scheduler()?.selectDateAndTime() ?? null,
+      ...(this.showPayment() && paymentMethodId && { paymentMethodId }),
+      externalId,
+      authorization,
+    };
+  }
+
+  private clickOn(control: string) {
+    return this.eventTrackingService.custom(USER_EVENT_TYPE.CHANGE, control);
+  }
+}
