@@ -1,0 +1,168 @@
+import type { Page } from '@playwright/test';
+import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
+
+/** Every change to an appointment that is sent from now on, as its path and its body. */
+function changes(page: Page): [path: string, body: Record<string, unknown>][] {
+  const sentChanges: [string, Record<string, unknown>][] = [];
+  page.on('request', (request) => {
+    const [path] = /\/(job|user)\/(update(job|location)|reschedule).*/.exec(request.url()) ?? [];
+    if (path) sentChanges.push([path, request.postDataJSON() as Record<string, unknown>]);
+  });
+  return sentChanges;
+}
+
+const update = (page: Page) => page.getByRole('button', { name: 'Update appointment' });
+
+async function choosePlace(page: Page, name: string): Promise<void> {
+  await page.getByRole('combobox', { name: 'Your Locations' }).click();
+  await page.getByRole('option', { name }).click();
+}
+
+test('an appointment gets another time and place, and what failed can be tried again', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments/302/change');
+  await expect(page.getByText('Services:')).toBeVisible();
+  await expectAccessible(page);
+  const made = changes(page);
+
+  await update(page).click();
+  await expect(page.getByText('No changes to apply.')).toBeVisible();
+  expect(made).toEqual([]);
+
+  await choosePlace(page, '1420 Maple Street');
+  await expect(page.getByLabel('Location Notes')).toHaveValue('Left side of the house');
+  await page.getByLabel('Key Notes').fill('Under the mat');
+  await page.getByRole('radio', { name: '2:00 PM' }).check({ force: true });
+
+  const refusal = await answer(page, '/job/reschedulejob', {
+    responseCode: 305,
+    message: 'Somebody was faster.',
+  });
+  await update(page).click();
+  await expect(page.getByText('Somebody was faster.')).toBeVisible();
+  await refusal.dispose();
+  await update(page).click();
+  await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
+  await expect(page).toHaveURL('/appointments');
+
+  expect(made.map(([path]) => path)).toEqual([
+    '/job/updatejob',
+    '/job/updatejobrequestlocation',
+    '/user/updatelocation',
+    '/job/reschedulejob',
+    '/job/reschedulejob',
+  ]);
+  const place = {
+    locationId: 1,
+    locationNotes: 'Left side of the house',
+    locationKeyDetails: 'Under the mat',
+  };
+  expect(made[0][1]).toMatchObject(place);
+  expect(made[4][1]).toMatchObject({ jobId: 302 });
+  expect(made[4][1]['startDate']).toContain('14:00:00');
+});
+
+test('a request changes with one call, also at a place that is no longer saved', async ({ page }) => {
+  await signIn(page, 'consumer');
+  const locations = [
+    { id: 2, address: '500 Union Street', city: 'Seattle', notes: 'B2', keyDetails: 'Desk' },
+  ];
+  await answer(page, '/user/getlocations', { responseCode: 100, locations });
+  await page.goto('/appointments/pending/change/601');
+  await expect(page.getByRole('combobox', { name: 'Your Locations' })).toContainText('1420 Maple Street');
+  const made = changes(page);
+
+  const days = page.getByRole('group', { name: 'Date' }).getByRole('radio');
+  await days.last().check({ force: true });
+  await update(page).click();
+  await expect(page).toHaveURL('/appointments');
+  expect(made).toEqual([
+    [
+      '/job/updatejobrequest',
+      {
+        preserveStatus: true,
+        jobRequest: expect.objectContaining({
+          id: 601,
+          times: [expect.objectContaining({ locationId: 1 })],
+        }) as object,
+      },
+    ],
+  ]);
+});
+
+test('while the payment is hidden, a save leaves it as it is', async ({ page }) => {
+  await signIn(page, 'consumer');
+  const job = {
+    id: 302,
+    jobRequestId: 1302,
+    locationId: 1,
+    paymentType: 7,
+    paymentMethodId: 99,
+    startDate: '2099-03-02 09:00:00',
+    bookingHours: 1,
+  };
+  await answer(page, '/job/findjobs', { responseCode: 100, jobs: [job] });
+  await page.goto('/appointments/302/change');
+  await expect(page.getByRole('heading', { name: 'Location Details' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Payment' })).toBeHidden();
+  await choosePlace(page, '500 Union Street');
+  const body = sent(page, '/job/updatejob');
+  await update(page).click();
+  expect(await body).toMatchObject({ locationId: 2, paymentMethodId: 99 });
+});
+
+test('a technician is followed until the arrival', async ({ page }) => {
+  await page.clock.install();
+  await signIn(page, 'consumer');
+  await page.goto('/appointments');
+  await expect(page.getByText('Marcus is on the way')).toBeVisible();
+  const technician = page.getByRole('img', { name: "Marcus' location" });
+  await expect(technician).toBeVisible();
+  await expectAccessible(page);
+
+  await expect(async () => {
+    await page.clock.runFor(10_000);
+    await expect(page.getByText('Marcus has arrived')).toBeVisible({ timeout: 100 });
+  }).toPass();
+  await expect(technician).toBeHidden();
+  await expect(page.getByRole('img', { name: 'Service location' })).toBeVisible();
+});
+
+test('a rating is what the customer has clicked', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments/401/mechanic/rate');
+  const done = page.getByRole('button', { name: 'Done' });
+  await done.click();
+  await expect(page.getByText('Please click the stars to rate Marcus.')).toBeVisible();
+  await expectAccessible(page);
+
+  const clicked = sent(page, '/job/rateprovider');
+  await page.getByRole('button', { name: '4 stars' }).click();
+  expect(await clicked).toEqual({ jobId: 401, rating: 4 });
+
+  await page.getByLabel('Comment').fill('Quick');
+  const failure = await answer(page, '/job/rateprovider', { responseCode: 202 });
+  await done.click();
+  await expect(page.getByText('Something went wrong while submitting your comments.')).toBeVisible();
+  await failure.dispose();
+  const saved = sent(page, '/job/rateprovider');
+  await done.click();
+  expect(await saved).toEqual({ jobId: 401, rating: 4, comment: 'Quick' });
+  await expect(page).toHaveURL('/discounts');
+});
+
+test('a technician has a page for customers and one for everybody', async ({ page }) => {
+  await page.goto('/mechanic/dana-whitfield');
+  await expect(page.getByRole('heading', { name: 'Dana W' })).toBeVisible();
+  await expect(page.getByText('(212 reviews)')).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Back to Appointments' })).toBeHidden();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Last' }).click();
+  await expect(page.getByRole('article')).toHaveCount(2);
+
+  await signIn(page, 'consumer');
+  await page.goto('/appointments/302/mechanic');
+  await expect(page.getByText('(12 reviews)')).toBeVisible();
+  await expect(page.getByRole('link', { name: '206-555-0161' })).toBeVisible();
+  await expect(page).toHaveTitle('Vidadi - Dana - W');
+});
