@@ -128,6 +128,6 @@ test.describe('in Edge', () => {
     await expect(entries(page)).toHaveCount(2);
     await page.getByRole('button', { name: 'Load more ...' }).first().click();
     await expect(entries(page)).toHaveCount(3);
-    await expect(page.getByPlaceholder('Filter by Vehicle')).toBeHidden();
+    await expect(page.getByRole('combobox', { name: 'Vehicle' })).toBeHidden();
   });
 });

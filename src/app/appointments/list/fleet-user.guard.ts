@@ -2,11 +2,11 @@ import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { UserService } from '../../core/user/user.service';
 
-/** Fleets have a page of their own for their appointments. A link to a job under way leads to its map there. */
-export const fleetUserGuard: CanActivateFn = ({ queryParams: { active, jobId } }) => {
+/** Fleets have a page of their own for their appointments, and links to a single job lead on to what they show. */
+export const fleetUserGuard: CanActivateFn = ({ queryParams: { active, jobId, serviceReport } }) => {
   if (!inject(UserService).getCurrentUserData().fleet) return true;
   const router = inject(Router);
-  return active
-    ? router.createUrlTree(['/fleet/appointments/active'], { queryParams: { active, jobId } })
-    : router.createUrlTree(['/fleet/appointments']);
+  if (jobId && serviceReport) return router.createUrlTree(['/history', jobId]);
+  if (active) return router.createUrlTree(['/fleet/appointments/active'], { queryParams: { active, jobId } });
+  return router.createUrlTree(['/fleet/appointments']);
 };

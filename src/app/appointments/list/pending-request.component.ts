@@ -53,10 +53,10 @@ import { ServiceSummaryComponent } from '../visit/service-summary.component';
         Price breakdown
       </button>
     </app-service-summary>
-    @if (request().locationId) {
+    @if ((request().locationId ?? 0) > 0) {
       <app-location-card [visit]="request()" />
     }
-    @if (!reduced() && request().contactId !== 0) {
+    @if (!reduced()) {
       <app-contact-card class="whole-row" [visit]="request()" />
     }
     <div class="button-row whole-row">

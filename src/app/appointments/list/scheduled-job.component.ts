@@ -42,6 +42,7 @@ import { TechnicianCardComponent } from '../visit/technician-card.component';
       />
     }
     <app-service-summary
+      [class.whole-row]="isPartnerSpecial()"
       [visit]="job()"
       [services]="reduced() ? (job().services | serviceFilter) : job().services"
     >
@@ -59,7 +60,7 @@ import { TechnicianCardComponent } from '../visit/technician-card.component';
       <app-technician-card [job]="job()" [provider]="job().provider" />
     }
     <app-location-card [visit]="job()" [addressOnly]="isInspection()" />
-    @if (!reduced() && job().contactId !== 0) {
+    @if (!reduced()) {
       <app-contact-card [visit]="job()" />
     }
     @if (!isInspection()) {

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import type { Job, JobRequest } from '../../core/records/job';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 
-/** The contact of a shared account whom the work is done for. */
+/** The contact of a shared account whom the work is done for. Hides where there is none. */
 @Component({
   selector: 'app-contact-card',
   template: `
@@ -22,11 +22,12 @@ import { fullName } from '../../shared/pipes/full-name.pipe';
       </div>
     </dl>
   `,
-  host: { class: 'card' },
+  host: { class: 'card', '[hidden]': 'hasNoContact()' },
 })
 export class ContactCardComponent {
   readonly visit = input.required<Job | JobRequest>();
 
+  protected readonly hasNoContact = computed(() => (this.visit().contactId ?? 1) < 1);
   protected readonly name = computed(() => {
     const { userFirstName: firstName, userLastName: lastName } = this.visit();
     return fullName({ firstName, lastName });
