@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { Vehicle } from '../../core/records/vehicle';
 import { UserService } from '../../core/user/user.service';
@@ -27,6 +27,7 @@ export class VehicleSelectorComponent extends BookingStep {
   private readonly flow = inject(BookingFlow);
   private readonly bookedVehicle = inject(BookedVehicleService);
   private readonly mileageUpdate = inject(MileageUpdateService);
+  private readonly search = viewChild.required(VehicleSelectorSearchComponent);
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
 
   protected readonly vehicles = computed(() =>
@@ -39,7 +40,10 @@ export class VehicleSelectorComponent extends BookingStep {
   );
 
   async complete(): Promise<StepOutcome> {
-    if (this.mileageUpdate.isPending()) return false;
+    if (this.mileageUpdate.isPending() && this.chosen().id) {
+      this.search().askForMileage();
+      return false;
+    }
     if (!this.chosen().id)
       return { header: 'Oops!', message: 'No vehicle is selected. Please select a vehicle.' };
     if (await this.bookedVehicle.take(this.chosen())) return true;

@@ -14,10 +14,14 @@ export class GarageService {
     const saved = isNew
       ? (await answerOf(this.userService.addVehicle(vehicle, component)))?.vehicle
       : vehicle;
-    if (!saved) return null;
+    if (saved) this.keep(saved);
+    return saved ?? null;
+  }
+
+  /** Shows a vehicle as it is now, wherever the user chooses one. */
+  keep(vehicle: Vehicle): void {
     const user = this.userService.getCurrentUserData();
-    const others = user.vehicles?.filter(({ id }) => id !== saved.id) ?? [];
-    this.userService.updateUserData({ ...user, vehicles: [saved, ...others] });
-    return saved;
+    const others = user.vehicles?.filter(({ id }) => id !== vehicle.id) ?? [];
+    this.userService.updateUserData({ ...user, vehicles: [vehicle, ...others] });
   }
 }

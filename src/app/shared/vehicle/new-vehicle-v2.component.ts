@@ -145,7 +145,7 @@ export class NewVehicleV2Component {
 
   /** Whom a fleet master can give the vehicle to; the master comes first. */
   protected readonly minions = signal<readonly UserData[]>([]);
-  private readonly isMileageRequired = signal(false);
+  protected readonly isMileageRequired = signal(false);
   protected readonly hasFleetFields = !!this.user.fleet || this.user.orgType === ORGANIZATION_TYPES.FLEET;
   protected readonly finalForm = form(
     signal({

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { form, FormField, min, required } from '@angular/forms/signals';
 import { MatAutocomplete, MatAutocompleteTrigger } from '@angular/material/autocomplete';
-import { MatIconButton } from '@angular/material/button';
+import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel, MatPrefix, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption } from '@angular/material/select';
@@ -24,6 +24,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { vehicleDisplay } from '../pipes/vehicle-display.pipe';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
+import { GarageService } from './garage.service';
 import { MileageUpdateService } from './mileage-update.service';
 
 const COMPONENT = 'vehicle-selector-search';
@@ -37,6 +38,7 @@ const LONGEST_LIST = 30;
     FormField,
     MatAutocomplete,
     MatAutocompleteTrigger,
+    MatButton,
     MatError,
     MatFormField,
     MatIconButton,
@@ -54,6 +56,7 @@ export class VehicleSelectorSearchComponent {
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
+  private readonly garage = inject(GarageService);
   protected readonly mileageUpdate = inject(MileageUpdateService);
 
   readonly data = model<Vehicle>({});
@@ -102,12 +105,17 @@ export class VehicleSelectorSearchComponent {
     this.eventTrackingService.clickForm(name, 'VehicleSelectorSearchComponent');
   }
 
+  askForMileage(): void {
+    this.mileageForm.mileage().focusBoundControl();
+  }
+
   protected async updateMileage(): Promise<void> {
     if (this.mileageForm().invalid() || this.isSaving()) return;
     this.isEditing.set(false);
     this.isSaving.set(true);
-    const { extraInfo: _, ...vehicle } = { ...this.data(), mileage: this.mileage().mileage ?? 0 };
-    const { responseCode, fetchDate } = await replyOf(this.userService.updateVehicle(vehicle, COMPONENT));
+    const vehicle = { ...this.data(), mileage: this.mileage().mileage ?? 0 };
+    const { extraInfo: _, ...body } = vehicle;
+    const { responseCode, fetchDate } = await replyOf(this.userService.updateVehicle(body, COMPONENT));
     this.isSaving.set(false);
     if (responseCode !== RESPONSE_CODE.SUCCESS) {
       const isPartial = responseCode === RESPONSE_CODE.PARTIAL_SUCCESS;
@@ -115,7 +123,9 @@ export class VehicleSelectorSearchComponent {
     }
     this.mileageUpdate.done();
     this.snackBar.show('Mileage updated successfully');
+    const updated = { ...vehicle, updateDate: fetchDate };
+    this.garage.keep(updated);
     // Another one may have been chosen meanwhile.
-    if (this.data().id === vehicle.id) this.data.set({ ...vehicle, updateDate: fetchDate });
+    if (this.data().id === vehicle.id) this.data.set(updated);
   }
 }

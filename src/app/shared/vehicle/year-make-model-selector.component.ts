@@ -79,6 +79,8 @@ const eventTypes: Readonly<Record<keyof Choice, UserEventType>> = {
   drivetrain: USER_EVENT_TYPE.SELECT_VEHICLE_DRIVETRAIN,
 };
 
+const failure: ErrorRecord = { header: 'Uh oh!', message: 'Something went wrong. Please try again!' };
+
 /** Describes a vehicle by hand, one choice after the other. */
 @Component({
   selector: 'app-year-make-model-selector',
@@ -126,7 +128,7 @@ export class YearMakeModelSelectorComponent {
   protected readonly error = signal<ErrorRecord | null>(null);
 
   protected readonly makes = resource({
-    loader: async () => (await replyOf(this.userService.getVehicleMakes({}, 'year-make-model'))).makes ?? [],
+    loader: () => this.loadMakes(),
   });
   protected readonly models = resource({
     params: () => {
@@ -234,6 +236,12 @@ export class YearMakeModelSelectorComponent {
     return order.slice(0, order.indexOf(last) + 1).every((field) => choice[field] === known[field]);
   }
 
+  private async loadMakes(): Promise<readonly Named[]> {
+    const { makes } = await replyOf(this.userService.getVehicleMakes({}, 'year-make-model'));
+    if (!makes) this.error.set(failure);
+    return makes ?? [];
+  }
+
   private async loadModels([year, makeId]: readonly number[], overtaken: AbortSignal) {
     this.error.set(null);
     const query = { year, makeId };
@@ -256,7 +264,7 @@ export class YearMakeModelSelectorComponent {
     this.error.set(
       responseCode
         ? { header: 'Oops!', message: "It appears there aren't any vehicles for this make and year." }
-        : { header: 'Uh oh!', message: 'Something went wrong. Please try again!' },
+        : failure,
     );
     return [];
   }

@@ -1,0 +1,39 @@
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
+import { UserService } from '../../core/user/user.service';
+import { VehicleSelectorSearchComponent } from './vehicle-selector-search.component';
+
+it('asks for a mileage that is required, also where it is hidden, until one is saved', async () => {
+  const users = TestBed.inject(UserService);
+  const van = { id: 4, make: 'Ford', model: 'Transit', mileage: 1200, extraInfo: { color: 'white' } };
+  users.updateUserData({ id: 1, orgConfig: { 'vehicle.mileage.optional': 'false' }, vehicles: [van] });
+  const update = vi
+    .spyOn(users, 'updateVehicle')
+    .mockReturnValueOnce(throwError(() => 'Server error'))
+    .mockReturnValue(of({ responseCode: 100, fetchDate: '2026-05-04' }));
+
+  const fixture = TestBed.createComponent(VehicleSelectorSearchComponent);
+  fixture.componentRef.setInput('data', van);
+  fixture.componentRef.setInput('hideMileage', true);
+  fixture.autoDetectChanges();
+  const page = fixture.nativeElement as HTMLElement;
+  const enter = async (mileage: string) => {
+    const field = page.querySelector<HTMLInputElement>('input[type=number]');
+    if (!field) throw new Error('There is no field for the mileage.');
+    field.value = mileage;
+    field.dispatchEvent(new Event('input'));
+    await fixture.whenStable();
+    [...page.querySelectorAll('button')].find(({ textContent }) => textContent.includes('Update'))?.click();
+    await fixture.whenStable();
+  };
+
+  await enter('1199');
+  expect(update).not.toHaveBeenCalled();
+  await enter('1300');
+  expect(page.textContent).toContain('Please update vehicle mileage to continue.');
+  await enter('1300');
+  expect(page.textContent).not.toContain('Please update vehicle mileage to continue.');
+  const updated = { ...van, mileage: 1300, updateDate: '2026-05-04' };
+  expect(fixture.componentInstance.data()).toEqual(updated);
+  expect(users.getCurrentUserData().vehicles).toEqual([updated]);
+});
