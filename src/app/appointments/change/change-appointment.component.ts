@@ -48,7 +48,6 @@ import { ServiceSchedulerComponent } from '../../shared/schedule/service-schedul
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
-import { EventTrackingDirective } from '../../shared/widgets/event-tracking.directive';
 import { NotSaved, OpenAppointment } from './open-appointment';
 import { changesIn, detailsOf, WantedAppointment } from './wanted-changes';
 
@@ -72,7 +71,6 @@ const nothingEntered = {
     DatePipe,
     ErrorsAfterSubmitDirective,
     ErrorsComponent,
-    EventTrackingDirective,
     FaIconComponent,
     FormField,
     FormRoot,
@@ -153,20 +151,6 @@ export class ChangeAppointmentComponent {
   protected readonly errors = new ErrorState();
   private readonly question = new LatestQuestion();
 
-  protected readonly component = COMPONENT;
-  protected readonly click = {
-    location: this.clickOn('location select'),
-    newLocation: this.clickOn('new location'),
-    type: this.clickOn('location type'),
-    notes: this.clickOn('location details'),
-    keyDetails: this.clickOn('key handoff details'),
-    paymentMethod: this.clickOn('payment method'),
-    addPayment: this.clickOn('add payment method'),
-    externalId: this.clickOn('po number (externalId)'),
-    authorization: this.clickOn('insurance claim number (authorization)'),
-    back: this.clickOn('back'),
-    update: this.clickOn('update appointment'),
-  };
   protected readonly parkingTypes = PARKING_TYPES.map(({ name }) => name);
   protected readonly keyPlaceholder = accountFrame.keyPlaceholder;
   protected readonly icons = { appointment: faCalendarDays, invalid: faCircleExclamation };
@@ -188,9 +172,16 @@ export class ChangeAppointmentComponent {
     void this.appointment.calculateBookingHours(locationId);
   }
 
+  protected track(control: string): void {
+    const eventType = this.eventTrackingService.custom(USER_EVENT_TYPE.CHANGE, control);
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', eventType);
+  }
+
   private async load(jobId: number, jobRequestId: number): Promise<void> {
     const isLatest = this.question.ask();
     const isOpen = () => isLatest() && !this.destroyRef.destroyed;
+    this.appointment.close();
+    this.errors.clearError();
     const visit = await this.findVisit(jobId, jobRequestId);
     if (!isOpen()) return;
     if (visit === 'unknown') return void this.router.navigate(['/appointments']);
@@ -278,9 +269,5 @@ export class ChangeAppointmentComponent {
       externalId,
       authorization,
     };
-  }
-
-  private clickOn(control: string) {
-    return this.eventTrackingService.custom(USER_EVENT_TYPE.CHANGE, control);
   }
 }

@@ -52,6 +52,12 @@ export class OpenAppointment {
     this.current.set(visit);
   }
 
+  close(): void {
+    this.hoursQuestion.ask();
+    this.measuring.set(false);
+    this.current.set(null);
+  }
+
   async calculateBookingHours(locationId: number): Promise<void> {
     const isLatest = this.hoursQuestion.ask();
     const { serviceHours, services = [] } = this.current() ?? {};

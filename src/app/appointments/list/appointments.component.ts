@@ -34,7 +34,7 @@ import { VidadiVehicleSearchSelectorComponent } from '../../shared/search-select
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { openCancelJobDialog } from '../cancel-job-dialog';
 import { JobComponent } from '../job.component';
-import { InProgressComponent } from '../live/in-progress.component';
+import { InProgressComponent } from '../in-progress.component';
 import { VisitPanelComponent } from '../visit/visit-panel.component';
 import { AppointmentLists, hasReducedLayout } from './appointment-lists';
 import { LoadMoreComponent } from './load-more.component';

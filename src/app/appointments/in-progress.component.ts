@@ -19,29 +19,29 @@ import { Router } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faReceipt } from '@fortawesome/free-solid-svg-icons';
 import { filter, firstValueFrom, interval } from 'rxjs';
-import { JOB_STATUS } from '../../core/constants/jobs';
-import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { JobService } from '../../core/jobs/job.service';
-import { PartnerService } from '../../core/jobs/partner.service';
-import { getServiceIds, isActive, Job } from '../../core/records/job';
-import type { JobTrace, ProviderContactInfo } from '../../core/records/technician';
-import type { UserData } from '../../core/records/user-data';
-import { replyOf } from '../../core/requests/reply-of';
-import { SETTINGS } from '../../core/settings';
-import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { pageEvent } from '../../core/tracking/page-event';
-import { seconds } from '../../core/utilities/dates';
-import { LatestQuestion } from '../../core/utilities/latest-question';
-import { possessive } from '../../core/utilities/possessive';
-import type { Position } from '../../platform/maps/map-widget';
-import { GeocodeService } from '../../shared/map/geocode.service';
-import { MyMapComponent } from '../../shared/map/my-map.component';
-import { VidadiMessageMatCardComponent } from '../../shared/messages/vidadi-message-mat-card.component';
-import { ContactCardComponent } from '../visit/contact-card.component';
-import { LocationCardComponent } from '../visit/location-card.component';
-import { ServiceSummaryComponent } from '../visit/service-summary.component';
-import { TechnicianCardComponent } from '../visit/technician-card.component';
+import { JOB_STATUS } from '../core/constants/jobs';
+import { RESPONSE_CODE } from '../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
+import { JobService } from '../core/jobs/job.service';
+import { PartnerService } from '../core/jobs/partner.service';
+import { getServiceIds, isActive, Job } from '../core/records/job';
+import type { JobTrace, ProviderContactInfo } from '../core/records/technician';
+import type { UserData } from '../core/records/user-data';
+import { replyOf } from '../core/requests/reply-of';
+import { SETTINGS } from '../core/settings';
+import { EventTrackingService } from '../core/tracking/event-tracking.service';
+import { pageEvent } from '../core/tracking/page-event';
+import { seconds } from '../core/utilities/dates';
+import { LatestQuestion } from '../core/utilities/latest-question';
+import { possessive } from '../core/utilities/possessive';
+import type { Position } from '../platform/maps/map-widget';
+import { GeocodeService } from '../shared/map/geocode.service';
+import { MyMapComponent } from '../shared/map/my-map.component';
+import { VidadiMessageMatCardComponent } from '../shared/messages/vidadi-message-mat-card.component';
+import { ContactCardComponent } from './visit/contact-card.component';
+import { LocationCardComponent } from './visit/location-card.component';
+import { ServiceSummaryComponent } from './visit/service-summary.component';
+import { TechnicianCardComponent } from './visit/technician-card.component';
 
 const TRACE_EVERY = seconds(10);
 
@@ -59,7 +59,7 @@ const TRACE_EVERY = seconds(10);
     VidadiMessageMatCardComponent,
   ],
   templateUrl: './in-progress.component.html',
-  styleUrl: './in-progress.component.scss',
+  styleUrls: ['./visit/visit-body.scss', './in-progress.component.scss'],
   host: { class: 'stack page-ground' },
 })
 export class InProgressComponent implements OnInit {

@@ -1,0 +1,69 @@
+import { TestBed } from '@angular/core/testing';
+import { Observable, of, throwError } from 'rxjs';
+import { JobService } from '../../core/jobs/job.service';
+import type { Job } from '../../core/records/job';
+import type { Location } from '../../core/records/location';
+import { timestampFromDate } from '../../core/utilities/dates';
+import { NotSaved, OpenAppointment } from './open-appointment';
+import { detailsOf, WantedAppointment } from './wanted-changes';
+
+const home: Location = { id: 1, notes: 'Left', keyDetails: 'Ring' };
+const work: Location = { id: 2, notes: 'Level B2', keyDetails: 'Desk' };
+const job: Job = {
+  id: 302,
+  jobRequestId: 1302,
+  status: 3,
+  locationId: 1,
+  startDate: '2027-03-02 09:00:00',
+  endDate: '2027-03-02 11:00:00',
+  bookingHours: 2,
+  updateDate: 'as loaded',
+};
+
+describe('OpenAppointment', () => {
+  const done = (fields = {}): Observable<unknown> => of({ responseCode: 100, ...fields });
+  const jobs = { updateJob: vi.fn(), updateJobNotes: vi.fn(), rescheduleJob: vi.fn() };
+  let appointment: OpenAppointment;
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    jobs.updateJob.mockImplementation((body: Job) =>
+      done({ job: { ...body, updateDate: 'after the place' } }),
+    );
+    jobs.rescheduleJob.mockImplementation(() => done());
+    jobs.updateJobNotes.mockImplementation(() => done({ fetchDate: 'after the notes' }));
+    TestBed.configureTestingModule({ providers: [{ provide: JobService, useValue: jobs }] });
+    appointment = TestBed.runInInjectionContext(() => new OpenAppointment('test'));
+  });
+
+  function wanted(location: Location, time: string): WantedAppointment {
+    const startTime = timestampFromDate(`2027-03-02 ${time}:00`);
+    const schedule = { startTime, times: [{ startDate: '', endDate: '' }], dateTimeConfirmed: true } as const;
+    return { location, details: detailsOf(location), schedule, externalId: '', authorization: 'C-1' };
+  }
+
+  it('stops at the first step that fails, and then does only what is left', async () => {
+    appointment.open(job, [home, work]);
+    jobs.rescheduleJob.mockReturnValueOnce(throwError(() => ({ responseCode: 305, message: 'Taken' })));
+    await expect(appointment.save(wanted(work, '13:00'))).rejects.toEqual(new NotSaved('Taken'));
+    expect(jobs.updateJobNotes).not.toHaveBeenCalled();
+
+    expect(await appointment.save(wanted(work, '13:00'))).toBeNull();
+    expect(jobs.updateJob).toHaveBeenCalledTimes(1);
+    expect(jobs.updateJob.mock.calls[0][0]).toMatchObject({ locationId: 2, locationNotes: 'Level B2' });
+    expect(jobs.rescheduleJob.mock.lastCall?.[0]).toMatchObject({
+      startDate: '2027-03-02 13:00:00',
+      endDate: '2027-03-02 15:00:00',
+      refreshDate: 'after the place',
+    });
+    expect(jobs.updateJobNotes).toHaveBeenCalledTimes(1);
+  });
+
+  it('says so when there was no valid time to save, and saves the rest', async () => {
+    appointment.open({ ...job, bookingHours: undefined }, [home]);
+    const problem = await appointment.save(wanted(home, '13:00'));
+    expect(problem).toEqual({ header: '', message: 'Invalid start time.' });
+    expect(jobs.rescheduleJob).not.toHaveBeenCalled();
+    expect(jobs.updateJobNotes).toHaveBeenCalledTimes(1);
+  });
+});
