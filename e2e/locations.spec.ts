@@ -1,26 +1,4 @@
-import type { Page } from '@playwright/test';
-import { answer, expect, expectAccessible, signIn, test } from './test.ts';
-
-/** Everything but the street line. */
-async function describeLocation(page: Page, zip = '98101'): Promise<void> {
-  await page.getByLabel('City').fill('Seattle');
-  await page.getByRole('combobox', { name: 'State' }).click();
-  await page.getByRole('option', { name: 'WA' }).click();
-  await page.getByLabel('Zip').fill(zip);
-  await page.getByRole('radio', { name: 'Home' }).check();
-  await page.getByRole('radio', { name: 'Driveway' }).check();
-  await page.getByLabel('Location Notes').fill('Behind the red gate');
-  await page.getByLabel('Key Notes').fill('Under the mat');
-}
-
-/** The bodies of all requests to a backend path from now on. */
-function collect(page: Page, path: string): Record<string, unknown>[] {
-  const bodies: Record<string, unknown>[] = [];
-  page.on('request', (request) => {
-    if (request.url().endsWith(path)) bodies.push(request.postDataJSON() as Record<string, unknown>);
-  });
-  return bodies;
-}
+import { answer, collect, describeLocation, expect, expectAccessible, signIn, test } from './test.ts';
 
 test('an address gets past each refusal, and is saved once', async ({ page }) => {
   const added = collect(page, '/user/addlocation');

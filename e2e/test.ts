@@ -56,6 +56,27 @@ export async function mails(page: Page): Promise<readonly Message[]> {
   return (await (await page.request.get('/sandbox/outbox')).json()) as readonly Message[];
 }
 
+/** Fills in everything about a new location but the street line. */
+export async function describeLocation(page: Page, zip = '98101'): Promise<void> {
+  await page.getByLabel('City').fill('Seattle');
+  await page.getByRole('combobox', { name: 'State' }).click();
+  await page.getByRole('option', { name: 'WA' }).click();
+  await page.getByLabel('Zip').fill(zip);
+  await page.getByRole('radio', { name: 'Home' }).check();
+  await page.getByRole('radio', { name: 'Driveway' }).check();
+  await page.getByLabel('Location Notes').fill('Behind the red gate');
+  await page.getByLabel('Key Notes').fill('Under the mat');
+}
+
+/** The bodies of all requests to a backend path from now on. */
+export function collect(page: Page, path: string): Record<string, unknown>[] {
+  const bodies: Record<string, unknown>[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith(path)) bodies.push(request.postDataJSON() as Record<string, unknown>);
+  });
+  return bodies;
+}
+
 export async function expectAccessible(page: Page): Promise<void> {
   // Every page has a heading, once it has opened.
   await page.locator('h1').first().waitFor({ state: 'attached' });

@@ -1,0 +1,172 @@
+import type { Page } from '@playwright/test';
+import {
+  answer,
+  collect,
+  describeLocation,
+  expect,
+  expectAccessible,
+  fillInCard,
+  sent,
+  signIn,
+  test,
+} from './test.ts';
+
+const dialog = (page: Page) => page.getByRole('dialog');
+const step = (page: Page, name: string) => dialog(page).getByRole('heading', { name, exact: true }).first();
+const next = (page: Page) => dialog(page).getByRole('button', { name: 'Next' }).click();
+const back = (page: Page) => dialog(page).getByRole('button', { name: 'Back' }).click();
+const quoteFor = (page: Page, service: string) => page.locator('app-quote-card').filter({ hasText: service });
+const pendingQuotes = (page: Page) => page.locator('app-pending-quote');
+
+async function askForQuote(page: Page, service: string): Promise<void> {
+  await page.goto('/book?vehicleId=1');
+  await page.getByRole('button', { name: 'Next', exact: true }).click();
+  await page.getByRole('button', { name: service, exact: true }).click();
+  await dialog(page).getByRole('button', { name: 'Select service' }).click();
+  await page.getByRole('button', { name: 'Get custom quote' }).first().click();
+  await page.waitForURL('/quotes');
+}
+
+async function schedule(page: Page, service: string): Promise<void> {
+  await quoteFor(page, service).getByRole('button', { name: 'Schedule appointment' }).click();
+  await expect(step(page, 'Location')).toBeVisible();
+}
+
+async function chooseTime(page: Page): Promise<void> {
+  await expect(dialog(page).getByRole('radio', { checked: true }).first()).toBeVisible();
+  await next(page);
+}
+
+test('a custom quote is priced, looked at and scheduled with a new location and card', async ({ page }) => {
+  test.slow();
+  await signIn(page, 'consumer');
+  await askForQuote(page, 'Exhaust Repair');
+  await expect(page.getByText('we will build a custom quote just for you!')).toBeVisible();
+  await expect(pendingQuotes(page).filter({ hasText: 'Exhaust Repair' })).toBeVisible();
+
+  await expect(async () => {
+    await page.reload();
+    await expect(quoteFor(page, 'Exhaust Repair')).toBeVisible({ timeout: 2000 });
+  }).toPass();
+  await expect(page.getByText('we will build a custom quote just for you!')).toBeHidden();
+  await expectAccessible(page);
+  await quoteFor(page, 'Exhaust Repair').getByRole('button', { name: 'Price breakdown' }).click();
+  await expect(dialog(page)).toContainText('Balance Due');
+  await dialog(page).getByRole('button', { name: 'Close' }).first().click();
+
+  await schedule(page, 'Exhaust Repair');
+  await dialog(page).getByRole('combobox', { name: 'Select Location' }).click();
+  await page.getByRole('option', { name: 'Add Location' }).click();
+  await next(page);
+  await expect(dialog(page)).toContainText('Please fill out the address field.');
+  await expectAccessible(page);
+  await page.getByRole('combobox', { name: 'Address' }).fill('5210 Ballard Avenue');
+  await describeLocation(page);
+
+  const added = collect(page, '/user/addlocation');
+  await page.getByLabel('Phone').fill('2065550123');
+  const outage = await answer(page, '/user/updateuser', {}, 500);
+  await next(page);
+  await expect(dialog(page)).toContainText("The phone number didn't save.");
+  await outage.dispose();
+  const savedUser = sent(page, '/user/updateuser');
+  await next(page);
+  expect(await savedUser).toMatchObject({ phone: '(206) 555-0123' });
+
+  await chooseTime(page);
+  expect(added).toHaveLength(1);
+  await dialog(page).getByRole('button', { name: 'Add payment' }).click();
+  await page.getByLabel('Cardholder Name').fill('Casey Lindgren');
+  await fillInCard(page, '5555 5555 5555 4444');
+  await page.getByRole('button', { name: 'Add payment method' }).click();
+
+  await expect(step(page, 'Confirm')).toBeVisible();
+  await expect(dialog(page)).toContainText('5210 Ballard Avenue');
+  await expect(dialog(page)).toContainText('MasterCard ending in 4444');
+  await expectAccessible(page);
+  const booking = sent(page, '/job/updatejobrequest');
+  await page.getByRole('button', { name: 'Book appointment' }).click();
+  await expect(page.getByText('Your quote has been successfully scheduled.')).toBeVisible();
+  const { jobRequest } = (await booking) as {
+    jobRequest: { locationId: number; paymentMethodId: number; startTime: number };
+  };
+  expect([1, 2]).not.toContain(jobRequest.locationId);
+  expect(jobRequest.paymentMethodId).not.toBe(1);
+  await expect(quoteFor(page, 'Exhaust Repair')).toBeHidden();
+
+  await page.goto('/appointments');
+  await page.getByRole('tab', { name: 'Upcoming Jobs' }).click();
+  const { startTime } = jobRequest;
+  const timeZone = 'America/Los_Angeles';
+  const day = new Date(startTime).toLocaleDateString('en-US', { dateStyle: 'full', timeZone });
+  const hour = new Date(startTime).toLocaleTimeString('en-US', { timeStyle: 'short', timeZone });
+  const appointment = page.getByRole('button', { name: `${day} Arrival time: ${hour}` });
+  if ((await appointment.getAttribute('aria-expanded')) === 'false') await appointment.click();
+  await expect(page.getByText('Exhaust Repair')).toBeVisible();
+});
+
+test('the chosen location stays chosen, and a refused booking keeps the dialog open', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/quotes');
+  await schedule(page, 'Front Brake Pads');
+  await dialog(page).getByRole('combobox', { name: 'Select Location' }).click();
+  await page.getByRole('option', { name: '500 Union Street' }).click();
+  await next(page);
+  await expect(step(page, 'Schedule')).toBeVisible();
+  await back(page);
+  const times = sent(page, '/job/getavailability');
+  await next(page);
+  expect(await times).toMatchObject({ services: [202], locationId: 2, bookingHours: 2 });
+  await chooseTime(page);
+  await next(page);
+
+  const book = dialog(page).getByRole('button', { name: 'Book appointment' });
+  const missing = { responseCode: 100, jobRequestStatus: 2, status: { missingPayment: true } };
+  const incomplete = await answer(page, '/job/updatejobrequest', missing);
+  await book.click();
+  await expect(dialog(page)).toContainText("We don't have any payment method on file.");
+  await incomplete.dispose();
+
+  const taken = await answer(page, '/job/updatejobrequest', { responseCode: 305 });
+  await book.click();
+  await expect(step(page, 'Schedule')).toBeVisible();
+  await expect(dialog(page)).toContainText('Your chosen time is no longer available.');
+  await taken.dispose();
+
+  await dialog(page).getByRole('button', { name: 'Close' }).click();
+  await expect(quoteFor(page, 'Front Brake Pads')).toContainText('Your quote is ready to be scheduled');
+});
+
+test('deleted quotes are gone for good, and one that could not be deleted stays', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/quotes');
+  const priced = quoteFor(page, 'Front Brake Pads');
+  const remove = async (quote: typeof priced) => {
+    await quote.getByRole('button', { name: 'Delete quote' }).click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  };
+
+  const refusal = await answer(page, '/job/canceljobrequest', { responseCode: 201 });
+  await remove(priced);
+  await expect(priced).toContainText("We couldn't remove the quote.");
+  await refusal.dispose();
+
+  await remove(priced);
+  await expect(priced).toBeHidden();
+  await remove(pendingQuotes(page));
+  await expect(page.getByText("you don't have any service quotes right now")).toBeVisible();
+  const filter = page.getByRole('combobox', { name: 'Vehicle' });
+  await filter.fill('Honda');
+  await page.getByRole('option', { name: 'Honda' }).first().click();
+  await expect(page.getByText("you don't have any service quotes right now")).toBeVisible();
+  await expectAccessible(page);
+});
+
+test('a failed search says so, and nothing else', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await answer(page, '/job/findjobrequests', { responseCode: 201 });
+  await page.goto('/quotes');
+  await expect(page.getByText('Error getting jobs, please try again.')).toBeVisible();
+  await expect(page.getByText("you don't have any service quotes")).toBeHidden();
+  await expect(page.locator('main').getByRole('progressbar')).toBeHidden();
+});
