@@ -137,6 +137,31 @@ test('the chosen location stays chosen, and a refused booking keeps the dialog o
   await expect(quoteFor(page, 'Front Brake Pads')).toContainText('Your quote is ready to be scheduled');
 });
 
+test('a quote whose time has gone to somebody else can be given another one', async ({ page }) => {
+  await signIn(page, 'consumer');
+  const times = [
+    { startDate: '2030-01-02 09:00:00', endDate: '2030-01-02 10:00:00', address: '1 Depot Road' },
+  ];
+  const services = [{ id: 6020, name: 'Front Brake Pads' }];
+  const quote = { id: 602, userId: 1001, status: 2, fleet: true, times, services };
+  await answer(page, '/job/findjobrequests', { responseCode: 100, jobRequests: [quote] });
+  await page.goto('/quotes');
+  const card = quoteFor(page, 'Front Brake Pads');
+  await expect(card).toContainText('Wednesday, January 2 at 9:00AM');
+  await expectAccessible(page);
+
+  const incomplete = { responseCode: 100, jobRequestStatus: 2, status: { missingPhone: true } };
+  const refusal = await answer(page, '/job/updatejobrequest', incomplete);
+  await card.getByRole('button', { name: 'Book!' }).click();
+  await expect(card).toContainText("We're missing your phone number.");
+  await refusal.dispose();
+  await answer(page, '/job/updatejobrequest', { responseCode: 305 });
+  await card.getByRole('button', { name: 'Book!' }).click();
+  await expect(card).toContainText("that time doesn't work anymore");
+  await expect(card).not.toContainText('1 Depot Road');
+  await expect(card.getByRole('button', { name: 'Schedule appointment' })).toBeEnabled();
+});
+
 test('deleted quotes are gone for good, and one that could not be deleted stays', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/quotes');

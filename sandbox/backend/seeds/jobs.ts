@@ -5,6 +5,7 @@ import { priceServices } from '../pricing.ts';
 import { copies, vehicleName } from '../visits.ts';
 import { services } from './catalog/services.ts';
 import { locations } from './locations.ts';
+import { paymentMethods } from './payment-methods.ts';
 import { serviceReports } from './service-reports.ts';
 import { users } from './users.ts';
 import { vehicles } from './vehicles.ts';
@@ -122,15 +123,18 @@ const requestRows: readonly RequestRow[] = [
   [612, 'PENDING', 12, 0, ['battery']],
   [621, 'PENDING_APPROVAL', 23, 0, ['brakes']],
   [622, 'PENDING', 22, 0, ['oil']],
+  [623, 'PENDING', 21, 21, ['battery'], 6],
 ];
 
 export const jobRequests = (): readonly JobRequest[] =>
   requestRows.map(([id, status, vehicleId, locationId, keys, wantedIn]) => {
     const place = locations.find((one) => one.id === locationId);
     const slot = { startDate: onDay(wantedIn ?? 0, 9), endDate: onDay(wantedIn ?? 0, 11), locationId };
+    const request = visit(id, id, vehicleId, locationId, keys);
     return {
-      ...visit(id, id, vehicleId, locationId, keys),
+      ...request,
       status: JOB_REQUEST_STATUS[status],
+      paymentMethodId: paymentMethods().find((one) => one.userId === request.userId && one.preferred)?.id,
       createDate: onDay(-1, 9),
       times: wantedIn ? [{ ...place, ...slot }] : [],
     };

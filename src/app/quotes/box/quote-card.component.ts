@@ -8,12 +8,12 @@ import { isPendingApproval } from '../../core/jobs/job-request-state';
 import type { JobRequest } from '../../core/records/job';
 import { timestampFromDate } from '../../core/utilities/dates';
 import type { ErrorRecord } from '../../shared/errors/error-record';
-import { ErrorComponent } from '../../shared/errors/error.component';
 import { FullAddressPipe } from '../../shared/pipes/full-address.pipe';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
 import { QuoteContactComponent } from '../list/quote-contact.component';
+import { QuoteErrorComponent } from '../list/quote-error.component';
 import { TickedServicesComponent } from '../list/ticked-services.component';
 
 /** A quote with its price, and what can be done with it. */
@@ -22,11 +22,11 @@ import { TickedServicesComponent } from '../list/ticked-services.component';
   imports: [
     DatePipe,
     DisplayPriceComponent,
-    ErrorComponent,
     FaIconComponent,
     FullAddressPipe,
     MatButton,
     QuoteContactComponent,
+    QuoteErrorComponent,
     RouterLink,
     TickedServicesComponent,
     VehicleDisplayPipe,
