@@ -33,7 +33,7 @@ export async function openAddVehicleDialog(
   header.title.set('Add Vehicle');
   footer.secondaryButtonText.set('Back');
   footer.primaryButtonText.set(content.nextText());
-  footer.primaryButtonDisabled.set(() => content.busy());
+  footer.primaryButtonDisabled.set(() => content.busy() || content.isRefused());
 
   const next = async () => {
     const chosen = await content.next();

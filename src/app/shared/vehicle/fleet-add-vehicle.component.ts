@@ -1,4 +1,16 @@
-import { Component, computed, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { form, FormField, maxLength } from '@angular/forms/signals';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
@@ -56,6 +68,8 @@ export class FleetAddVehicleComponent {
   private readonly constantsService = inject(ConstantsService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly selector = viewChild(YearMakeModelSelectorComponent);
 
   /** The employees of a fleet master. One of them gets the vehicle. */
@@ -109,11 +123,7 @@ export class FleetAddVehicleComponent {
     const isAdded = responseCode === RESPONSE_CODE.SUCCESS;
     this.track(isAdded, USER_EVENT_TYPE.ADD_VEHICLE, '/user/addvehicle', vehicle, responseCode);
     if (isAdded) this.added.set({ ...vehicle, id: vehicleId });
-    else
-      this.error.set({
-        header: 'Uh oh!',
-        message: 'We had trouble adding the vehicle. Please try again.',
-      });
+    else this.fail('We had trouble adding the vehicle. Please try again.');
     return this.added();
   }
 
@@ -125,11 +135,16 @@ export class FleetAddVehicleComponent {
     const { TRANSFER_VEHICLES } = USER_EVENT_TYPE;
     this.track(isDone(reply), TRANSFER_VEHICLES, '/user/transfervehicles', body, reply.responseCode);
     if (isDone(reply)) return true;
-    this.error.set({
-      header: 'Uh oh!',
-      message: `The vehicle was added, but we had trouble assigning it to ${fullName(employee)}. Please try again.`,
-    });
+    this.fail(
+      `The vehicle was added, but we had trouble assigning it to ${fullName(employee)}. Please try again.`,
+    );
     return false;
+  }
+
+  /** The button stands below the form, the error above it. */
+  private fail(message: string): void {
+    this.error.set({ header: 'Uh oh!', message });
+    afterNextRender({ read: () => this.element.scrollIntoView() }, { injector: this.injector });
   }
 
   private async confirmMileage(): Promise<boolean> {

@@ -1,8 +1,11 @@
 import {
+  afterNextRender,
   Component,
   computed,
   DestroyRef,
+  ElementRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   output,
@@ -100,6 +103,8 @@ export class NewVehicleV2Component {
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly manualSelector = viewChild<YearMakeModelSelectorComponent>('manual');
   private readonly verifier = viewChild<YearMakeModelSelectorComponent>('verifier');
 
@@ -181,6 +186,8 @@ export class NewVehicleV2Component {
     return holder ? fullName(holder) : '';
   });
 
+  /** A colleague has the vehicle: only the way back is open. */
+  readonly isRefused = computed(() => this.page() === 'vehicle_contact');
   /** What the host's main button says. */
   readonly nextText = computed(() => {
     switch (this.page()) {
@@ -279,7 +286,7 @@ export class NewVehicleV2Component {
     const found = await this.vehicleLookup.lookUp(identifier);
     if (this.destroyRef.destroyed) return null;
     if (!found) {
-      this.error.set(vehicleNotFound);
+      this.fail(vehicleNotFound);
       return null;
     }
     this.vehicle.set(found.vehicle);
@@ -318,7 +325,7 @@ export class NewVehicleV2Component {
     const vehicle = { ...this.vehicle(), inactive: false, userId };
     const isMoved = !isReassigned || (await this.vehicleLookup.transfer(vehicle.id ?? 0, userId ?? 0));
     if (isMoved && (await this.vehicleLookup.reactivate(vehicle))) return { vehicle, isNew: false };
-    this.error.set({
+    this.fail({
       header: `Bummer! We couldn't ${isMoved ? 'reactivate' : 'transfer'} your vehicle.`,
       message: vehicleHint,
     });
@@ -346,6 +353,22 @@ export class NewVehicleV2Component {
   private open(page: Page): void {
     this.error.set(null);
     this.page.set(page);
+    this.showTop();
+  }
+
+  private fail(error: ErrorRecord): void {
+    this.error.set(error);
+    this.showTop();
+  }
+
+  /** The window may still be where the button of a longer page was. */
+  private showTop(): void {
+    const scroll = () => {
+      // In a dialog, and in a page, whose heading stands above.
+      this.element.scrollIntoView();
+      scrollTo(0, 0);
+    };
+    afterNextRender({ read: scroll }, { injector: this.injector });
   }
 
   private async loadMinions(): Promise<void> {
