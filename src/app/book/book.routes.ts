@@ -2,7 +2,7 @@ import type { CanActivateFn, Route, Routes } from '@angular/router';
 import { toCome } from '../shared/not-there-yet/pages-to-come';
 import { DynamicFlowComponent } from './dynamic-flow/dynamic-flow.component';
 import type { StepName } from './flow/step-names';
-import { loggedInBookingGuard, loggedOutBookingGuard } from './guards/booking.guards';
+import { landingPageGuard, loggedInBookingGuard, loggedOutBookingGuard } from './guards/booking.guards';
 import { prepopulateGuard } from './guards/prepopulate.guard';
 
 const signedInSteps: readonly StepName[] = [
@@ -36,6 +36,17 @@ const partnerSteps: readonly StepName[] = [
   'confirm',
 ];
 
+const singleServiceSteps: readonly StepName[] = [
+  'zip',
+  'vehicle',
+  'services',
+  'location',
+  'schedule',
+  'payment',
+  'create_account',
+  'confirm',
+];
+
 const wizard = (path: string, guard: CanActivateFn, steps: readonly StepName[]): Route => ({
   path,
   pathMatch: 'full',
@@ -44,10 +55,25 @@ const wizard = (path: string, guard: CanActivateFn, steps: readonly StepName[]):
   data: { steps },
 });
 
+const singleService = (path: string, loadComponent: Route['loadComponent']): Route => ({
+  path,
+  loadComponent,
+  canActivate: [landingPageGuard, prepopulateGuard],
+  data: { steps: singleServiceSteps },
+});
+
 export const bookRoutes: Routes = [
   wizard('', loggedInBookingGuard, signedInSteps),
   wizard('newuser', loggedOutBookingGuard, visitorSteps),
   wizard('qm-user', loggedOutBookingGuard, partnerSteps),
   wizard('qm-user/:postalCode/:providerId/:selectedTime/:customerType', loggedOutBookingGuard, partnerSteps),
-  ...toCome('s', 's/newuser', 'bulk-quote', 'fleet'),
+  singleService('s', () =>
+    import('./single-service/returning-user-single-service-flow.component').then(
+      (file) => file.ReturningUserSingleServiceFlowComponent,
+    ),
+  ),
+  singleService('s/newuser', () =>
+    import('./single-service/single-service-flow.component').then((file) => file.SingleServiceFlowComponent),
+  ),
+  ...toCome('bulk-quote', 'fleet'),
 ];

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ConstantsService } from '../../core/constants.service';
+import { PartnerService } from '../../core/jobs/partner.service';
 import { answerOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
@@ -27,6 +28,7 @@ export class BookingService {
   private readonly router = inject(Router);
   private readonly userService = inject(UserService);
   private readonly quotesService = inject(QuotesService);
+  private readonly partnerService = inject(PartnerService);
   private readonly photoService = inject(PhotoService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -53,6 +55,8 @@ export class BookingService {
       this.cart.isCustomQuote() || this.cart.approvalRequired() ? '/quotes' : '/appointments';
     this.quotesService.quoteShowInstantQuoteMessage = this.cart.isCustomQuote();
     void this.assignTechnician(jobRequestId);
+    const inspects = this.partnerService.thirdPartyUsedCarInspectionPresent(this.cart.checkedServices());
+    if (inspects && this.visit.isSingleService()) void this.cart.assignPartnerJob(jobRequestId);
     await this.finish(jobRequestId);
     return this.leave(this.destination);
   }

@@ -61,6 +61,7 @@ export class BookingFlow {
       isCustomQuote: this.cart.isCustomQuote(),
       approvalRequired: this.cart.approvalRequired(),
       jobRequest: this.cart.jobRequest(),
+      requiresTime: this.cart.requiresTime(),
       isZipKnown: !!this.user().zip && !!this.user().prospectId,
       passed: this.passed(),
     }),
@@ -187,6 +188,9 @@ export class BookingFlow {
   }
 
   private open(fragment: StepName, replaceUrl: boolean): void {
-    void this.router.navigate([], { relativeTo: this.route, fragment, replaceUrl });
+    // What the link asked for is wanted after a reload, too. The rest of it has been taken.
+    const { productId } = this.route.snapshot.queryParams;
+    const queryParams = productId ? { productId } : {};
+    void this.router.navigate([], { relativeTo: this.route, fragment, queryParams, replaceUrl });
   }
 }

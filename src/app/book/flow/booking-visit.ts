@@ -22,6 +22,10 @@ export class BookingVisit {
   readonly newCard = signal<NewCard | null>(null);
   /** The account that a visitor opens on the way, as far as it has come. */
   newAccount: NewAccount = { email: '' };
+  /** The page books the one service of a landing page. */
+  readonly isSingleService = signal(false);
+  /** That service's product, when the link names one. */
+  readonly singleProductId = signal<number | null>(null);
   /** The account was made for this booking. */
   readonly isNewUser = signal(false);
 }

@@ -21,6 +21,7 @@ const visitor: FlowFacts = {
   approvalRequired: false,
   jobRequest: emptyJobRequest,
   isZipKnown: false,
+  requiresTime: true,
   passed: new Set(),
 };
 
@@ -54,6 +55,11 @@ describe('flowSteps', () => {
       'payment after the job',
       { ...customer, paymentInTheBookingFlow: false },
       'vehicle location services add_ons schedule confirm',
+    ],
+    [
+      'a used-car inspection',
+      { ...customer, requiresTime: false },
+      'vehicle location services add_ons payment confirm',
     ],
     ['a place that is not served', { ...visitor, outOfArea: true }, 'zip vehicle services'],
     ["a visitor's custom quote", { ...visitor, isCustomQuote: true }, 'zip vehicle services create_account'],

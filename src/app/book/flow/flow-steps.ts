@@ -12,6 +12,8 @@ export interface FlowFacts {
   readonly isCustomQuote: boolean;
   readonly approvalRequired: boolean;
   readonly jobRequest: JobRequestDraft;
+  /** The partner who inspects used cars arranges the time. */
+  readonly requiresTime: boolean;
   /** The visitor has said before where the car is. */
   readonly isZipKnown: boolean;
   /** Steps that were done and left nothing in the cart to know them by. */
@@ -37,7 +39,10 @@ function namesOf({ route, ...facts }: FlowFacts): readonly StepName[] {
   // Staff prices it first, or somebody approves it: time, place and payment come later.
   if (facts.isCustomQuote) return only('zip', 'vehicle', 'services', 'create_account');
   if (facts.approvalRequired) return [...only('zip', 'vehicle', 'services'), 'approval'];
-  return facts.paymentInTheBookingFlow ? route : route.filter((name) => name !== 'payment');
+  return route.filter(
+    (name) =>
+      (name !== 'payment' || facts.paymentInTheBookingFlow) && (name !== 'schedule' || facts.requiresTime),
+  );
 }
 
 function isComplete(name: StepName, { signedIn, jobRequest, isZipKnown, passed }: FlowFacts): boolean {

@@ -1,4 +1,4 @@
-import type { Type } from '@angular/core';
+import { InjectionToken, Type } from '@angular/core';
 import type { UserData } from '../../core/records/user-data';
 import type { BookingStep } from './booking-step';
 import type { StepName } from './step-names';
@@ -14,6 +14,11 @@ interface StepLoaders {
 const toCome: Loader = () => import('./step-to-come.component').then((file) => file.StepToComeComponent);
 
 /** Each step's code loads when the step is near. */
+/** The steps' components, which a page may exchange for its own. */
+export const STEP_LOADERS = new InjectionToken<Readonly<Record<StepName, StepLoaders>>>('step loaders', {
+  factory: () => stepLoaders,
+});
+
 export const stepLoaders: Readonly<Record<StepName, StepLoaders>> = {
   zip: { load: () => import('../zip/zip.component').then((file) => file.ZipComponent) },
   vehicle: {

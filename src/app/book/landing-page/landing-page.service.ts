@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import type { LandingPageDetail } from '../../core/records/landing-page-detail';
 import { answerOf } from '../../core/requests/reply-of';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
@@ -20,17 +20,21 @@ export class LandingPageService {
   private readonly cart = inject(JobRequestService);
   private readonly modal = inject(VidadiModalService);
 
-  /** Takes it once for each arrival. Answers null for who came another way. */
-  take(): LandingPageDetail | null {
+  private readonly currentDetail = signal<LandingPageDetail | null>(null);
+  /** The landing page that the open booking came through, or null. */
+  readonly detail = this.currentDetail.asReadonly();
+
+  /** Takes what there is once for each arrival. */
+  take(): void {
     const detail = this.campaignEventsService.landingPageDetail;
-    if (isEmpty(detail)) return null;
+    this.currentDetail.set(isEmpty(detail) ? null : detail);
+    if (isEmpty(detail)) return;
     this.campaignEventsService.landingPage = false;
     this.campaignEventsService.landingPageDetail = {};
 
     if (detail.payerId) this.cart.setPayerId(detail.payerId);
     if (detail.code) void this.savePromoCode(detail.code);
     if (detail.header || detail.paragraph || detail.imgLink) void this.welcome(detail);
-    return detail;
   }
 
   private async savePromoCode(promoCode: string): Promise<void> {

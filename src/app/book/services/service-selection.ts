@@ -96,7 +96,8 @@ export class ServiceSelection {
     );
   }
 
-  private async take(service: ServiceItem, replaced: readonly ServiceItem[] = []): Promise<void> {
+  /** Puts a finished service into the cart, in the place of those that it replaces. */
+  async take(service: ServiceItem, replaced: readonly ServiceItem[] = []): Promise<void> {
     const { serviceCode = 0, productId = 0, notes } = service;
     const isNew = !this.cart.hasService(serviceCode);
     const priced = this.cart.putService(service, replaced);

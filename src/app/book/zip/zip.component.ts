@@ -19,6 +19,7 @@ import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
 import { confirmRestart } from '../flow/restart-warning';
 import { JobRequestService } from '../job-request.service';
+import { LandingPageService } from '../landing-page/landing-page.service';
 import { SubsidiaryService } from '../out-of-area/subsidiary.service';
 import { ProspectService } from './prospect.service';
 
@@ -62,6 +63,7 @@ export class ZipComponent extends BookingStep {
     // Enter does what the page's Next does.
     { submission: { action: async () => void this.flow.completeStep() } },
   );
+  protected readonly landingPage = inject(LandingPageService).detail;
   /** The last zip code that turned out to lie outside the service area. */
   private readonly unservedZip = signal<string | null>(null);
   protected readonly isOutOfArea = computed(() => this.zipForm.zip().value() === this.unservedZip());

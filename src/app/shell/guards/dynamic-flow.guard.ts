@@ -40,7 +40,9 @@ export const dynamicFlowGuard: CanActivateFn = async (route, { url }) => {
   const asNewUser = router.parseUrl(url).root.children['primary']?.segments[2]?.path === 'newuser';
   if (asNewUser && !loggedIn) return true;
   const flow = bookingFlow(loggedIn, asNewUser, detail.singleService);
-  return router.createUrlTree([`/p/${page}/${flow}`], { queryParams: { passThrough: true } });
+  return router.createUrlTree([`/p/${page}/${flow}`], {
+    queryParams: { ...route.queryParams, passThrough: true },
+  });
 };
 
 function bookingFlow(loggedIn: boolean, asNewUser: boolean, singleService = false): string {

@@ -16,7 +16,7 @@ import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.
 import { BookingFlow } from '../booking-flow';
 import type { BookingStep } from '../booking-step';
 import type { StepName } from '../step-names';
-import { stepLoaders } from '../step-loaders';
+import { STEP_LOADERS } from '../step-loaders';
 
 /** Loads the component of a step and shows it. A new one is made each time the step opens. */
 @Component({
@@ -39,12 +39,14 @@ export class OpenStepComponent implements OnDestroy {
   private readonly userService = inject(UserService);
   private readonly place = viewChild.required('place', { read: ViewContainerRef });
 
+  private readonly loaders = inject(STEP_LOADERS);
+
   readonly step = input.required<StepName>();
 
   protected readonly type = resource({
     params: () => this.step(),
     loader: ({ params: step }) => {
-      const { load, saved } = stepLoaders[step];
+      const { load, saved } = this.loaders[step];
       // Decided when the step opens: what is saved while it is open must not exchange it.
       const list = saved && this.flow.signedIn() && this.userService.getCurrentUserData()[saved.list];
       return saved && Array.isArray(list) && list.length > 0 ? saved.load() : load();

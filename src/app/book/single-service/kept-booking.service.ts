@@ -1,0 +1,43 @@
+import { inject, Injectable } from '@angular/core';
+import { answerOf } from '../../core/requests/reply-of';
+import { UserService } from '../../core/user/user.service';
+import { GarageService } from '../../shared/vehicle/garage.service';
+import { JobRequestService } from '../job-request.service';
+import { BookingPaymentService } from '../payment/booking-payment.service';
+
+const COMPONENT = 'single-service-flow';
+
+/** Somebody signs in half way: what they entered as a visitor goes on as their own. */
+@Injectable()
+export class KeptBooking {
+  private readonly cart = inject(JobRequestService);
+  private readonly userService = inject(UserService);
+  private readonly garage = inject(GarageService);
+  private readonly payment = inject(BookingPaymentService);
+
+  async takeAlong(): Promise<void> {
+    const { vehicle, location } = this.cart.jobRequest();
+    const user = this.userService.getCurrentUserData();
+    await this.payment.getPaymentMethods();
+
+    if (vehicle.id) {
+      const known = user.vehicles?.find(({ vin, license, state }) =>
+        vehicle.vin
+          ? vin === vehicle.vin
+          : !!license && license === vehicle.license && state === vehicle.state,
+      );
+      const own =
+        known ??
+        (await this.garage.take({ vehicle: { ...vehicle, userId: user.id }, isNew: true }, COMPONENT));
+      this.cart.setVehicle(own ?? {});
+    }
+    if (location.id) {
+      const { id: _, ...address } = location;
+      const reply = await answerOf(this.userService.addLocation({ ...address, userId: user.id }));
+      // One that could not be kept is asked for again.
+      this.cart.setLocation(reply?.address ?? {});
+      this.cart.setTimesLocationId(reply?.address?.id);
+    }
+    await this.cart.refreshPrice();
+  }
+}

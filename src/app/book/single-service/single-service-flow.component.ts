@@ -1,0 +1,12 @@
+import { Component } from '@angular/core';
+import { SingleServicePage, singleServiceProviders } from './single-service-page';
+import { singleServicePageParts } from './single-service-page-parts';
+
+/** The landing page's service for visitors. */
+@Component({
+  selector: 'app-single-service-flow',
+  imports: singleServicePageParts,
+  templateUrl: './single-service-page.html',
+  providers: singleServiceProviders,
+})
+export class SingleServiceFlowComponent extends SingleServicePage {}

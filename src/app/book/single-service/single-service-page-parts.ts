@@ -1,0 +1,16 @@
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { CartComponent } from '../../price/cart.component';
+import { BreadcrumbBarComponent } from '../../shared/breadcrumb-bar/breadcrumb-bar.component';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { StepCardComponent } from '../flow/step-card/step-card.component';
+
+/** What single-service-page.html is made of. */
+export const singleServicePageParts = [
+  BreadcrumbBarComponent,
+  CartComponent,
+  FaIconComponent,
+  FullPageSpinnerComponent,
+  StepCardComponent,
+  WaitingTextComponent,
+];
