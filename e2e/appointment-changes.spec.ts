@@ -120,10 +120,12 @@ test('a technician is followed until the arrival', async ({ page }) => {
   await expect(technician).toBeVisible();
   await expectAccessible(page);
 
-  await expect(async () => {
+  for (let stop = 2; stop <= 10; stop++) {
+    const trace = page.waitForResponse('**/job/getjobtrace');
     await page.clock.runFor(10_000);
-    await expect(page.getByText('Marcus has arrived')).toBeVisible({ timeout: 100 });
-  }).toPass();
+    await trace;
+  }
+  await expect(page.getByText('Marcus has arrived')).toBeVisible();
   await expect(technician).toBeHidden();
   await expect(page.getByRole('img', { name: 'Service location' })).toBeVisible();
 });
