@@ -2,6 +2,7 @@ import {
   afterNextRender,
   Component,
   computed,
+  DestroyRef,
   ElementRef,
   inject,
   Injector,
@@ -68,6 +69,7 @@ export class FleetAddVehicleComponent {
   private readonly constantsService = inject(ConstantsService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly selector = viewChild(YearMakeModelSelectorComponent);
@@ -143,6 +145,7 @@ export class FleetAddVehicleComponent {
 
   /** The button stands below the form, the error above it. */
   private fail(message: string): void {
+    if (this.destroyRef.destroyed) return;
     this.error.set({ header: 'Uh oh!', message });
     afterNextRender({ read: () => this.element.scrollIntoView() }, { injector: this.injector });
   }

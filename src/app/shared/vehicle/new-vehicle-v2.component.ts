@@ -363,6 +363,7 @@ export class NewVehicleV2Component {
 
   /** The window may still be where the button of a longer page was. */
   private showTop(): void {
+    if (this.destroyRef.destroyed) return;
     const scroll = () => {
       // In a dialog, and in a page, whose heading stands above.
       this.element.scrollIntoView();
