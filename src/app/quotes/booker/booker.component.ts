@@ -136,7 +136,11 @@ export class BookerComponent {
 
   constructor() {
     void this.load();
-    // Whoever goes on is shown the top of the next step, and the keyboard goes on from there.
+    // The next step begins at its top, for the keyboard too. So does what went wrong.
+    afterRenderEffect(() => {
+      this.step();
+      this.element.focus({ preventScroll: true });
+    });
     afterRenderEffect(() => {
       this.step();
       this.error();
