@@ -13,12 +13,12 @@ interface StepLoaders {
 
 const toCome: Loader = () => import('./step-to-come.component').then((file) => file.StepToComeComponent);
 
-/** Each step's code loads when the step is near. */
 /** The steps' components, which a page may exchange for its own. */
 export const STEP_LOADERS = new InjectionToken<Readonly<Record<StepName, StepLoaders>>>('step loaders', {
   factory: () => stepLoaders,
 });
 
+/** Each step's code loads when the step is near. */
 export const stepLoaders: Readonly<Record<StepName, StepLoaders>> = {
   zip: { load: () => import('../zip/zip.component').then((file) => file.ZipComponent) },
   vehicle: {

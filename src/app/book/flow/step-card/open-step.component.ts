@@ -6,6 +6,7 @@ import {
   OnDestroy,
   resource,
   signal,
+  Type,
   untracked,
   viewChild,
   ViewContainerRef,
@@ -15,6 +16,7 @@ import { UserService } from '../../../core/user/user.service';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { BookingFlow } from '../booking-flow';
 import type { BookingStep } from '../booking-step';
+import { nextStep } from '../flow-steps';
 import type { StepName } from '../step-names';
 import { STEP_LOADERS } from '../step-loaders';
 
@@ -45,12 +47,8 @@ export class OpenStepComponent implements OnDestroy {
 
   protected readonly type = resource({
     params: () => this.step(),
-    loader: ({ params: step }) => {
-      const { load, saved } = this.loaders[step];
-      // Decided when the step opens: what is saved while it is open must not exchange it.
-      const list = saved && this.flow.signedIn() && this.userService.getCurrentUserData()[saved.list];
-      return saved && Array.isArray(list) && list.length > 0 ? saved.load() : load();
-    },
+    // Decided when the step opens: what is saved while it is open must not exchange it.
+    loader: ({ params: step }) => this.load(step),
   });
   readonly instance = signal<BookingStep | null>(null);
 
@@ -67,6 +65,18 @@ export class OpenStepComponent implements OnDestroy {
 
   ngOnDestroy(): void {
     if (this.flow.openStep() === this.instance()) this.flow.openStep.set(null);
+  }
+
+  /** Has the next step's code loaded meanwhile. When it can't be had, that step says so as it opens. */
+  preloadNext(): void {
+    const others = this.flow.steps().filter(({ name }) => name !== this.step());
+    if (others.length > 0) void this.load(nextStep(others)).catch(() => undefined);
+  }
+
+  private load(step: StepName): Promise<Type<BookingStep>> {
+    const { load, saved } = this.loaders[step];
+    const list = saved && this.flow.signedIn() && this.userService.getCurrentUserData()[saved.list];
+    return saved && Array.isArray(list) && list.length > 0 ? saved.load() : load();
   }
 
   private show(instance: BookingStep | null): void {
