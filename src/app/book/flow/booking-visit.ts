@@ -10,6 +10,8 @@ import type { NewAccount } from '../create-account/new-account';
  */
 @Injectable()
 export class BookingVisit {
+  /** The last zip code that turned out to lie outside the service area. */
+  readonly unservedZip = signal<string | null>(null);
   /** Uploaded once the booking exists. */
   readonly photos = signal<readonly ProcessedPhoto[]>([]);
   /** What was answered about services, so that it is there when one is opened again. */

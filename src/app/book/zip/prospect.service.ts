@@ -12,11 +12,16 @@ export class ProspectService {
   private readonly urlParamsService = inject(UrlParamsService);
   private readonly utilitiesService = inject(UtilitiesService);
 
+  /** Where the backend knows the visitor to be. */
+  private knownZip = '';
   /** The request under way. Whoever asks meanwhile shares its answer: one visitor is one prospect. */
   private open: { readonly zip: string; readonly answer: Promise<boolean> } | null = null;
 
+  /** Somebody who is known already is told of only when they ask for another place. */
   createProspect(zip: string): Promise<boolean> {
     if (this.open?.zip === zip) return this.open.answer;
+    const isKnown = !!this.userService.getCurrentUserData().prospectId && zip === this.knownZip;
+    if (isKnown) return Promise.resolve(true);
     const request = { zip, answer: this.create(zip) };
     this.open = request;
     void request.answer.then(() => {
@@ -26,18 +31,21 @@ export class ProspectService {
   }
 
   private async create(zip: string): Promise<boolean> {
+    const { prospectId, fleet } = this.userService.getCurrentUserData();
     const externalReferralId = this.utilitiesService.getLocal('externalReferralId');
     const reply = await answerOf(
       this.userService.newProspect(
         {
           ...this.urlParamsService.addTrackingParams({ zip, device: 'webapp' }),
           ...(!isEmpty(externalReferralId) && { externalReferralId }),
-          ...(this.userService.getCurrentUserData().fleet && { userGroup: 'FleetPrv' }),
+          ...(fleet && { userGroup: 'FleetPrv' }),
+          ...(prospectId && { prospectId }),
         },
         'dynamic-flow',
       ),
     );
     if (!reply?.prospectId) return false;
+    this.knownZip = zip;
     const user = this.userService.getCurrentUserData();
     this.userService.updateUserData({ ...user, prospectId: reply.prospectId });
     return true;

@@ -16,7 +16,8 @@ import { zipRule } from '../../shared/forms/zip-rule';
 import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../flow/booking-flow';
-import { BookingStep, StepOutcome } from '../flow/booking-step';
+import { BookingStep, StepError, StepOutcome } from '../flow/booking-step';
+import { BookingVisit } from '../flow/booking-visit';
 import { confirmRestart } from '../flow/restart-warning';
 import { JobRequestService } from '../job-request.service';
 import { LandingPageService } from '../landing-page/landing-page.service';
@@ -24,6 +25,8 @@ import { SubsidiaryService } from '../out-of-area/subsidiary.service';
 import { ProspectService } from './prospect.service';
 
 const COMPONENT = 'ZipComponent';
+
+const notTaken: StepError = { header: 'Oops!', message: 'Something went wrong please try again.' };
 
 /** Where the car stands, as far as a price needs to know. */
 type Area = Pick<UserData, 'zip' | 'state' | 'market'>;
@@ -64,8 +67,7 @@ export class ZipComponent extends BookingStep {
     { submission: { action: async () => void this.flow.completeStep() } },
   );
   protected readonly landingPage = inject(LandingPageService).detail;
-  /** The last zip code that turned out to lie outside the service area. */
-  private readonly unservedZip = signal<string | null>(null);
+  private readonly unservedZip = inject(BookingVisit).unservedZip;
   protected readonly isOutOfArea = computed(() => this.zipForm.zip().value() === this.unservedZip());
 
   protected readonly fieldError = computed(() => {
@@ -95,14 +97,14 @@ export class ZipComponent extends BookingStep {
     // A zip code that is served in part will do: the whole address is asked for later.
     if (isDone(reply)) return this.take({ zip, market, state });
     if (responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA) return this.goOnOutOfArea({ zip, state });
-    return { header: 'Oops!', message: 'Something went wrong please try again.' };
+    return notTaken;
   }
 
   protected trackFormClick(): void {
     this.eventTrackingService.clickForm('zip', COMPONENT);
   }
 
-  private async take(area: Area): Promise<boolean> {
+  private async take(area: Area): Promise<StepOutcome> {
     const former = this.userService.getCurrentUserData().zip;
     const isChange = !!former && former !== area.zip && this.cart.jobRequest().services.length > 0;
     if (isChange && !(await confirmRestart(this.modal, 'zip code'))) {
@@ -111,11 +113,11 @@ export class ZipComponent extends BookingStep {
     }
     if (isChange) this.flow.restart();
     this.keep(area);
-    return this.prospectService.createProspect(area.zip ?? '');
+    return (await this.prospectService.createProspect(area.zip ?? '')) || notTaken;
   }
 
   /** Prices are to be had everywhere. Whoever wants to see them says so by pressing Next again. */
-  private async goOnOutOfArea({ zip = '', state }: Area): Promise<boolean> {
+  private async goOnOutOfArea({ zip = '', state }: Area): Promise<StepOutcome> {
     const isKnown = this.unservedZip() === zip;
     this.unservedZip.set(zip);
     this.utilitiesService.setLocal('market', 'OUT');
@@ -124,7 +126,7 @@ export class ZipComponent extends BookingStep {
       void this.subsidiaryService.offer(zip, () => this.isOutOfArea() && this.flow.current() === 'zip');
       return false;
     }
-    return !!this.userService.getCurrentUserData().prospectId || this.prospectService.createProspect(zip);
+    return (await this.prospectService.createProspect(zip)) || notTaken;
   }
 
   private keep(area: Area): void {
