@@ -40,6 +40,9 @@ export class EstimateService {
   private readonly jobService = inject(JobService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
+  /** The account that is made here knows nothing of it. */
+  private readonly prospectId = this.userService.getCurrentUserData().prospectId;
+
   /** Why the last one was not sent. */
   readonly error = signal<ErrorRecord | null>(null);
 
@@ -49,7 +52,8 @@ export class EstimateService {
     const isNew = !this.authService.loggedIn();
     if (isNew && !(await this.createAccount(recipient, vehicle))) return false;
 
-    const { prospectId, id: userId } = this.userService.getCurrentUserData();
+    const { prospectId } = this;
+    const { id: userId } = this.userService.getCurrentUserData();
     const reply = await replyOf(
       this.jobService.addEstimate({
         estimate: {
@@ -75,7 +79,7 @@ export class EstimateService {
   }
 
   private async createAccount({ email, phone, name }: Recipient, vehicle: Vehicle): Promise<boolean> {
-    const { prospectId } = this.userService.getCurrentUserData();
+    const { prospectId } = this;
     const { nationalNumber, countryCode } = phone ?? {};
     const reply = await replyOf(
       this.userService.createUser({
@@ -87,11 +91,12 @@ export class EstimateService {
         ...(vehicle.id && { vehicleId: vehicle.id }),
       }),
     );
-    const { responseCode, token } = reply;
+    const { responseCode, token, message } = reply;
     if (responseCode !== RESPONSE_CODE.SUCCESS || !token) {
-      const { OOA_USER_SIGNUP_WITH_EXISTING_EMAIL } = USER_EVENT_TYPE;
+      const { OOA_USER_SIGNUP_WITH_EXISTING_EMAIL, ADD_ESTIMATE_ERROR_NEW_OOA_USER } = USER_EVENT_TYPE;
       const error = `email in use ${email}`;
       this.track(OOA_USER_SIGNUP_WITH_EXISTING_EMAIL, 'error', 'create new ooa user', { error });
+      this.track(ADD_ESTIMATE_ERROR_NEW_OOA_USER, 'error', 'new ooa user', { error: message });
       this.error.set(responseCode === RESPONSE_CODE.ACCOUNT_EXISTS ? emailInUse : unexpected);
       return false;
     }
@@ -104,7 +109,7 @@ export class EstimateService {
     return true;
   }
 
-  private track(
+  track(
     { value: type, label }: UserEventType,
     category: string,
     action: string,

@@ -92,14 +92,12 @@ export class OutOfServiceAreaQuoteComponent implements OnDestroy {
   constructor() {
     void this.fillInPhone();
     if (!this.cart.quote().updating) return;
-    const { value: type, label: name } = USER_EVENT_TYPE.OOA_UNPRICED_QUOTE;
-    const properties = {
-      error: name,
+    const { OOA_UNPRICED_QUOTE } = USER_EVENT_TYPE;
+    this.estimates.track(OOA_UNPRICED_QUOTE, 'error', OOA_UNPRICED_QUOTE.label, {
+      error: OOA_UNPRICED_QUOTE.label,
       serviceCode: this.service?.code ?? 'unknown',
       vehicleId: this.vehicle.id ?? 'unknown',
-    };
-    const internal = { action: name, properties };
-    this.eventTrackingService.trackEvent({ category: 'error', type, name, component: COMPONENT, internal });
+    });
   }
 
   /** The account only served to send the mail. */
@@ -112,6 +110,19 @@ export class OutOfServiceAreaQuoteComponent implements OnDestroy {
   protected clickEmailInput(): void {
     const { OOA_EMAIL_FIELD_CLICKED } = USER_EVENT_TYPE;
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', OOA_EMAIL_FIELD_CLICKED);
+  }
+
+  protected trackEmailOnBlur(): void {
+    const email = this.quoteForm.email().value();
+    const { OOA_EMAIL_FIELD_BLUR } = USER_EVENT_TYPE;
+    if (email)
+      this.estimates.track(
+        OOA_EMAIL_FIELD_BLUR,
+        'click',
+        OOA_EMAIL_FIELD_BLUR.label,
+        { email },
+        ` email: ${email}`,
+      );
   }
 
   private async submit(): Promise<void> {
