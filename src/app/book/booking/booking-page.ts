@@ -1,6 +1,8 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
+import { isReferrerFleet } from '../../core/utilities/page';
 import { DiagWizardService } from '../diagnosis/diag-wizard.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
@@ -14,6 +16,7 @@ import { BookingService } from './booking.service';
 @Injectable()
 export class BookingPage {
   private readonly flow = inject(BookingFlow);
+  private readonly router = inject(Router);
   private readonly userService = inject(UserService);
   private readonly payment = inject(BookingPaymentService);
   private readonly prospectService = inject(ProspectService);
@@ -27,14 +30,26 @@ export class BookingPage {
 
   private async prepare(): Promise<void> {
     if (this.flow.signedIn()) {
-      await answerOf(this.userService.getUser());
+      // A partner's link has said whose customer it is: the account's own record doesn't.
+      const { partnerId } = this.userService.getCurrentUserData();
+      const user = await answerOf(this.userService.getUser());
+      if (user?.id && partnerId) this.userService.updateUserData({ ...user, partnerId });
       await this.payment.getPaymentMethods();
       return;
     }
+    this.recogniseFleet();
     // Partners' links name the place, and their bookings have no step that asks for it.
     const { zip, prospectId } = this.userService.getCurrentUserData();
     const asksForZip = this.flow.steps().some(({ name }) => name === 'zip');
     if (zip && !prospectId && !asksForZip) await this.prospectService.createProspect(zip);
+  }
+
+  /** Visitors who come straight from a page about fleets book for one. */
+  private recogniseFleet(): void {
+    const user = this.userService.getCurrentUserData();
+    const isArrival = !this.router.currentNavigation()?.previousNavigation;
+    if (isArrival && !user.fleet && isReferrerFleet())
+      this.userService.updateUserData({ ...user, fleet: true });
   }
 }
 

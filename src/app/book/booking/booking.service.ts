@@ -94,11 +94,14 @@ export class BookingService {
   }
 
   private async leave(destination: Destination): Promise<false> {
-    const { autoLogout } = this.constantsService.getAppConstants();
-    if (autoLogout) this.userService.logout();
-    await this.router.navigateByUrl(autoLogout ? '/book/newuser' : destination);
-    // The next booking may begin on this very page.
-    if (autoLogout) this.cart.reset();
+    if (!this.constantsService.getAppConstants().autoLogout) {
+      await this.router.navigateByUrl(destination);
+      return false;
+    }
+    this.userService.logout();
+    // By way of another page: this one may have that address already, and would stay with all that was entered.
+    await this.router.navigateByUrl('/', { skipLocationChange: true });
+    await this.router.navigateByUrl('/book/newuser');
     return false;
   }
 
