@@ -90,7 +90,7 @@ export function withPrices(
   return services.map((service) => {
     const price = servicePrices.find(({ serviceCode }) => serviceCode === service.serviceCode);
     const code = service.productDiscountCode;
-    const discount = price && code ? discounts.find((one) => one.code === code) : undefined;
+    const discount = code ? discounts.find((one) => one.code === code) : undefined;
     return {
       ...service,
       price,

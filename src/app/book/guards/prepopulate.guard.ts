@@ -46,7 +46,8 @@ class Intake {
       ? this.customersVehicle(parameters)
       : this.visitorsVehicle(parameters));
     if (vehicle) this.cart.setVehicle(vehicle);
-    if (!vehicle && !this.authService.loggedIn()) this.keepWantedTime(parameters);
+    const namesVehicle = 'vin' in parameters || ('license' in parameters && 'state' in parameters);
+    if (!vehicle && !namesVehicle && !this.authService.loggedIn()) this.keepWantedTime(parameters);
   }
 
   /** Partners say whose customer it is. */

@@ -52,7 +52,10 @@ export class NewVehicleStepComponent extends BookingStep {
       return true;
     }
     const vehicle = await this.save(chosen);
-    return vehicle ? this.bookedVehicle.take(vehicle) : genericError;
+    if (!vehicle) return genericError;
+    // Whoever would rather keep the former vehicle goes on with that.
+    await this.bookedVehicle.take(vehicle);
+    return true;
   }
 
   private async save(chosen: ChosenVehicle): Promise<Vehicle | null> {
