@@ -2,6 +2,7 @@ import { Component, computed, DestroyRef, inject, input, output } from '@angular
 import { JobRequestService } from '../book/job-request.service';
 import { CurrencyService } from '../core/currency.service';
 import type { CatalogEntry, ServiceItem } from '../core/records/service-item';
+import { amountText } from '../core/utilities/money';
 
 /** Small services that go with those in the cart. A press adds one. */
 @Component({
@@ -14,7 +15,7 @@ import type { CatalogEntry, ServiceItem } from '../core/records/service-item';
             <input type="checkbox" [checked]="false" (click)="clickAddOn($event, addOn.service)" />
             {{ addOn.name }}
           </label>
-          <span class="price">{{ currency() }}{{ addOn.service.displayPrice }}</span>
+          <span class="price">{{ currency() }}{{ amountText(addOn.service.displayPrice) }}</span>
         </li>
       }
     </ul>
@@ -30,6 +31,7 @@ export class SummaryAddOnsComponent {
   readonly changedServices = output();
 
   protected readonly currency = inject(CurrencyService).symbol;
+  protected readonly amountText = amountText;
   protected readonly offered = computed(() => {
     const { services } = this.cart.jobRequest();
     if (services.length === 0) return [];

@@ -3,7 +3,7 @@ import { JobRequestService } from '../book/job-request.service';
 import { CurrencyService } from '../core/currency.service';
 import { PartnerService } from '../core/jobs/partner.service';
 import type { ServiceItem } from '../core/records/service-item';
-import { roundToCents } from '../core/utilities/money';
+import { amountText, roundToCents } from '../core/utilities/money';
 import { VidadiMessageComponent } from '../shared/messages/vidadi-message.component';
 
 /** The services of the cart with their prices. Those that are not checked stay, but are neither priced nor booked. */
@@ -24,10 +24,10 @@ import { VidadiMessageComponent } from '../shared/messages/vidadi-message.compon
           @if (service.txnTotal) {
             <span class="price">
               @if (service.hasActiveDiscount) {
-                {{ currency() }}{{ discounted(service) }}
-                <s>{{ currency() }}{{ service.txnTotal }}</s>
+                {{ currency() }}{{ amountText(discounted(service)) }}
+                <s>{{ currency() }}{{ amountText(service.txnTotal) }}</s>
               } @else {
-                {{ currency() }}{{ service.txnTotal }}
+                {{ currency() }}{{ amountText(service.txnTotal) }}
               }
             </span>
           }
@@ -48,6 +48,7 @@ export class SummaryServicesComponent {
   readonly changedServices = output();
 
   protected readonly currency = inject(CurrencyService).symbol;
+  protected readonly amountText = amountText;
   protected readonly services = computed(() => this.cart.jobRequest().services);
   /** An add-on with a discount of its own counts as a service that can be booked alone. */
   protected readonly showMissingServiceWarning = computed(() =>

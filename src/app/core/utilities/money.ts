@@ -19,3 +19,14 @@ export function getCurrencySymbol(code: string | null | undefined): string {
 export function roundToCents(amount: number): number {
   return Math.round(amount * 100) / 100;
 }
+
+const amountFormat = new Intl.NumberFormat(undefined, {
+  minimumFractionDigits: 2,
+  maximumFractionDigits: 2,
+  trailingZeroDisplay: 'stripIfInteger',
+});
+
+/** "233", and "97.10" rather than "97.1". */
+export function amountText(amount: number | null | undefined): string {
+  return typeof amount === 'number' ? amountFormat.format(amount) : '';
+}

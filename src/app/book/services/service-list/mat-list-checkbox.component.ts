@@ -2,6 +2,7 @@ import { booleanAttribute, Component, computed, inject, input, output } from '@a
 import { MatButton } from '@angular/material/button';
 import { CurrencyService } from '../../../core/currency.service';
 import type { CatalogEntry } from '../../../core/records/service-item';
+import { amountText } from '../../../core/utilities/money';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 
 /** The name of a row, with a word before it that tells what it is. */
@@ -45,7 +46,11 @@ export class MatListCheckboxComponent {
   /** Undefined while it is on its way, empty when there is none to be had. */
   protected readonly price = computed(() => {
     const price = this.entry().service?.displayPrice;
-    return typeof price === 'number' ? `${this.currency()}${price}` : price === null ? '' : undefined;
+    return typeof price === 'number'
+      ? `${this.currency()}${amountText(price)}`
+      : price === null
+        ? ''
+        : undefined;
   });
 
   protected clickBox(click: Event): void {
