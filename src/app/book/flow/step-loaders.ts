@@ -11,8 +11,6 @@ interface StepLoaders {
   readonly saved?: { readonly list: keyof UserData; readonly load: Loader };
 }
 
-const toCome: Loader = () => import('./step-to-come.component').then((file) => file.StepToComeComponent);
-
 /** The steps' components, which a page may exchange for its own. */
 export const STEP_LOADERS = new InjectionToken<Readonly<Record<StepName, StepLoaders>>>('step loaders', {
   factory: () => stepLoaders,
@@ -62,6 +60,8 @@ export const stepLoaders: Readonly<Record<StepName, StepLoaders>> = {
     load: () =>
       import('../create-account/create-account.component').then((file) => file.CreateAccountComponent),
   },
-  confirm: { load: toCome },
-  approval: { load: toCome },
+  confirm: { load: () => import('../confirm/summary.component').then((file) => file.SummaryComponent) },
+  approval: {
+    load: () => import('../confirm/fleet-approval.component').then((file) => file.FleetApprovalComponent),
+  },
 };

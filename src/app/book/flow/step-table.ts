@@ -23,6 +23,8 @@ export interface StepConfig {
   readonly buttons: readonly StepButton[];
   /** What the page says while the step is being completed. */
   readonly waitingType: WaitingType;
+  /** Shows the whole booking, in cards of its own. */
+  readonly isReview?: boolean;
 }
 
 export const stepTable: Readonly<Record<StepName, StepConfig>> = {
@@ -88,6 +90,7 @@ export const stepTable: Readonly<Record<StepName, StepConfig>> = {
     showBreadcrumb: true,
     buttons: ['Book Appointment'],
     waitingType: 'createJobRequest',
+    isReview: true,
   },
   approval: {
     displayText: 'Quote Approval',

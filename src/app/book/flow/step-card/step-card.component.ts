@@ -3,6 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleLeft, faAngleRight, faCamera } from '@fortawesome/free-solid-svg-icons';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { amountText, getCurrencySymbol } from '../../../core/utilities/money';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../../shared/photos/photos-dialog';
 import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
@@ -34,6 +35,10 @@ export class StepCardComponent {
   protected readonly error = computed(() => {
     const error = this.flow.error();
     return error?.step === this.step() ? error : null;
+  });
+  protected readonly total = computed(() => {
+    const { total, currency } = this.cart.quote();
+    return total ? getCurrencySymbol(currency?.code) + amountText(total) : null;
   });
   protected readonly icons = { back: faAngleLeft, next: faAngleRight, photo: faCamera };
 

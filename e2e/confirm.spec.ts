@@ -1,0 +1,158 @@
+import type { Page } from '@playwright/test';
+import { accounts } from '../sandbox/accounts.ts';
+import { expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const card = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
+const save = (page: Page, name: string) => card(page, name).getByRole('button', { name: 'Save' }).click();
+const cancel = (page: Page, name: string) => card(page, name).getByRole('button', { name: 'Cancel' }).click();
+
+async function choose(page: Page, list: string, option: string): Promise<void> {
+  await page.getByRole('combobox', { name: list }).click();
+  await page.getByRole('option', { name: option }).click();
+}
+
+async function chooseOtherTime(page: Page): Promise<void> {
+  await button(page, 'Edit Date & Time').click();
+  await choose(page, 'Select your Preferred Technician', 'Dana Whitfield');
+  await page.getByRole('group', { name: 'Date', exact: true }).getByRole('radio').last().check();
+  await page.getByRole('radio', { name: /^2:00/ }).check();
+}
+
+/** Prepares an oil change for Casey's first vehicle. */
+async function openConfirm(page: Page): Promise<void> {
+  await signIn(page, 'consumer');
+  await page.goto('/book?vehicleId=1&productId=67');
+  await button(page, 'Next').click();
+  await button(page, 'Select service').click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  for (const step of ['Add ons', 'Schedule', 'Payment', 'Confirm']) {
+    await button(page, 'Next').click();
+    await expect(page.getByRole('heading', { name: step, exact: true, level: 1 })).toBeVisible();
+  }
+}
+
+test('what is changed on the last page is what is booked', async ({ page }) => {
+  await openConfirm(page);
+  await expectAccessible(page);
+
+  await chooseOtherTime(page);
+  await save(page, 'Date & Time');
+  await expect(card(page, 'Date & Time')).toContainText('2:00 PM to 4:00 PM');
+  await expect(card(page, 'Date & Time')).toContainText('Dana Whitfield');
+
+  await button(page, 'Edit Location').click();
+  await choose(page, 'Select Location', '500 Union Street');
+  await page.getByLabel('Key Notes').fill('Ask for Kim');
+  await save(page, 'Location');
+  await expect(card(page, 'Location')).toContainText('500 Union Street Seattle, WA');
+  await expect(card(page, 'Location')).toContainText('Ask for Kim');
+
+  await button(page, 'Edit Payment').click();
+  await choose(page, 'Your Payment Methods', 'MasterCard ending in 5100');
+  await save(page, 'Payment');
+  await expect(card(page, 'Payment')).toContainText('MasterCard ending in 5100');
+
+  // The technician's time follows what there is to do.
+  const addOn = page.getByRole('checkbox', { name: 'Tire Rotation Add-On' });
+  await addOn.click();
+  await expect(addOn).toBeChecked();
+  await expect(card(page, 'Date & Time')).toContainText('1.25 hours');
+  await addOn.click();
+  await expect(card(page, 'Date & Time')).toContainText('1 hour');
+
+  const booking = sent(page, '/job/addjobrequest');
+  await button(page, 'Book Appointment').click();
+  expect(await booking).toMatchObject({
+    customerSelectedProviderId: 61,
+    paymentMethodId: 2,
+    locationNotes: 'Level B2, space 14',
+    locationKeyDetails: 'Ask for Kim',
+    services: [{ name: 'Diesel Oil Change' }],
+    times: [
+      {
+        locationId: 2,
+        startDate: expect.stringMatching('14:00:00'),
+        endDate: expect.stringMatching('15:00:00'),
+      },
+    ],
+  });
+  await expect(page).toHaveURL('/appointments');
+});
+
+test('what is taken back changes nothing, and nothing is booked while it is open', async ({ page }) => {
+  await openConfirm(page);
+  const shown = await card(page, 'Date & Time').innerText();
+
+  await button(page, 'Edit Location').click();
+  await choose(page, 'Select Location', '500 Union Street');
+  await cancel(page, 'Location');
+  await button(page, 'Edit Payment').click();
+  await choose(page, 'Your Payment Methods', 'MasterCard ending in 5100');
+  await cancel(page, 'Payment');
+  await button(page, 'Edit Payment').click();
+  await expect(card(page, 'Payment').getByRole('combobox')).toContainText('Visa');
+  await cancel(page, 'Payment');
+
+  await chooseOtherTime(page);
+  await button(page, 'Book Appointment').click();
+  await expect(page.getByRole('alert')).toHaveText('Please save or cancel this change before you book.');
+  await expect(page.getByRole('alert')).toBeInViewport();
+  await expectAccessible(page);
+  await cancel(page, 'Date & Time');
+  expect(await card(page, 'Date & Time').innerText()).toBe(shown);
+
+  const booking = sent(page, '/job/addjobrequest');
+  await button(page, 'Book Appointment').click();
+  const body = (await booking) as { times: readonly { startDate: string }[] };
+  const day = new Date(body.times[0].startDate).toLocaleDateString('en-US', {
+    month: 'short',
+    day: 'numeric',
+  });
+  expect(shown).toContain(`, ${day} `);
+  expect(body).toMatchObject({
+    customerSelectedProviderId: null,
+    paymentMethodId: null,
+    locationNotes: 'Left side of the house',
+    times: [{ locationId: 1 }],
+  });
+});
+
+test('another vehicle takes other services', async ({ page }) => {
+  await openConfirm(page);
+  const field = page.getByRole('combobox', { name: 'Vehicle' });
+  const pick = async (answer: string) => {
+    await field.click();
+    await page.getByRole('option', { name: /Outback/ }).click();
+    await expect(page.getByRole('dialog')).toContainText('you will have to restart the quote process.');
+    await page.getByRole('dialog').getByRole('button', { name: answer }).click();
+  };
+  await button(page, 'Edit Vehicle').click();
+  await pick('Cancel');
+  await expect(field).toHaveValue(/CR-V/);
+  await pick('Restart quote process');
+  await expect(page.getByRole('heading', { name: 'Services', level: 1 })).toBeVisible();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(field).toHaveValue(/Outback/);
+});
+
+test('an employee of a fleet submits for approval what the employer has to approve', async ({ page }) => {
+  await page.goto('/login');
+  await submitLogin(page, accounts.fleetEmployee.email);
+  const roles = page.getByRole('dialog', { name: 'Select your role' });
+  await roles.getByRole('radio').first().check();
+  await roles.getByRole('button', { name: 'Continue' }).click();
+  await page.waitForURL('/fleet/dashboard');
+  await page.goto('/book?vehicleId=21&productId=22');
+  await button(page, 'Next').click();
+  await button(page, 'OK').click();
+  await button(page, 'Select service').click();
+  await button(page, 'Next').click();
+  await expect(page.getByRole('heading', { name: 'Quote Approval' })).toBeVisible();
+  await expectAccessible(page);
+  // Fleets have a backend of their own.
+  const booking = page.waitForRequest('**/job/addjobrequest');
+  await button(page, 'Submit for Approval').click();
+  expect((await booking).postDataJSON()).toMatchObject({ vehicleId: 21, status: 6 });
+  await expect(page).toHaveURL('/quotes');
+});

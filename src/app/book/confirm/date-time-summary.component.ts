@@ -1,0 +1,78 @@
+import { DatePipe } from '@angular/common';
+import { Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
+import { UserService } from '../../core/user/user.service';
+import { timestampFromDate } from '../../core/utilities/dates';
+import { SchedulingWindowPipe } from '../../shared/pipes/scheduling-window.pipe';
+import { BookingVisit } from '../flow/booking-visit';
+import { CartQuote, JobRequestService } from '../job-request.service';
+import { SchedulerComponent } from '../schedule/scheduler.component';
+import { SummaryCardComponent } from './summary-card.component';
+
+/** When the technician comes, who, and for how long. */
+@Component({
+  selector: 'app-date-time-summary',
+  imports: [DatePipe, SchedulerComponent, SchedulingWindowPipe, SummaryCardComponent],
+  template: `
+    <app-summary-card
+      #card
+      heading="Date & Time"
+      [icon]="icons.time"
+      [canSave]="!!scheduler()?.ready()"
+      (save)="save()"
+    >
+      @if (card.editing()) {
+        <app-scheduler />
+      } @else {
+        <dl id="dateTimeSummary" class="facts">
+          <div>
+            <dt>Date:</dt>
+            <dd id="dateSummary">{{ start() | date: 'EEEE, MMM d y' }}</dd>
+          </div>
+          <div>
+            <dt>Arrival Time:</dt>
+            <dd id="timeSummary">{{ start() | schedulingWindow: market() : user().fleet }}</dd>
+          </div>
+          @if (jobRequest().customerSelectedProviderId) {
+            <div>
+              <dt>Preferred Technician:</dt>
+              <dd id="technicianSummary">{{ visit.technicianName() }}</dd>
+            </div>
+          }
+          @if (timeEstimate(); as hours) {
+            <div>
+              <dt>Time Estimate:</dt>
+              <dd id="timeEstimate">{{ hours }} {{ hours > 1 ? 'hours' : 'hour' }}</dd>
+            </div>
+          }
+        </dl>
+      }
+    </app-summary-card>
+  `,
+  styleUrl: './summary-facts.scss',
+})
+export class DateTimeSummaryComponent {
+  private readonly cart = inject(JobRequestService);
+  protected readonly visit = inject(BookingVisit);
+  protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  readonly card = viewChild.required(SummaryCardComponent);
+  protected readonly scheduler = viewChild(SchedulerComponent);
+
+  protected readonly jobRequest = this.cart.jobRequest;
+  protected readonly market = computed(() => this.cart.getMarket(this.user()));
+  protected readonly start = computed(() => {
+    const [slot] = this.jobRequest().times;
+    return slot ? timestampFromDate(slot.startDate) : null;
+  });
+  /** Stays while a new price is on its way. */
+  protected readonly timeEstimate = linkedSignal<CartQuote, number | undefined>({
+    source: this.cart.quote,
+    computation: ({ serviceHours }, former) => serviceHours || former?.value,
+  });
+  protected readonly icons = { time: faCalendarDays };
+
+  protected async save(): Promise<void> {
+    if (await this.scheduler()?.complete()) this.card().close();
+  }
+}

@@ -1,0 +1,97 @@
+import {
+  afterNextRender,
+  booleanAttribute,
+  Component,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  output,
+  signal,
+} from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
+import { SaveCancelSummaryButtonsComponent } from './save-cancel-summary-buttons.component';
+
+/**
+ * The frame around one part of a booking: as it stands, or, once "Edit" was pressed, with what changes it. Who places
+ * it puts the one or the other into it. An editor keeps what is entered to itself until "Save", so "Cancel" only has
+ * to close it.
+ */
+@Component({
+  selector: 'app-summary-card',
+  imports: [FaIconComponent, SaveCancelSummaryButtonsComponent],
+  template: `
+    <header class="card-heading">
+      <fa-icon [icon]="icon()" />
+      <h2>{{ heading() }}</h2>
+      @if (!editing()) {
+        <button type="button" class="link" (click)="open()">
+          Edit
+          <span class="visually-hidden">{{ heading() }}</span>
+        </button>
+      }
+    </header>
+    <ng-content />
+    @if (editing()) {
+      @if (isReminded()) {
+        <p class="notice notice-warning" role="alert">{{ reminder() }}</p>
+      }
+      <app-save-cancel-summary-buttons
+        [showSaveButton]="showSaveButton()"
+        [canSave]="canSave()"
+        (cancelled)="close()"
+        (save)="save.emit()"
+      />
+    }
+  `,
+  styles: `
+    :host:focus {
+      outline: none;
+    }
+  `,
+  host: { class: 'card', role: 'group', tabindex: '-1', '[attr.aria-label]': 'heading()' },
+})
+export class SummaryCardComponent {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+
+  readonly heading = input.required<string>();
+  readonly icon = input.required<IconDefinition>();
+  readonly showSaveButton = input(true, { transform: booleanAttribute });
+  readonly canSave = input(true, { transform: booleanAttribute });
+  readonly save = output();
+
+  private readonly isOpen = signal(false);
+  readonly editing = this.isOpen.asReadonly();
+  protected readonly isReminded = signal(false);
+
+  close(): void {
+    this.isOpen.set(false);
+    this.isReminded.set(false);
+    this.focus();
+  }
+
+  /** Says that nothing is booked while this is open. */
+  remind(): void {
+    this.isReminded.set(true);
+    // The buttons that end it are at its end.
+    afterNextRender(() => this.element.scrollIntoView({ block: 'end' }), { injector: this.injector });
+  }
+
+  protected open(): void {
+    this.isOpen.set(true);
+    this.focus();
+  }
+
+  protected reminder(): string {
+    return this.showSaveButton()
+      ? 'Please save or cancel this change before you book.'
+      : 'Please choose a vehicle or cancel this change before you book.';
+  }
+
+  /** The button that was pressed goes away: the keyboard goes on from here. */
+  private focus(): void {
+    this.element.focus();
+  }
+}

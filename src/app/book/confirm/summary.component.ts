@@ -1,0 +1,77 @@
+import { Component, computed, inject, viewChildren } from '@angular/core';
+import { BookingService } from '../booking/booking.service';
+import { BookingFlow } from '../flow/booking-flow';
+import { BookingStep, StepOutcome } from '../flow/booking-step';
+import { BookingVisit } from '../flow/booking-visit';
+import { JobRequestService } from '../job-request.service';
+import { ChosenTime } from '../schedule/chosen-time';
+import { AddOnOffersService } from '../services/add-ons/add-on-offers.service';
+import { DateTimeSummaryComponent } from './date-time-summary.component';
+import { LocationSummaryComponent } from './location-summary.component';
+import { PaymentSummaryComponent } from './payment-summary.component';
+import { TotalSummaryComponent } from './total-summary.component';
+import { VehicleSummaryComponent } from './vehicle-summary.component';
+
+type SummaryPart =
+  DateTimeSummaryComponent | LocationSummaryComponent | PaymentSummaryComponent | VehicleSummaryComponent;
+
+/** Shows the whole booking before it is made. Each part of it can be changed in its place. */
+@Component({
+  selector: 'app-summary',
+  imports: [
+    DateTimeSummaryComponent,
+    LocationSummaryComponent,
+    PaymentSummaryComponent,
+    TotalSummaryComponent,
+    VehicleSummaryComponent,
+  ],
+  template: `
+    <div class="columns">
+      <app-total-summary
+        [addOns]="addOns.offers()"
+        [(photos)]="visit.photos"
+        [hideAddMoreServices]="visit.isSingleService()"
+        (changedServices)="verifyTime()"
+        (uncombinableService)="flow.tellUncombinable()"
+        (clickAddServices)="flow.goTo('services')"
+      />
+      <div class="stack">
+        <app-vehicle-summary #part />
+        <app-date-time-summary #part />
+        <app-location-summary #part (locationChanged)="verifyTime()" />
+        @if (takesPayment()) {
+          <app-payment-summary #part />
+        }
+      </div>
+    </div>
+  `,
+  styleUrl: './summary.component.scss',
+})
+export class SummaryComponent extends BookingStep {
+  private readonly cart = inject(JobRequestService);
+  private readonly booking = inject(BookingService);
+  private readonly chosenTime = inject(ChosenTime);
+  protected readonly flow = inject(BookingFlow);
+  protected readonly visit = inject(BookingVisit);
+  protected readonly addOns = inject(AddOnOffersService);
+  protected readonly takesPayment = computed(() => this.flow.steps().some(({ name }) => name === 'payment'));
+  private readonly parts = viewChildren<SummaryPart>('part');
+
+  /** Whether the chosen time has outlasted what was changed here. */
+  private timeHolds = Promise.resolve(true);
+
+  async complete(): Promise<StepOutcome> {
+    const open = this.parts().find(({ card }) => card().editing());
+    if (open) {
+      open.card().remind();
+      return false;
+    }
+    // With a service less, the time is kept too long.
+    if (this.cart.rescheduleRequired()) this.verifyTime();
+    return (await this.timeHolds) && this.booking.book();
+  }
+
+  protected verifyTime(): void {
+    this.timeHolds = this.chosenTime.verify();
+  }
+}

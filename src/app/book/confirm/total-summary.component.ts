@@ -1,0 +1,71 @@
+import { CurrencyPipe } from '@angular/common';
+import { booleanAttribute, Component, computed, inject, input, model, output, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCamera, faDollarSign, faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons';
+import type { ProcessedPhoto } from '../../core/records/photo';
+import type { CatalogEntry } from '../../core/records/service-item';
+import { amountText, getCurrencySymbol } from '../../core/utilities/money';
+import { AddDiscountComponent } from '../../price/add-discount.component';
+import { openPriceBreakdown } from '../../price/price-breakdown-dialog';
+import { SummaryAddOnsComponent } from '../../price/summary-add-ons.component';
+import { SummaryServicesComponent } from '../../price/summary-services.component';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { openPhotosDialog } from '../../shared/photos/photos-dialog';
+import { JobRequestService } from '../job-request.service';
+
+/** What is booked and what it costs, with everything that changes the price. */
+@Component({
+  selector: 'app-total-summary',
+  imports: [
+    AddDiscountComponent,
+    CurrencyPipe,
+    FaIconComponent,
+    MatButton,
+    SummaryAddOnsComponent,
+    SummaryServicesComponent,
+  ],
+  templateUrl: './total-summary.component.html',
+  styleUrl: './total-summary.component.scss',
+  host: { class: 'card' },
+})
+export class TotalSummaryComponent {
+  private readonly cart = inject(JobRequestService);
+  private readonly modal = inject(VidadiModalService);
+
+  readonly addOns = input<readonly CatalogEntry[]>([]);
+  /** Follows what is added and deleted in the photo dialog. */
+  readonly photos = model<readonly ProcessedPhoto[]>([]);
+  readonly hideAddMoreServices = input(false, { transform: booleanAttribute });
+
+  readonly changedServices = output();
+  readonly uncombinableService = output();
+  readonly clickAddServices = output();
+
+  protected readonly quote = this.cart.quote;
+  protected readonly hasServices = computed(() => this.cart.jobRequest().services.length > 0);
+  /** Those that belong to a service stand beside its price. */
+  protected readonly discounts = computed(() => {
+    const { discounts } = this.quote();
+    const isShownWithService = this.cart.jobRequest().services.some((service) => service.hasActiveDiscount);
+    return discounts?.length && !isShownWithService ? discounts : null;
+  });
+  protected readonly promoFormVisible = signal(false);
+  protected readonly icons = { promo: faDollarSign, breakdown: faFileInvoiceDollar, photos: faCamera };
+
+  protected money(amount = 0): string {
+    return `${getCurrencySymbol(this.quote().currency?.code)}${amountText(amount)}`;
+  }
+
+  protected refreshPrice(): void {
+    void this.cart.refreshPrice();
+  }
+
+  protected openPriceBreakdownModal(): void {
+    void openPriceBreakdown(this.modal, { quote: this.quote(), hideApprovals: true });
+  }
+
+  protected openPhotosModal(): void {
+    void openPhotosDialog(this.modal, this.photos);
+  }
+}

@@ -1,0 +1,81 @@
+import { Component, computed, inject, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { faCar } from '@fortawesome/free-solid-svg-icons';
+import type { Vehicle } from '../../core/records/vehicle';
+import { UserService } from '../../core/user/user.service';
+import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';
+import { TransmissionPipe } from '../../shared/pipes/transmission.pipe';
+import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
+import { VehicleSelectorSearchComponent } from '../../shared/vehicle/vehicle-selector-search.component';
+import { JobRequestService } from '../job-request.service';
+import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
+import { SummaryCardComponent } from './summary-card.component';
+
+/** The vehicle of the booking. Another one means other services and prices, so a choice counts at once or not at all. */
+@Component({
+  selector: 'app-vehicle-summary',
+  imports: [
+    DrivetrainPipe,
+    SummaryCardComponent,
+    TransmissionPipe,
+    VehicleDisplayPipe,
+    VehicleSelectorSearchComponent,
+  ],
+  template: `
+    <app-summary-card #card heading="Vehicle" [icon]="icons.vehicle" [showSaveButton]="false">
+      @if (card.editing()) {
+        <app-vehicle-selector-search
+          hideMileage
+          [userVehicles]="vehicles()"
+          [data]="vehicle()"
+          (dataChange)="choose($event)"
+          (addVehicle)="add()"
+        />
+      } @else {
+        <dl id="vehicleSummary" class="facts">
+          <div>
+            <dt>Year/Make/Model:</dt>
+            <dd id="yearMakeModelSummary">{{ vehicle() | vehicleDisplay }}</dd>
+          </div>
+          @if (vehicle().engine; as engine) {
+            <div>
+              <dt>Engine:</dt>
+              <dd id="engineMakeModelSummary">{{ engine }}</dd>
+            </div>
+          }
+          @if (vehicle().transmission; as transmission) {
+            <div>
+              <dt>Transmission:</dt>
+              <dd id="transmissionMakeModelSummary">{{ transmission | transmission }}</dd>
+            </div>
+          }
+          @if (vehicle().drivetrain; as drivetrain) {
+            <div>
+              <dt>Drivetrain:</dt>
+              <dd id="drivetrainMakeModelSummary">{{ drivetrain | drivetrain }}</dd>
+            </div>
+          }
+        </dl>
+      }
+    </app-summary-card>
+  `,
+  styleUrl: './summary-facts.scss',
+})
+export class VehicleSummaryComponent {
+  private readonly cart = inject(JobRequestService);
+  private readonly bookedVehicle = inject(BookedVehicleService);
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  readonly card = viewChild.required(SummaryCardComponent);
+
+  protected readonly vehicle = computed(() => this.cart.jobRequest().vehicle);
+  protected readonly vehicles = computed(() => this.user().vehicles ?? []);
+  protected readonly icons = { vehicle: faCar };
+
+  protected async choose(vehicle: Vehicle): Promise<void> {
+    if (await this.bookedVehicle.take(vehicle)) this.card().close();
+  }
+
+  protected async add(): Promise<void> {
+    if (await this.bookedVehicle.openAddVehicleModal()) this.card().close();
+  }
+}
