@@ -11,14 +11,11 @@ import {
   viewChild,
 } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { ConstantsService } from '../../core/constants.service';
-import { JobService } from '../../core/jobs/job.service';
 import type { JobRequest } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { replyOf } from '../../core/requests/reply-of';
-import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
@@ -31,20 +28,17 @@ import {
   defaultPaymentMethod,
   UsablePaymentMethodsService,
 } from '../../shared/payment/usable-payment-methods.service';
-import { EcommerceProductsPipe } from '../../shared/pipes/ecommerce-products.pipe';
 import { ChosenSchedule, ServiceSchedulerComponent } from '../../shared/schedule/service-scheduler.component';
-import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
-import { missingDetail } from '../missing-detail';
 import { BOOKER_STEPS, BookerStep, BookerTopic, bookerTopics } from './booker-steps';
 import { ConfirmAndBookComponent } from './confirm-and-book.component';
 import { NewLocationSharedComponent } from './new-location-shared.component';
+import { QuoteBookingService, timeIsGone } from './quote-booking.service';
 import { SavedLocationComponent } from './saved-location.component';
 
 const COMPONENT = 'location - confirm and book';
-const PATH = '/job/updatejobrequest';
 
 const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message });
 
@@ -74,12 +68,9 @@ const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message }
 })
 export class BookerComponent {
   private readonly userService = inject(UserService);
-  private readonly jobService = inject(JobService);
   private readonly constantsService = inject(ConstantsService);
-  private readonly eventTrackingService = inject(EventTrackingService);
   private readonly usablePaymentMethods = inject(UsablePaymentMethodsService);
-  private readonly ecommerceProducts = inject(EcommerceProductsPipe);
-  private readonly snackBar = inject(SnackBarService);
+  private readonly quoteBooking = inject(QuoteBookingService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly savedLocation = viewChild(SavedLocationComponent);
@@ -254,55 +245,16 @@ export class BookerComponent {
   }
 
   private async updateJobRequest(): Promise<boolean> {
-    const { UPDATE_JOB_REQUEST, CLICK_BOOK_APPOINTMENT } = USER_EVENT_TYPE;
-    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', CLICK_BOOK_APPOINTMENT);
-    const body = { jobRequest: this.booking() };
     this.busy.set(true);
-    const { responseCode, status, jobRequestId } = await replyOf(this.jobService.updateJobRequest(body));
+    const refusal = await this.quoteBooking.book(this.booking());
     this.busy.set(false);
-
-    const missing = missingDetail(status);
-    if (responseCode === RESPONSE_CODE.SUCCESS && !missing) {
-      this.logPurchase(jobRequestId);
-      this.eventTrackingService.trackSuccessEvent(
-        COMPONENT,
-        'success',
-        UPDATE_JOB_REQUEST,
-        PATH,
-        body,
-        responseCode,
-      );
-      this.snackBar.show('Your quote has been successfully scheduled.');
-      if (!this.destroyRef.destroyed) this.addJobRequestSuccess.emit();
-      return true;
-    }
-
-    this.eventTrackingService.trackErrorEvent(
-      COMPONENT,
-      'error',
-      UPDATE_JOB_REQUEST,
-      PATH,
-      body,
-      responseCode,
-    );
-    if (responseCode === RESPONSE_CODE.NO_AVAILABILITY) {
+    if (refusal === timeIsGone) {
       this.schedule.set(null);
       this.open('schedule');
-      const message = 'Your chosen time is no longer available. Please pick a time and try again.';
-      this.error.set({ header: 'Bummer!', message });
-    } else {
-      this.error.set(
-        missing ? { message: missing } : failure("We couldn't schedule your service. Please try again!"),
-      );
     }
-    return false;
-  }
-
-  private logPurchase(id: number | undefined): void {
-    const { total: revenue, tax, services } = this.jobRequest();
-    const products = this.ecommerceProducts.transform(services);
-    const ecommerce = { purchase: { actionField: { id, revenue, tax }, products } };
-    this.eventTrackingService.logConversion(false, false, ecommerce, revenue ?? 0, COMPONENT);
+    this.error.set(refusal);
+    if (!refusal && !this.destroyRef.destroyed) this.addJobRequestSuccess.emit();
+    return !refusal;
   }
 }
 
