@@ -16,7 +16,7 @@ test('the cancellation-fee page offers a new appointment', async ({ page }) => {
   await page.goto('/cancelfee');
   await expectAccessible(page);
   await page.getByRole('link', { name: 'Book Appointment' }).click();
-  await expect(page).toHaveURL('/book');
+  await expect(page).toHaveURL(/\/book\/newuser/);
 });
 
 test.describe('the link of an e-mail', () => {

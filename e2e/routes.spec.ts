@@ -4,7 +4,7 @@ import { expect, signIn, test } from './test.ts';
 /** Where an address ends for a visitor, and for a consumer when that differs. */
 const addresses: readonly (readonly [address: string, asVisitor: string, asConsumer?: string])[] = [
   ['/', '/'],
-  ['/getmeouttahere', '/book/newuser', '/quotes'],
+  ['/getmeouttahere', '/book/newuser', '/book'],
 
   // Areas, and what is theirs alone
   ['/book/newuser', '/book/newuser', '/book'],
