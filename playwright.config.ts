@@ -11,6 +11,9 @@ const browser =
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
+  // Some tests book from the first step to the last.
+  timeout: 90_000,
+  expect: { timeout: 10_000 },
   workers: process.env['CI'] ? 8 : undefined,
   forbidOnly: !!process.env['CI'],
   retries: process.env['CI'] ? 1 : 0,
