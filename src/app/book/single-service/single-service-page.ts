@@ -94,7 +94,11 @@ export abstract class SingleServicePage implements OnDestroy {
 
   /** What was chosen before stays, and becomes the customer's. */
   protected async login(): Promise<void> {
-    if (await openLoginDialog(this.modal)) await this.keptBooking.takeAlong();
+    if (!(await openLoginDialog(this.modal))) return;
+    // The open step opens anew: it may have something to choose from now.
+    this.page.isReady.set(false);
+    await this.keptBooking.takeAlong();
+    this.page.isReady.set(true);
   }
 
   private showCart(): void {

@@ -1,0 +1,126 @@
+import type { Page } from '@playwright/test';
+import { entry, select } from './choose-services.ts';
+import { expect, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
+
+const next = (page: Page) => page.getByRole('button', { name: 'Next' }).click();
+const step = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
+
+async function findVehicle(page: Page): Promise<void> {
+  await step(page, 'Vehicle').waitFor();
+  await page.getByLabel('Enter your license').fill('KRT5120');
+  await page.getByLabel('Select your state').click();
+  await page.getByRole('option', { name: 'WA', exact: true }).click();
+  await next(page);
+  await page.getByRole('heading', { name: 'Confirm your vehicle specifications' }).waitFor();
+  await next(page);
+  await page.getByLabel('Enter vehicle mileage').fill('61000');
+  await next(page);
+}
+
+async function describePlace(page: Page): Promise<void> {
+  await page.getByRole('combobox', { name: 'Address' }).pressSequentially('5210 ball');
+  await page.getByRole('option', { name: '5210 Ballard Avenue' }).click();
+  await page.getByLabel('Phone').fill('2065550123');
+  await page.getByRole('radio', { name: 'Home' }).check();
+  await page.getByRole('radio', { name: 'Driveway' }).check();
+  await page.getByLabel('Location Notes').fill('Behind the red gate');
+  await page.getByLabel('Key Notes').fill('Under the mat');
+  await next(page);
+}
+
+/** From the time to the appointment, with a new card and a new account. */
+async function finishAsVisitor(page: Page, email: string): Promise<void> {
+  await step(page, 'Schedule').waitFor();
+  await next(page);
+  await step(page, 'Payment').waitFor();
+  await page.getByLabel('Name', { exact: true }).fill('Jo Park');
+  await fillInCard(page, '4111 1111 1111 1111');
+  await next(page);
+  await step(page, 'Contact Details').waitFor();
+  await page.getByLabel('Email', { exact: true }).fill(email);
+  await next(page);
+  await step(page, 'Confirm').waitFor();
+  await page.getByRole('button', { name: 'Book Appointment' }).click();
+  await expect(page).toHaveURL('/appointments');
+}
+
+test('a visitor books from the home page to the appointment', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('main').getByRole('link').first().click();
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await page.keyboard.press('Enter');
+  await findVehicle(page);
+  await entry(page, 'Brake Fluid Flush').click();
+  await select(page);
+  await next(page);
+  await step(page, 'Add ons').waitFor();
+  // The browser's buttons go from step to step, and nothing is lost on the way.
+  await page.goBack();
+  await step(page, 'Services').waitFor();
+  await page.goForward();
+  await step(page, 'Add ons').waitFor();
+  await next(page);
+  await describePlace(page);
+  const booking = sent(page, '/job/addjobrequest');
+  await finishAsVisitor(page, 'jo.park@example.org');
+  expect(await booking).toMatchObject({
+    type: 6,
+    status: 1,
+    mileage: 61000,
+    locationNotes: 'Behind the red gate',
+  });
+  await expect(page.getByText('Brake Fluid Flush').first()).toBeVisible();
+});
+
+test('a landing page books its one service, also after a reload in the middle', async ({ page }) => {
+  await page.goto('/p/oil-change?productId=38');
+  await page.getByRole('button', { name: 'Get Started' }).click();
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await next(page);
+  await step(page, 'Vehicle').waitFor();
+  await page.reload();
+  await page.getByRole('button', { name: 'Get Started' }).click();
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await next(page);
+  await findVehicle(page);
+  await expect(page.getByText('Synthetic oil, filter and a free inspection.')).toBeVisible();
+  await next(page);
+  await describePlace(page);
+  await finishAsVisitor(page, 'jo.park@example.org');
+  await expect(page.getByText('Full Synthetic Oil Change').first()).toBeVisible();
+});
+
+test('who signs in on a landing page goes on with what was chosen', async ({ page }) => {
+  await page.goto('/p/oil-change?productId=38');
+  await page.getByRole('button', { name: 'Get Started' }).click();
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await next(page);
+  await findVehicle(page);
+  await next(page);
+  await step(page, 'Location').waitFor();
+  await page.getByRole('button', { name: 'Login' }).click();
+  await submitLogin(page, 'consumer@example.com');
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.locator('app-cart')).toContainText('KRT5120');
+  await next(page);
+  await step(page, 'Schedule').waitFor();
+  await next(page);
+  await step(page, 'Payment').waitFor();
+  await next(page);
+  await step(page, 'Confirm').waitFor();
+  await page.getByRole('button', { name: 'Book Appointment' }).click();
+  await expect(page).toHaveURL('/appointments');
+});
+
+test('a customer books from a landing page', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/p/oil-change?productId=38');
+  await page.getByRole('button', { name: 'Get Started' }).click();
+  for (const name of ['Vehicle', 'Services', 'Location', 'Schedule', 'Payment']) {
+    await step(page, name).waitFor();
+    await next(page);
+  }
+  await step(page, 'Confirm').waitFor();
+  await page.getByRole('button', { name: 'Book Appointment' }).click();
+  await expect(page).toHaveURL('/appointments');
+});
