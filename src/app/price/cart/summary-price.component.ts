@@ -1,6 +1,6 @@
-import { DecimalPipe } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
 import { CurrencyService } from '../../core/currency.service';
+import { amountText } from '../../core/utilities/money';
 import { JobRequestService } from '../../book/job-request.service';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -8,13 +8,13 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 /** What the cart costs, with the price before discounts beside it. */
 @Component({
   selector: 'app-summary-price',
-  imports: [DecimalPipe, DisplayPriceComponent, VidadiSpinnerComponent],
+  imports: [DisplayPriceComponent, VidadiSpinnerComponent],
   template: `
     @if (quote().updating) {
       <app-vidadi-spinner diameter="40" />
     } @else {
       @if (fullPrice(); as price) {
-        <s>{{ currency() }}{{ price | number }}</s>
+        <s>{{ currency() }}{{ amountText(price) }}</s>
       }
       <app-display-price offsetCents [price]="quote().total" />
     }
@@ -43,6 +43,7 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 export class SummaryPriceComponent {
   protected readonly currency = inject(CurrencyService).symbol;
   protected readonly quote = inject(JobRequestService).quote;
+  protected readonly amountText = amountText;
   protected readonly fullPrice = computed(() => {
     const { total = 0, discount } = this.quote();
     return discount ? total + Math.abs(discount) : null;

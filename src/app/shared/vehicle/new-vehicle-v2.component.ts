@@ -260,6 +260,9 @@ export class NewVehicleV2Component {
   protected switchSelectorType(type: 'lookup' | 'manual'): void {
     this.selectorType.set(type);
     this.error.set(null);
+    // The fields of the other way are gone, which may have stood above it.
+    const scroll = () => this.element.querySelector('input:checked')?.scrollIntoView({ block: 'nearest' });
+    afterNextRender({ read: scroll }, { injector: this.injector });
   }
 
   protected switchLookupType(type: 'license' | 'vin'): void {
