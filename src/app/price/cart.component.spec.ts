@@ -49,7 +49,7 @@ describe('CartComponent', () => {
     const { text } = await show(starter);
     expect(text()).toContain('Your Total Price$100$80.00');
     expect(text()).toContain('You save: $20.00');
-    expect(text()).toContain('Starter $80.1 $100.1');
+    expect(text()).toContain('Starter $80.10 $100.10');
   });
 
   it('offers a custom quote where there is no price, and the price again without that service', async () => {
