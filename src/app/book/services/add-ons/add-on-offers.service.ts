@@ -13,7 +13,11 @@ export class AddOnOffersService {
   private readonly cart = inject(JobRequestService);
 
   private readonly all = resource({
-    params: () => (this.cart.jobRequest().vehicle.id ? this.cart.jobRequest().vehicle : undefined),
+    // By the time that something is chosen it is known who asks, and where.
+    params: () => {
+      const { vehicle, services } = this.cart.jobRequest();
+      return vehicle.id && services.length > 0 ? vehicle : undefined;
+    },
     loader: async ({ params: vehicle }) => {
       const addOns = await this.catalogService.getAddOns(this.catalogService.getCatalogParams(vehicle));
       if (!addOns) throw new Error('We had a problem retrieving our add on catalog. Please try again.');
