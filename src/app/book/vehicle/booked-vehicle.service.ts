@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import type { Vehicle } from '../../core/records/vehicle';
-import { openAddVehicleDialog } from '../../shared/vehicle/add-vehicle-dialog';
 import { GarageService } from '../../shared/vehicle/garage.service';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../flow/booking-flow';
@@ -36,6 +35,7 @@ export class BookedVehicleService {
 
   /** Lets a customer add a vehicle and book for it. Answers whether that happened. */
   async openAddVehicleModal(): Promise<boolean> {
+    const { openAddVehicleDialog } = await import('../../shared/vehicle/add-vehicle-dialog');
     const vehicle = await openAddVehicleDialog(this.modal, (chosen) =>
       this.garage.take(chosen, 'dynamic-flow'),
     );
