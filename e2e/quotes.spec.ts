@@ -123,7 +123,9 @@ test('the chosen location stays chosen, and a refused booking keeps the dialog o
   const book = dialog(page).getByRole('button', { name: 'Book appointment' });
   const missing = { responseCode: 100, jobRequestStatus: 2, status: { missingPayment: true } };
   const incomplete = await answer(page, '/job/updatejobrequest', missing);
+  const booking = sent(page, '/job/updatejobrequest');
   await book.click();
+  expect(await booking).toMatchObject({ jobRequest: { locationId: 2, locationNotes: 'Level B2, space 14' } });
   await expect(dialog(page)).toContainText("We don't have any payment method on file.");
   await incomplete.dispose();
 

@@ -19,13 +19,19 @@ interface NewTime extends Pick<Job, 'startDate' | 'endDate' | 'locationId' | 'pa
 }
 
 /** Changes what a request and the appointment that came of it have in common. */
-function changeVisit(jobRequestId: number, fields: Partial<Job>, { records, user }: UserCall) {
+function changeVisit(
+  jobRequestId: number,
+  fields: Partial<Job>,
+  { records, user }: UserCall,
+  place: Pick<Location, 'notes' | 'keyDetails'> = {},
+) {
   const isSeen = records.isSeenBy(user, {});
   const request = records.jobRequests.find(({ id }) => id === jobRequestId);
   const job = records.jobs.find((one) => one.jobRequestId === jobRequestId);
   if (![request, job].some((one) => one && isSeen(one))) return unknown();
   const updateDate = now();
-  if (request) records.jobRequests.change(request.id, { ...fields, updateDate });
+  const times = request?.times?.map((slot) => ({ ...slot, ...place }));
+  if (request) records.jobRequests.change(request.id, { ...fields, times, updateDate });
   if (job) records.jobs.change(job.id, { ...fields, updateDate });
   return done({ fetchDate: updateDate });
 }
@@ -69,6 +75,9 @@ export const appointments: Operations = {
 
   '/job/updatejobrequestlocation': forUser(
     ({ jobRequestId, notes, keyDetails }: { jobRequestId: number } & Location, call) =>
-      changeVisit(jobRequestId, { locationNotes: notes, locationKeyDetails: keyDetails }, call),
+      changeVisit(jobRequestId, { locationNotes: notes, locationKeyDetails: keyDetails }, call, {
+        notes,
+        keyDetails,
+      }),
   ),
 };

@@ -43,7 +43,19 @@ function update({ jobRequest: changed, preserveStatus, approval }: Update, call:
   const jobRequest = {
     ...changed,
     ...totalsOf(changed, discountsOf(changed.id, call), call),
-    ...(place && { locationId: place.id, address: place.address, city: place.city, zip: place.zip }),
+    ...(place && {
+      locationId: place.id,
+      address: place.address,
+      city: place.city,
+      state: place.state,
+      zip: place.zip,
+      times: changed.times?.map((slot) => ({
+        ...place,
+        notes: changed.locationNotes ?? place.notes,
+        keyDetails: changed.locationKeyDetails ?? place.keyDetails,
+        ...slot,
+      })),
+    }),
     status,
     ...(approval && { approved: true }),
     updateDate: now(),

@@ -1,7 +1,7 @@
 import { computed, inject, linkedSignal, signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { JobService } from '../../core/jobs/job.service';
-import { isJob, Job, JobRequest } from '../../core/records/job';
+import { isJob, Job, JobRequest, placedAt } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import type { Reply } from '../../core/requests/api-response';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
@@ -123,12 +123,7 @@ export class OpenAppointment {
   private placeAndPayment({ location, details, paymentMethodId }: WantedAppointment): Partial<Job> {
     const isNew = location.id !== this.current()?.locationId;
     return {
-      locationId: location.id,
-      ...(isNew && {
-        locationType: details.type,
-        locationNotes: details.notes,
-        locationKeyDetails: details.keyDetails,
-      }),
+      ...(isNew && placedAt({ ...location, ...details })),
       ...(paymentMethodId && { paymentMethodId }),
     };
   }

@@ -184,6 +184,14 @@ export function startOf(visit: Job | JobRequest): number | undefined {
   return startDate ? timestampFromDate(startDate) : undefined;
 }
 
+/** How a job, or a request for one, names its place: with the notes that its technician gets. */
+export const placedAt = ({ id, type, notes, keyDetails }: Location) => ({
+  locationId: id,
+  locationType: type,
+  locationNotes: notes,
+  locationKeyDetails: keyDetails,
+});
+
 /** Whether it is an appointment: only those have a request that they came from. */
 export function isJob(visit: Job | JobRequest): visit is Job {
   return 'jobRequestId' in visit && !!visit.jobRequestId;

@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ConstantsService } from '../../core/constants.service';
-import type { JobRequest } from '../../core/records/job';
+import { JobRequest, placedAt } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { replyOf } from '../../core/requests/reply-of';
@@ -94,7 +94,7 @@ export class BookerComponent {
   protected readonly booking = computed(() => ({
     ...this.jobRequest(),
     ...this.schedule(),
-    locationId: this.selectedLocation().id,
+    ...placedAt(this.selectedLocation()),
     ...(this.showPaymentStep() && { paymentMethodId: this.selectedPaymentMethod()?.id }),
   }));
   /** For the scheduler: free times depend on what is to be done. */

@@ -15,6 +15,8 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 const COMPONENT = 'deprecated-location-selector';
 const PATH = '/user/updatelocation';
 
+const KEY_PLACEHOLDER =
+  'How will you get the keys to your Technician? \n(Meet at the vehicle, leave at reception, etc.)';
 const NOTHING_CHOSEN =
   'We need an address in order to add your location. Please select a location from the dropdown.';
 const INVALID_ADDRESS =
@@ -32,6 +34,7 @@ const IN_DOUBT =
       [userLocations]="locations()"
       [data]="selectedLocation()"
       [errors]="errors"
+      [keyPlaceholder]="keyPlaceholder"
       (addLocation)="addLocation.emit()"
     />
   `,
@@ -50,6 +53,7 @@ export class SavedLocationComponent {
   readonly addLocation = output();
 
   protected readonly errors = quoteFrame.errors;
+  protected readonly keyPlaceholder = KEY_PLACEHOLDER;
   /** The location whose details the customer has vouched for. */
   private verifiedId?: number;
 

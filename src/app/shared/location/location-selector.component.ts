@@ -54,6 +54,7 @@ export class LocationSelectorComponent {
     notes: 'You must provide location notes',
     keyDetails: 'You must provide key notes',
   });
+  readonly keyPlaceholder = input(bookingFrame.keyPlaceholder);
   readonly addLocation = output();
 
   /** The saved locations, with what was changed in them here. */
@@ -84,7 +85,6 @@ export class LocationSelectorComponent {
   });
 
   protected readonly parkingTypes = PARKING_TYPES.map(({ name }) => name);
-  protected readonly keyPlaceholder = bookingFrame.keyPlaceholder;
 
   constructor() {
     // Older locations have no parking type: that is said at once.
