@@ -36,6 +36,9 @@ test('a diagnosis with a changed mind books what the last answers lead to', asyn
   await expect(page.getByRole('dialog').getByLabel('Notes')).toHaveValue(
     "Diagnostic Inspection\nDiag: {Won't start}\nWhen starting {Nothing}\nJump start {No help}\nUser Notes: {Since Monday}",
   );
+  await page.getByRole('dialog').getByRole('button', { name: 'Back' }).click();
+  await page.getByRole('button', { name: 'Diagnose my problem' }).click();
+  await expect(dialog(page).getByLabel('Notes')).toHaveValue('Since Monday');
 });
 
 test('questions that do not load can be asked for again; without a decision a technician comes', async ({

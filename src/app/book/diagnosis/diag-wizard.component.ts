@@ -68,7 +68,7 @@ export class DiagWizardComponent implements OnInit {
 
   protected readonly component = COMPONENT;
   protected readonly icons = { back: faAngleLeft, cart: faCartShopping };
-  protected readonly notes = signal('');
+  protected readonly notes = this.diagWizard.notes;
   protected readonly error = signal<ErrorRecord | null>(null);
 
   protected readonly walk = this.diagWizard.walk;

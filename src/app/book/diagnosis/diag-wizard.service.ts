@@ -33,6 +33,9 @@ export class DiagWizardService {
   readonly hasEnded = computed(() => hasEnded(this.walk()));
   readonly busy = computed(() => this.graph.isLoading() || (this.hasEnded() && !this.walk().outcome));
 
+  /** What the customer adds in words of their own. */
+  readonly notes = signal('');
+
   private readonly decisionQuestion = new LatestQuestion();
   /** Of whoever has the wizard open. */
   context?: DiagContext;
