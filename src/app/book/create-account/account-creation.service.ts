@@ -84,8 +84,8 @@ export class AccountCreationService {
     const user = {
       ...contact,
       ...splitFullName(contact.accountName),
-      phone: location.phone || contact.phone?.nationalNumber,
-      countryCode: location.countryCode || contact.phone?.countryCode,
+      phone: contact.phone?.nationalNumber || location.phone,
+      countryCode: contact.phone?.countryCode || location.countryCode,
       company: contact.company || null,
       authorization: contact.authorization || null,
       externalId,

@@ -124,7 +124,9 @@ export class CreateAccountComponent extends BookingStep {
     const { phone, countryCode = 'US' } = this.user();
     await this.phoneNumbers.load();
     const known = this.phoneNumbers.read(phone, countryCode);
-    this.visit.contact.update((contact) => ({ ...contact, phone: contact.phone ?? known }));
+    // One that was entered here earlier counts only as long as it is shown.
+    const isShown = this.showPhoneField();
+    this.visit.contact.update((contact) => ({ ...contact, phone: (isShown && contact.phone) || known }));
   }
 
   /** The card that was entered before there was an account to keep it for. */
