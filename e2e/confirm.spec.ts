@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const card = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
@@ -116,6 +116,29 @@ test('what is taken back changes nothing, and nothing is booked while it is open
     locationNotes: 'Left side of the house',
     times: [{ locationId: 1 }],
   });
+});
+
+test('a booking whose answer gets lost is made once', async ({ page }) => {
+  await openConfirm(page);
+  const bookings = collect(page, '/job/addjobrequest');
+  await page.route('**/job/addjobrequest', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  // Nor can it be found out at first whether it is booked.
+  const outage = await answer(page, '/job/findjobs', {}, 500);
+  await button(page, 'Book Appointment').click();
+  await button(page, 'OK').click();
+  await outage.dispose();
+  await button(page, 'Book Appointment').click();
+  await expect(page).toHaveURL('/appointments');
+  expect(bookings).toHaveLength(1);
+});
+
+test('what a customer has begun is gone once they sign out in another tab', async ({ context, page }) => {
+  await openConfirm(page);
+  await (await context.newPage()).goto('/login');
+  await expect(page).toHaveURL('/');
 });
 
 test('another vehicle takes other services', async ({ page }) => {

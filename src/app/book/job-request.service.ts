@@ -22,6 +22,7 @@ import { LatestQuestion } from '../core/utilities/latest-question';
 import { UtilitiesService } from '../core/utilities/utilities.service';
 import { EcommerceProductsPipe } from '../shared/pipes/ecommerce-products.pipe';
 import { BookingFlowPricingService } from './booking-flow-pricing.service';
+import { BookingSenderService } from './booking-sender.service';
 import { availabilityRequest, hasOtherLength } from './cart/availability-request';
 import {
   emptyJobRequest,
@@ -55,6 +56,7 @@ export class JobRequestService {
   private readonly constantsService = inject(ConstantsService);
   private readonly partnerService = inject(PartnerService);
   private readonly pricingService = inject(BookingFlowPricingService);
+  private readonly sender = inject(BookingSenderService);
   private readonly campaignEventsService = inject(CampaignEventsService);
   private readonly utilitiesService = inject(UtilitiesService);
   private readonly ecommerceProducts = inject(EcommerceProductsPipe);
@@ -305,7 +307,7 @@ export class JobRequestService {
       referrerId: this.storedNumber('referrerId'),
       referrerType: this.storedNumber('referrerType'),
     });
-    const reply = await replyOf(this.userService.createJobRequest(payload));
+    const reply = await this.sender.send(payload);
     if (reply.responseCode !== RESPONSE_CODE.SUCCESS || !reply.jobRequestId) return reply;
 
     this.change({ id: reply.jobRequestId });

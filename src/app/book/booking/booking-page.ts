@@ -1,6 +1,7 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { effect, inject, Injectable, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { answerOf } from '../../core/requests/reply-of';
+import { leaveWithUser } from '../../core/session/auth.guard';
 import { UserService } from '../../core/user/user.service';
 import { isReferrerFleet } from '../../core/utilities/page';
 import { DiagWizardService } from '../diagnosis/diag-wizard.service';
@@ -23,8 +24,14 @@ export class BookingPage {
 
   /** Until then nobody knows which steps have something to choose from. */
   readonly isReady = signal(false);
+  /** A visitor may become a customer on the way, but what a customer has begun is nobody else's. */
+  private isCustomers = false;
 
   constructor() {
+    effect(() => {
+      if (this.flow.signedIn()) this.isCustomers = true;
+    });
+    leaveWithUser(() => this.isCustomers);
     void this.prepare().finally(() => this.isReady.set(true));
   }
 

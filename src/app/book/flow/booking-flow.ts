@@ -115,6 +115,8 @@ export class BookingFlow {
   constructor() {
     effect(() => {
       const step = this.current();
+      // It may be leaving this page, as when the customer's session ends.
+      if (this.router.currentNavigation()) return;
       // The fragment may have named another one.
       if (step !== untracked(this.fragment)) this.open(step, true);
     });

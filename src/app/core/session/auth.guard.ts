@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRouteSnapshot, CanActivateFn, Router } from '@angular/router';
 import { UserService } from '../user/user.service';
 import { AuthService } from './auth.service';
@@ -18,13 +19,18 @@ export const authGuard: CanActivateFn = ({ routeConfig, queryParams }, { url }) 
   return router.createUrlTree(['/login']);
 };
 
-/** Leaves a page that `authGuard` has let somebody into when their session ends by itself or in another tab. */
-export function leaveWithUser(): void {
+/**
+ * Leaves a user's page when their session ends by itself or in another tab. Those that `authGuard` has let them into
+ * are known; another page calls this itself, and says whether it is a user's.
+ */
+export function leaveWithUser(isUsersPage?: () => boolean): void {
   const router = inject(Router);
   const userService = inject(UserService);
+  const isGuarded = () => isForUser(router.routerState.snapshot.root);
 
-  inject(AuthService).userChanges.subscribe((change) => {
-    if (change === 'here' || !isForUser(router.routerState.snapshot.root)) return;
+  const changes = inject(AuthService).userChanges.pipe(takeUntilDestroyed());
+  changes.subscribe((change) => {
+    if (change === 'here' || !(isUsersPage ?? isGuarded)()) return;
     // The login page would sign out whoever is signing in over there.
     if (change === 'other tab') return void router.navigateByUrl('/');
     // A navigation that is under way asks the guard itself.
