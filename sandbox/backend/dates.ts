@@ -8,3 +8,10 @@ export function onDay(days: number, hour: number): string {
   date.setDate(date.getDate() + days);
   return dateFromTimestamp(date.setHours(hour, 0, 0, 0));
 }
+
+/** The same, or the Monday after it: nobody works on Sundays. */
+export function onWorkday(days: number, hour: number): string {
+  const date = new Date();
+  date.setDate(date.getDate() + days);
+  return onDay(date.getDay() === 0 ? days + 1 : days, hour);
+}

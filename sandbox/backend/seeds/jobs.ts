@@ -1,6 +1,6 @@
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../../src/app/core/constants/jobs.ts';
 import type { Job, JobRequest } from '../../../src/app/core/records/job.ts';
-import { onDay } from '../dates.ts';
+import { onDay, onWorkday } from '../dates.ts';
 import { priceServices } from '../pricing.ts';
 import { copies, vehicleName } from '../visits.ts';
 import { services } from './catalog/services.ts';
@@ -94,8 +94,8 @@ export const jobs = (): readonly Job[] =>
     ...visit(id, id + 1000, vehicleId, locationId, keys),
     jobRequestId: id + 1000,
     status: JOB_STATUS[status],
-    startDate: onDay(day, hour),
-    endDate: onDay(day, hour + 2),
+    startDate: day > 0 ? onWorkday(day, hour) : onDay(day, hour),
+    endDate: day > 0 ? onWorkday(day, hour + 2) : onDay(day, hour + 2),
     // Its price has changed since it was booked.
     approved: id !== 303,
     flexTime: false,
@@ -129,7 +129,8 @@ const requestRows: readonly RequestRow[] = [
 export const jobRequests = (): readonly JobRequest[] =>
   requestRows.map(([id, status, vehicleId, locationId, keys, wantedIn]) => {
     const place = locations.find((one) => one.id === locationId);
-    const slot = { startDate: onDay(wantedIn ?? 0, 9), endDate: onDay(wantedIn ?? 0, 11), locationId };
+    const [startDate, endDate] = [9, 11].map((hour) => onWorkday(wantedIn ?? 0, hour));
+    const slot = { startDate, endDate, locationId };
     const request = visit(id, id, vehicleId, locationId, keys);
     return {
       ...request,
