@@ -124,3 +124,23 @@ test('a customer books from a landing page', async ({ page }) => {
   await page.getByRole('button', { name: 'Book Appointment' }).click();
   await expect(page).toHaveURL('/appointments');
 });
+
+test('on a shared device the next visitor finds nothing of the last booking', async ({ page }) => {
+  await page.route('**/user/getapplicationconstants', async (route) => {
+    const reply = await route.fetch();
+    await route.fulfill({ json: { ...((await reply.json()) as object), autoLogout: true } });
+  });
+  await page.goto('/book/newuser?license=KRT5120&state=WA');
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await next(page);
+  await entry(page, "I don't see the services I need").click();
+  await page.getByRole('dialog').getByLabel('Notes').fill('A new horn');
+  await select(page);
+  await next(page);
+  await page.getByLabel('Name', { exact: true }).fill('Jo Park');
+  await page.getByLabel('Email', { exact: true }).fill('jo.park@example.org');
+  await page.locator('app-step-card').getByRole('button', { name: 'Get custom quote' }).click();
+  await expect(page.getByLabel('Enter your zip code')).toHaveValue('');
+  await expect(page.getByText('KRT5120')).toBeHidden();
+  await expect(page.getByRole('link', { name: 'Login' })).toBeVisible();
+});

@@ -1,0 +1,54 @@
+import type { Page } from '@playwright/test';
+import { entry, select } from './choose-services.ts';
+import { collect, expect, expectAccessible, sent, test } from './test.ts';
+
+const next = (page: Page) => page.getByRole('button', { name: 'Next' }).click();
+const step = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
+
+test('where nobody comes, the second press leads on to the prices, also on the way back', async ({
+  page,
+}) => {
+  const prospects = collect(page, '/user/newprospect');
+  await page.goto('/book/newuser');
+  await page.getByLabel('Enter your zip code').fill('59601');
+  await next(page);
+  const offer = page.getByRole('dialog', { name: 'Booking Options' });
+  await expect(offer.getByRole('link', { name: 'Book Now at Fixaroo' })).toBeVisible();
+  await expectAccessible(page);
+  await offer.getByRole('button', { name: 'Check Another Zip' }).click();
+  await next(page);
+  await step(page, 'Vehicle').waitFor();
+  await page.goBack();
+  await expect(page.getByText('Out Of Service Area')).toBeVisible();
+  await next(page);
+  await step(page, 'Vehicle').waitFor();
+  expect(prospects).toHaveLength(1);
+});
+
+test('an estimate is mailed, and its account is left again', async ({ page }) => {
+  await page.goto('/book/newuser?license=KRT5120&state=WA');
+  await page.getByLabel('Enter your zip code').fill('98357');
+  await next(page);
+  await page.getByText('Out Of Service Area').waitFor();
+  await next(page);
+  await entry(page, 'Spark Plug Replacement').click();
+  await select(page);
+
+  const quote = page.getByRole('dialog', { name: 'Vidadi Price Breakdown' });
+  await quote.getByLabel('Email').fill('consumer@example.com');
+  await quote.getByLabel('Phone').fill('2065550123');
+  await quote.getByLabel('Full Name').fill('Olive Park');
+  await quote.getByRole('button', { name: 'Send' }).click();
+  await expect(quote.getByText('Email in use')).toBeVisible();
+
+  await quote.getByLabel('Email').fill('olive.park@example.org');
+  const account = sent(page, '/user/createuser');
+  const estimate = sent(page, '/transaction/addestimate');
+  await quote.getByRole('button', { name: 'Send' }).click();
+  const { prospectId } = (await account) as { prospectId: number };
+  expect(await estimate).toMatchObject({ estimate: { prospectId, services: [{ code: 211 }] } });
+  await expect(quote.getByText('Email sent!')).toBeVisible();
+  await quote.getByRole('button', { name: 'Close' }).last().click();
+  await expect(page).toHaveURL('/');
+  await expect(page.getByRole('link', { name: 'Login' })).toBeVisible();
+});
