@@ -34,7 +34,10 @@ describe('AccountCreationService', () => {
       providers: [
         AccountCreationService,
         BookingVisit,
-        { provide: AuthService, useValue: { signUp, watchSession: () => () => true } },
+        {
+          provide: AuthService,
+          useValue: { signUp, watchSession: () => () => true, getUserIdFromToken: () => 7 },
+        },
         { provide: UserService, useValue: { checkAccountExists, createUser, login, getCurrentUserData } },
         { provide: NewCustomerService, useValue: { keepAnswers } },
         { provide: EventTrackingService, useValue: { trackErrorEvent } },
@@ -46,6 +49,11 @@ describe('AccountCreationService', () => {
 
   it.each([
     ['the backend fails', () => createUser.mockReturnValueOnce(throwError(() => 'Server error')), 2],
+    [
+      "the backend's answer gets lost",
+      () => createUser.mockReturnValueOnce(of({})).mockReturnValueOnce(of({ responseCode: 204 })),
+      2,
+    ],
     ['the sign-in fails', () => login.mockReturnValueOnce(throwError(() => 'Server error')), 1],
   ])('goes on where it stopped when %s', async (_, fail, creations) => {
     fail();

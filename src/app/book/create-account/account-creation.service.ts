@@ -117,6 +117,11 @@ export class AccountCreationService {
       case RESPONSE_CODE.INVALID_VALUE:
         return { header: 'Oops!', message };
       case RESPONSE_CODE.ACCOUNT_EXISTS:
+        // The former attempt has made it.
+        if (account.isUnanswered) {
+          this.visit.isNewUser.set(true);
+          return null;
+        }
         return {
           header: 'Welcome back!',
           message:
@@ -124,15 +129,17 @@ export class AccountCreationService {
             'Please login or provide us with a new email address.',
         };
       default:
+        this.visit.newAccount = { ...account, prospectId, isUnanswered: !responseCode };
         return genericError;
     }
   }
 
   private async signIn(contact: Contact): Promise<StepError | null> {
-    const { email, identity, userId = 0, prospectId = 0 } = this.visit.newAccount;
+    const { email, identity, prospectId = 0 } = this.visit.newAccount;
     const credentials = { username: email, password: identity?.password ?? '' };
     const result = await answerOf(this.userService.login(credentials));
     if (!result || !hasSession(result)) return genericError;
+    const userId = this.authService.getUserIdFromToken() ?? 0;
     this.newCustomerService.keepAnswers(contact, { userId, prospectId }, 'dynamic-flow');
     return null;
   }

@@ -9,6 +9,8 @@ interface Identity {
 export interface NewAccount {
   readonly email: string;
   readonly identity?: Identity;
+  /** The backend gave no answer, and may have made it all the same. */
+  readonly isUnanswered?: boolean;
   readonly userId?: number;
   readonly prospectId?: number;
 }

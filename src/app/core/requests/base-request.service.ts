@@ -12,6 +12,9 @@ import { downloadPdf, readRefusal } from '../utilities/pdf';
 import type { Reply } from './api-response';
 import { failureText, routeHttpFailure } from './http-failure';
 
+/** In milliseconds. On a lost connection a request would go on for ever, and the page that waits for it, too. */
+const LONGEST_WAIT = 120_000;
+
 type Credentials = 'client' | 'user' | 'administrator';
 
 /**
@@ -122,7 +125,8 @@ export abstract class BaseRequestService {
   ): Observable<Reply<Fields>> {
     return defer(() => {
       const url = this.authService.getBackendUrl(path);
-      const request = this.http.post<Reply<Fields> | null>(url, body, this.headers(credentials));
+      const options = { ...this.headers(credentials), timeout: LONGEST_WAIT };
+      const request = this.http.post<Reply<Fields> | null>(url, body, options);
       return credentials === 'client' ? request : this.authService.inThisSession(request);
     }).pipe(
       // An empty reply is one without a code.
