@@ -90,11 +90,10 @@ export class InProgressComponent implements OnInit {
     computation: (status, former) => status === JOB_STATUS.WORKING || !!former?.value,
   });
   /** The whole of it, also when somebody else pays a part. */
-  protected readonly bill = computed(() => ({
-    ...this.job(),
-    total: this.job().totalBill,
-    altPayer: false,
-  }));
+  protected readonly bill = computed(() => {
+    const job = this.job();
+    return { ...job, total: job.totalBill ?? job.total, altPayer: false };
+  });
   protected readonly isPartnerSpecial = computed(() => this.partnerService.isPartnerSpecial(this.job()));
   protected readonly markerTitle = computed(() => {
     const name = this.job().providerFirstName;

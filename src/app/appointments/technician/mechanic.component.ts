@@ -9,6 +9,7 @@ import { JobService } from '../../core/jobs/job.service';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
+import { isNotEmpty } from '../../core/utilities/emptiness';
 import { ErrorsComponent } from '../../shared/errors/errors.component';
 import { describePage } from '../../shared/page-description';
 import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.component';
@@ -89,7 +90,9 @@ export class MechanicComponent implements OnInit {
     const title = inject(Title);
     effect(() => {
       const technician = this.technician();
-      if (technician) title.setTitle(`Vidadi - ${technician.firstName} - ${technician.lastName}`);
+      if (!technician) return;
+      const { firstName, lastName } = technician;
+      title.setTitle(['Vidadi', firstName, lastName].filter(isNotEmpty).join(' - '));
     });
   }
 
