@@ -1,10 +1,12 @@
 import { Location } from '@angular/common';
 import {
+  afterNextRender,
   computed,
   DestroyRef,
   effect,
   inject,
   Injectable,
+  Injector,
   linkedSignal,
   signal,
   untracked,
@@ -43,6 +45,7 @@ export class BookingFlow {
   private readonly campaignEventsService = inject(CampaignEventsService);
   private readonly modal = inject(VidadiModalService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
 
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
   readonly signedIn = toSignal(inject(AuthService).loggedInObservable(), { requireSync: true });
@@ -120,9 +123,13 @@ export class BookingFlow {
       // The fragment may have named another one.
       if (step !== untracked(this.fragment)) this.open(step, true);
     });
+    let isFirst = true;
     effect(() => {
-      this.campaignEventsService.logBookingFlowStep(this.current());
+      const step = this.current();
+      this.campaignEventsService.logBookingFlowStep(step);
       scrollTo(0, 0);
+      if (!isFirst) this.focusHeading(step);
+      isFirst = false;
     });
   }
 
@@ -187,6 +194,12 @@ export class BookingFlow {
     this.cart.setTime([]);
     this.passed.update((passed) => new Set([...passed].filter((name) => name !== 'add_ons')));
     if (!this.completing()) this.goTo('services');
+  }
+
+  /** The button that was pressed is gone: the keyboard, and what is read aloud, go on at the new step's top. */
+  private focusHeading(step: StepName): void {
+    const focus = () => document.querySelector<HTMLElement>(`#${step} h1`)?.focus({ preventScroll: true });
+    afterNextRender(focus, { injector: this.injector });
   }
 
   private open(fragment: StepName, replaceUrl: boolean): void {

@@ -15,7 +15,7 @@ import { CurrencyService } from '../../core/currency.service';
     }
 
     :host(.offset) .cents {
-      font-size: 0.5em;
+      font-size: max(0.5em, 0.75rem);
       line-height: normal;
       text-decoration: underline;
       vertical-align: super;

@@ -38,6 +38,18 @@ export function openServiceDialog(
       />
     }
   `,
+  styles: `
+    /* In reach while a long panel scrolls, down to the edge of the dialog. */
+    app-service-buttons {
+      --edge: max(var(--vidadi-space-l), env(safe-area-inset-bottom));
+      position: sticky;
+      bottom: calc(-1 * var(--edge));
+      z-index: 1;
+      margin-block: calc(-1 * var(--vidadi-space-s)) calc(-1 * var(--edge));
+      padding-block: var(--vidadi-space-s) var(--edge);
+      background: var(--vidadi-ground);
+    }
+  `,
   host: { class: 'stack' },
 })
 export class ServiceDialogComponent {
