@@ -4,6 +4,7 @@ import { BreadcrumbBarComponent } from '../../shared/breadcrumb-bar/breadcrumb-b
 import { describePage } from '../../shared/page-description';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { BookingLoginComponent } from '../booking/booking-login.component';
 import { BookingPage, bookingPageProviders } from '../booking/booking-page';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
@@ -19,6 +20,7 @@ import { AddOnOffersService } from '../services/add-ons/add-on-offers.service';
 @Component({
   selector: 'app-dynamic-flow',
   imports: [
+    BookingLoginComponent,
     BreadcrumbBarComponent,
     CartComponent,
     FullPageSpinnerComponent,

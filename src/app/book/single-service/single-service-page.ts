@@ -1,7 +1,6 @@
 import { computed, Directive, inject, Injector, OnDestroy } from '@angular/core';
 import { faCartShopping, faCheck } from '@fortawesome/free-solid-svg-icons';
 import { SCREEN_WIDTH } from '../../core/constants/display';
-import { openLoginDialog } from '../../login/login-dialog';
 import type { Breadcrumb } from '../../shared/breadcrumb-bar/breadcrumb';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -17,13 +16,11 @@ import { JobRequestService } from '../job-request.service';
 import { LandingPageService } from '../landing-page/landing-page.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
-import { KeptBooking } from './kept-booking.service';
 import { SingleServiceCartComponent } from './single-service-cart.component';
 
 /** The steps are the wizard's, but for the one that asks for the service. */
 export const singleServiceProviders = [
   ...bookingPageProviders,
-  KeptBooking,
   {
     provide: STEP_LOADERS,
     useValue: {
@@ -40,7 +37,6 @@ export const singleServiceProviders = [
 export abstract class SingleServicePage implements OnDestroy {
   private readonly injector = inject(Injector);
   private readonly modal = inject(VidadiModalService);
-  private readonly keptBooking = inject(KeptBooking);
   protected readonly cart = inject(JobRequestService);
   protected readonly page = inject(BookingPage);
   protected readonly flow = inject(BookingFlow);
@@ -90,15 +86,6 @@ export abstract class SingleServicePage implements OnDestroy {
   protected goTo(fragment: string): void {
     if (fragment === 'cart') this.showCart();
     else this.flow.goTo(fragment as StepName);
-  }
-
-  /** What was chosen before stays, and becomes the customer's. */
-  protected async login(): Promise<void> {
-    if (!(await openLoginDialog(this.modal))) return;
-    // The open step opens anew: it may have something to choose from now.
-    this.page.isReady.set(false);
-    await this.keptBooking.takeAlong();
-    this.page.isReady.set(true);
   }
 
   private showCart(): void {
