@@ -17,6 +17,8 @@ async function choose(page: Page, label: string, option: string): Promise<void> 
 
 test('a visitor finds the vehicle by its plate and corrects the model', async ({ page }) => {
   await openVehicleStep(page);
+  // The keyboard goes on at the top of the step.
+  await expect(page.getByRole('heading', { name: 'Vehicle', exact: true })).toBeFocused();
   await expectAccessible(page);
   await choose(page, 'Select your state', 'WA');
   await page.getByLabel('Enter your license').fill('none');
