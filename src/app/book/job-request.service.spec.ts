@@ -72,6 +72,16 @@ describe('JobRequestService', () => {
       expect(asked).toHaveLength(1);
     });
 
+    it('that could not be had without a connection are asked for once it is back', async () => {
+      const added = cart.addService(oil);
+      asked[0](null);
+      await added;
+      dispatchEvent(new Event('online'));
+      asked[1](quoteOf(90));
+      await vi.waitFor(() => expect(cart.quote().total).toBe(90));
+      expect(cart.isCustomQuote()).toBe(false);
+    });
+
     it('count the discounts that belong to a service', async () => {
       const added = cart.addService({ ...oil, productDiscountCode: 'OIL10' });
       asked[0](quoteOf(90, { discounts: [{ code: 'OIL10', amount: -10 }] }));

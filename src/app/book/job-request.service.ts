@@ -1,5 +1,6 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { fromEvent } from 'rxjs';
 import { RESPONSE_CODE } from '../core/constants/response-code';
 import { SERVICE_CODE } from '../core/constants/services';
 import { ConstantsService } from '../core/constants.service';
@@ -99,6 +100,15 @@ export class JobRequestService {
 
   /** Products that a link or a promotion brought: the services step opens them by itself. */
   preselectedProductIds: readonly number[] = [];
+
+  constructor() {
+    // What could not be priced without a connection is no custom quote for that.
+    fromEvent(window, 'online')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (this.hasNoPrice()) void this.refreshPrice();
+      });
+  }
 
   // Services
 
