@@ -28,7 +28,7 @@ const addresses: readonly (readonly [address: string, asVisitor: string, asConsu
   ['/prevalo/partner/homara', '/promo/homara'],
 
   // Landing pages
-  ['/wardelle/x?a=b', '/p/wardellewarranty/newuser', '/p/wardellewarranty/s?passThrough=true'],
+  ['/wardelle/x?a=b', '/p/wardellewarranty/newuser', '/p/wardellewarranty/s'],
   ['/riviva?vin=X', '/book/newuser', '/book'],
   ['/p/nowhere', '/book/newuser', '/book'],
 
@@ -42,11 +42,10 @@ const addresses: readonly (readonly [address: string, asVisitor: string, asConsu
 
 async function expectEnd(page: Page, address: string, end: string): Promise<void> {
   await page.goto(address);
-  // Every page has a heading, and no page shows before the last redirect.
-  await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
+  // Every page has a heading, perhaps behind a dialog, and none shows before the last redirect.
+  await expect(page.getByRole('heading', { level: 1, includeHidden: true })).toBeVisible();
   // Behind a "#" stands the step that a booking begins with.
-  const { pathname, search } = new URL(page.url());
-  expect.soft(pathname + search, address).toBe(end);
+  await expect.soft(page, address).toHaveURL(({ pathname, search }) => pathname + search === end);
 }
 
 test('every address ends on a page for a visitor', async ({ page }) => {

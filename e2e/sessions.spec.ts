@@ -48,9 +48,10 @@ test('a record that could not be loaded is asked for again', async ({ page }) =>
   await page.goto(`/garage?token=${sessionToken(accounts.consumer)}`);
   await expect(page).toHaveURL('/garage');
   await failing.dispose();
-  const asked = sent(page, '/user/getuser');
   await page.reload();
-  expect(await asked).toMatchObject({ userId: accounts.consumer.userId });
+  await expect
+    .poll(() => page.evaluate(() => localStorage.getItem('userData')))
+    .toContain(accounts.consumer.email);
 });
 
 test('a sign-in does not lead back to a link that failed', async ({ page }) => {

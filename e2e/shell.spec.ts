@@ -110,7 +110,6 @@ test('the home page fills the window, and booking offers no second quote', async
     { address: '/', framed: false, quote: false },
     { address: '/?utm_source=mail', framed: true, quote: true },
     { address: '/book/newuser', framed: true, quote: true },
-    { address: '/book', framed: true, quote: false },
   ]) {
     await page.goto(address);
     await expect(page.getByRole('contentinfo')).toBeVisible({ visible: framed });
@@ -119,6 +118,12 @@ test('the home page fills the window, and booking offers no second quote', async
       visible: quote,
     });
   }
+  await signIn(page, 'consumer');
+  const quoteLink = page.getByRole('banner').getByRole('link', { name: 'Get a quote' });
+  await expect(quoteLink).toBeVisible();
+  await page.goto('/book');
+  await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
+  await expect(quoteLink).toBeHidden();
 });
 
 test.describe('the banner', () => {

@@ -14,5 +14,5 @@ export class CurrentPage {
   /** It covers the whole window, whatever else is there. */
   readonly isMaintenance = computed(() => this.address() === '/site-maintenance');
   readonly isFrameless = computed(() => ['', '/'].includes(this.address()) || this.isMaintenance());
-  readonly isBookingFlow = computed(() => /^\/book\b/.test(this.address()));
+  readonly isBookingFlow = computed(() => this.address().split('#')[0] === '/book');
 }
