@@ -43,7 +43,7 @@ const addresses: readonly (readonly [address: string, asVisitor: string, asConsu
 async function expectEnd(page: Page, address: string, end: string): Promise<void> {
   await page.goto(address);
   // Every page has a heading, perhaps behind a dialog, and none shows before the last redirect.
-  await expect(page.getByRole('heading', { level: 1, includeHidden: true })).toBeVisible();
+  await expect(page.locator('h1').filter({ visible: true })).toBeVisible();
   // Behind a "#" stands the step that a booking begins with.
   await expect.soft(page, address).toHaveURL(({ pathname, search }) => pathname + search === end);
 }
