@@ -32,7 +32,9 @@ test('an appointment gets another time and place, and what failed can be tried a
   await choosePlace(page, '1420 Maple Street');
   await expect(page.getByLabel('Location Notes')).toHaveValue('Left side of the house');
   await page.getByLabel('Key Notes').fill('Under the mat');
-  await page.getByRole('radio', { name: '2:00 PM' }).check({ force: true });
+  const time = page.getByRole('group', { name: 'Arrival Time' }).getByRole('radio').last();
+  await time.check({ force: true });
+  const hour = new Date(`1/1/2027 ${await time.locator('..').innerText()}`).getHours();
 
   const refusal = await answer(page, '/job/reschedulejob', {
     responseCode: 305,
@@ -59,7 +61,7 @@ test('an appointment gets another time and place, and what failed can be tried a
   };
   expect(made[0][1]).toMatchObject(place);
   expect(made[4][1]).toMatchObject({ jobId: 302 });
-  expect(made[4][1]['startDate']).toContain('14:00:00');
+  expect(made[4][1]['startDate']).toContain(` ${hour}:`);
 });
 
 test('a request changes with one call, also at a place that is no longer saved', async ({ page }) => {

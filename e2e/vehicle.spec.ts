@@ -73,6 +73,6 @@ test('a customer takes a deactivated vehicle back', async ({ page }) => {
   await dialog.getByRole('button', { name: 'Next' }).click();
   await expect(dialog.getByRole('heading', { name: 'Reactivate vehicle' })).toBeVisible();
   await dialog.getByRole('button', { name: 'Reactivate Vehicle' }).click();
-  await expect(page.getByRole('heading', { name: 'Location' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Location', exact: true })).toBeVisible();
   await expect(page.getByRole('combobox', { name: 'Vehicle' })).toHaveValue(/2004 Toyota Corolla/);
 });
