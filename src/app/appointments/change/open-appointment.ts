@@ -143,9 +143,7 @@ export class OpenAppointment {
     const location = { ...this.offered().find((one) => one.id === id), ...details };
     if (this.savedLocationIds.includes(id)) {
       await this.done(this.userService.updateLocation(location, this.component));
-      const user = this.userService.getCurrentUserData();
-      const locations = user.locations?.map((one) => (one.id === id ? location : one));
-      this.userService.updateUserData({ ...user, locations });
+      this.userService.keepLocation(location);
     }
     this.changeLocation(location);
   }

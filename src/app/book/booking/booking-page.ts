@@ -40,7 +40,7 @@ export class BookingPage {
       // A partner's link has said whose customer it is: the account's own record doesn't.
       const { partnerId } = this.userService.getCurrentUserData();
       const user = await answerOf(this.userService.getUser());
-      if (user?.id && partnerId) this.userService.updateUserData({ ...user, partnerId });
+      if (user?.id && partnerId) this.userService.updateUserData({ partnerId });
       await this.payment.getPaymentMethods();
       return;
     }
@@ -55,8 +55,7 @@ export class BookingPage {
   private recogniseFleet(): void {
     const user = this.userService.getCurrentUserData();
     const isArrival = !this.router.currentNavigation()?.previousNavigation;
-    if (isArrival && !user.fleet && isReferrerFleet())
-      this.userService.updateUserData({ ...user, fleet: true });
+    if (isArrival && !user.fleet && isReferrerFleet()) this.userService.updateUserData({ fleet: true });
   }
 }
 

@@ -35,6 +35,7 @@ export class KeptBooking {
       const { id: _, ...address } = location;
       const reply = await answerOf(this.userService.addLocation({ ...address, userId: user.id }));
       // One that could not be kept is asked for again.
+      if (reply?.address) this.userService.keepLocation(reply.address);
       this.cart.setLocation(reply?.address ?? {});
       this.cart.setTimesLocationId(reply?.address?.id);
     }

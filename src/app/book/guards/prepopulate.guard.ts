@@ -55,7 +55,6 @@ class Intake {
     const { customerType, partnerId } = pick(parameters, ['customerType', 'partnerId']);
     if (!customerType && !partnerId) return;
     this.userService.updateUserData({
-      ...this.userService.getCurrentUserData(),
       ...(customerType && { customerType }),
       ...(partnerId && { partnerId: Number(partnerId) }),
     });
@@ -83,6 +82,6 @@ class Intake {
     if (isEmpty(hint)) return;
     this.utilitiesService.setRecord(SCHEDULE_HINT, hint);
     const { postalCode: zip } = hint;
-    if (zip) this.userService.updateUserData({ ...this.userService.getCurrentUserData(), zip });
+    if (zip) this.userService.updateUserData({ zip });
   }
 }

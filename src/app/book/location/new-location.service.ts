@@ -19,17 +19,11 @@ export class NewLocationService {
     return !!location;
   }
 
-  /** The location is the booking's, and the first of those that the user has saved. */
+  /** The location is the booking's, and among those that the user has saved. */
   take(location: Location): void {
     this.cart.setLocation(location);
-    const user = this.userService.getCurrentUserData();
-    const others = user.locations?.filter(({ id }) => id !== location.id) ?? [];
+    this.userService.keepLocation(location);
     const { phone, countryCode } = location;
-    this.userService.updateUserData({
-      ...user,
-      ...(phone && { phone }),
-      ...(countryCode && { countryCode }),
-      locations: [location, ...others],
-    });
+    this.userService.updateUserData({ ...(phone && { phone }), ...(countryCode && { countryCode }) });
   }
 }

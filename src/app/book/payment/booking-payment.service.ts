@@ -37,8 +37,7 @@ export class BookingPaymentService {
     const stillOpen = this.authService.watchSession();
     const reply = await answerOf(this.userService.getPaymentMethods('paymentSelectorComponent'));
     if (!reply || !stillOpen()) return false;
-    const { paymentMethods } = reply;
-    this.userService.updateUserData({ ...this.userService.getCurrentUserData(), paymentMethods });
+    this.userService.updateUserData({ paymentMethods: reply.paymentMethods });
     return this.paymentMethods().length > 0;
   }
 

@@ -130,6 +130,6 @@ export class ZipComponent extends BookingStep {
   }
 
   private keep(area: Area): void {
-    this.userService.updateUserData({ ...this.userService.getCurrentUserData(), ...area });
+    this.userService.updateUserData(area);
   }
 }

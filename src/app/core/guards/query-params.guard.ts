@@ -131,7 +131,7 @@ function prefillVisitor(params: LinkParams): void {
     if (param === 'referralsource') utilitiesService.setLocal('referral_source', value);
     if (isEmpty(user[field])) prefilled[field] = value;
   }
-  userService.updateUserData({ ...user, ...prefilled });
+  userService.updateUserData(prefilled);
 }
 
 function keepVehicle(params: LinkParams): void {

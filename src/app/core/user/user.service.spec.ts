@@ -187,6 +187,30 @@ describe('UserService', () => {
     },
   );
 
+  it('keeps a change of the signed-in user for the next visit, and never in the record of the next user', async () => {
+    const stored = () => JSON.parse(localStorage.getItem('userData') ?? 'null') as UserData;
+    signedIn();
+    const loaded = firstValueFrom(userService().getUser());
+    await answer('/user/getuser', {
+      responseCode: 100,
+      user: { id: 7, locations: [{ id: 1, city: 'Seattle' }] },
+    });
+    await loaded;
+
+    userService().keepLocation({ id: 2, city: 'Kent' });
+    userService().keepLocation({ id: 1, city: 'Renton' });
+    const locations = [
+      { id: 2, city: 'Kent' },
+      { id: 1, city: 'Renton' },
+    ];
+    expect(userService().getCurrentUserData().locations).toEqual(locations);
+    expect(stored().locations).toEqual(locations);
+
+    localStorage.setItem('userData', JSON.stringify({ id: 8 }));
+    userService().updateUserData({ zip: '98101' });
+    expect(stored()).toEqual({ id: 8 });
+  });
+
   it("writes the selected role's place into the requests that depend on it", async () => {
     signedIn();
     TestBed.inject(RoleService).setUserRole(role);

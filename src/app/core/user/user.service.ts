@@ -16,6 +16,7 @@ import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
 import type { Market } from '../constants/markets';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { AUTH_ERROR, ORGANIZATION_TYPES } from '../constants/users';
+import type { Location } from '../records/location';
 import type { Contact, UserData } from '../records/user-data';
 import type { OrgContext, UserRole } from '../records/user-role';
 import type { Vehicle } from '../records/vehicle';
@@ -27,6 +28,7 @@ import { timestampFromDate } from '../utilities/dates';
 import { isEmpty } from '../utilities/emptiness';
 import { consoleLog } from '../utilities/log';
 import { sharedTask } from '../utilities/patience';
+import { withRecord } from '../utilities/records';
 import { nearestMarket } from './nearest-market';
 import { UserRequests } from './user-requests';
 
@@ -88,8 +90,31 @@ export class UserService extends UserRequests {
     return this.userData.value;
   }
 
-  updateUserData(user: UserData): void {
+  /** Changes fields of the user's record, for every screen; a signed-in user's also for the next visit. */
+  updateUserData(changes: UserData): void {
+    const user = { ...this.userData.value, ...changes };
+    // Another tab may have signed somebody else in.
+    const stored = this.utilitiesService.getRecord<UserData>('userData');
+    if (user.id && stored?.id === user.id) this.utilitiesService.setRecord('userData', user);
     this.userData.next(user);
+  }
+
+  /** Shows a vehicle as it is now among the user's own. */
+  keepVehicle(vehicle: Vehicle): void {
+    this.updateUserData({ vehicles: withRecord(this.userData.value.vehicles, vehicle) });
+  }
+
+  dropVehicle(vehicleId: number): void {
+    this.updateUserData({ vehicles: this.userData.value.vehicles?.filter(({ id }) => id !== vehicleId) });
+  }
+
+  /** Shows a place as it is now among those that the user has saved. */
+  keepLocation(location: Location): void {
+    this.updateUserData({ locations: withRecord(this.userData.value.locations, location) });
+  }
+
+  dropLocation(locationId: number): void {
+    this.updateUserData({ locations: this.userData.value.locations?.filter(({ id }) => id !== locationId) });
   }
 
   clearUserData(): void {
@@ -211,10 +236,7 @@ export class UserService extends UserRequests {
   async saveUser(user: UserData): Promise<number | undefined> {
     const stillOpen = this.authService.watchSession();
     const { responseCode } = await replyOf(this.updateUser(user, false));
-    if (responseCode === RESPONSE_CODE.SUCCESS && stillOpen()) {
-      this.utilitiesService.setRecord('userData', user);
-      this.updateUserData(user);
-    }
+    if (responseCode === RESPONSE_CODE.SUCCESS && stillOpen()) this.updateUserData(user);
     return responseCode;
   }
 

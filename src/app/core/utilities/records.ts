@@ -3,6 +3,15 @@ export function deepCopy<T>(value: T): T {
   return JSON.parse(JSON.stringify(value)) as T;
 }
 
+/** The list with the record as it is now, or with a new one at its head. */
+export function withRecord<T extends { readonly id?: number }>(
+  all: readonly T[] = [],
+  record: T,
+): readonly T[] {
+  const isKnown = all.some(({ id }) => id === record.id);
+  return isKnown ? all.map((each) => (each.id === record.id ? record : each)) : [record, ...all];
+}
+
 /** What a record holds under a text from outside, which may also be the name of something that every object has. */
 export function ownValue<T>(record: Readonly<Partial<Record<string, T>>>, key: string): T | undefined {
   return Object.hasOwn(record, key) ? record[key] : undefined;

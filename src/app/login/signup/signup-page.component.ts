@@ -169,7 +169,7 @@ export class SignupPageComponent {
   private setFleetIfReferrerFleet(): boolean {
     const user = this.userService.getCurrentUserData();
     if (!isReferrerFleet() && !user.fleet) return false;
-    this.userService.updateUserData({ ...user, fleet: true });
+    this.userService.updateUserData({ fleet: true });
     return true;
   }
 }

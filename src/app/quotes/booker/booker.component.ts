@@ -17,6 +17,7 @@ import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
+import { withRecord } from '../../core/utilities/records';
 import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import type { NewLocationOutcome } from '../../shared/location/new-location.component';
@@ -222,9 +223,8 @@ export class BookerComponent {
     if (error) return this.error.set(error);
     if (!location.id) return this.error.set(failure('Your location was not selected. Please try again.'));
     this.selectedLocation.set(location);
-    this.locations.update((all) => withLocation(all, location));
-    const user = this.userService.getCurrentUserData();
-    this.userService.updateUserData({ ...user, locations: withLocation(user.locations ?? [], location) });
+    this.locations.update((all) => withRecord(all, location));
+    this.userService.keepLocation(location);
     this.openNext();
   }
 
@@ -256,10 +256,4 @@ export class BookerComponent {
     if (!refusal && !this.destroyRef.destroyed) this.addJobRequestSuccess.emit();
     return !refusal;
   }
-}
-
-/** The list with the location as it is now, or with a new one at its head. */
-function withLocation(all: readonly Location[], location: Location): readonly Location[] {
-  const isKnown = all.some(({ id }) => id === location.id);
-  return isKnown ? all.map((each) => (each.id === location.id ? location : each)) : [location, ...all];
 }

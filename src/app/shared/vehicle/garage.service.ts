@@ -14,14 +14,7 @@ export class GarageService {
     const saved = isNew
       ? (await answerOf(this.userService.addVehicle(vehicle, component)))?.vehicle
       : vehicle;
-    if (saved) this.keep(saved);
+    if (saved) this.userService.keepVehicle(saved);
     return saved ?? null;
-  }
-
-  /** Shows a vehicle as it is now, wherever the user chooses one. */
-  keep(vehicle: Vehicle): void {
-    const user = this.userService.getCurrentUserData();
-    const others = user.vehicles?.filter(({ id }) => id !== vehicle.id) ?? [];
-    this.userService.updateUserData({ ...user, vehicles: [vehicle, ...others] });
   }
 }

@@ -24,7 +24,6 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { vehicleDisplay } from '../pipes/vehicle-display.pipe';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
-import { GarageService } from './garage.service';
 import { MileageUpdateService } from './mileage-update.service';
 
 const COMPONENT = 'vehicle-selector-search';
@@ -56,7 +55,6 @@ export class VehicleSelectorSearchComponent {
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
-  private readonly garage = inject(GarageService);
   protected readonly mileageUpdate = inject(MileageUpdateService);
 
   readonly data = model<Vehicle>({});
@@ -124,7 +122,7 @@ export class VehicleSelectorSearchComponent {
     this.mileageUpdate.done();
     this.snackBar.show('Mileage updated successfully');
     const updated = { ...vehicle, updateDate: fetchDate };
-    this.garage.keep(updated);
+    this.userService.keepVehicle(updated);
     // Another one may have been chosen meanwhile.
     if (this.data().id === vehicle.id) this.data.set(updated);
   }
