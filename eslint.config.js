@@ -1,9 +1,13 @@
+import { readdirSync } from 'node:fs';
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 import eslint from '@eslint/js';
 import { noImportCircles } from './scripts/no-import-circles.js';
 
-const areas = 'book|price|appointments|quotes|login|account|garage|fleet|promo|partner';
+/** Every folder of the client that isn't shared ground is an area. */
+const areas = readdirSync(new URL('src/app/', import.meta.url))
+  .filter((folder) => !['core', 'platform', 'shared', 'shell'].includes(folder))
+  .join('|');
 
 const noWholeModules = {
   group: ['@angular/**'],

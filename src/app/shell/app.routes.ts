@@ -10,15 +10,18 @@ const pageToCome = () =>
 const loginAs = () => import('./entry/loginas/loginas.component').then((file) => file.LoginAsComponent);
 
 const access = () => import('../login/login.routes');
+const account = () => import('../account/account.routes');
 const appointments = () => import('../appointments/appointments.routes');
 const booking = () => import('../book/book.routes');
 const addPayment = () => import('../book/payment/add-payment.routes');
 const newLocation = () => import('../book/location/new-location.routes');
+const fleet = () => import('../fleet/fleet.routes');
 const garage = () => import('../garage/garage.routes');
+const partner = () => import('../partner/partner.routes');
 const price = () => import('../price/price.routes');
+const promo = () => import('../promo/promo.routes');
 const quotes = () => import('../quotes/quotes.routes');
 const landingPages = () => import('./landing-page.routes');
-const areasToCome = () => import('./areas-to-come.routes');
 
 /** An area's pages: the list of that name in its file, which loads on first use. */
 const area = <Name extends string>(
@@ -68,36 +71,36 @@ const pages: Routes = [
 ];
 
 const areas: Routes = [
-  area('account', areasToCome, 'accountRoutes'),
+  area('account', account, 'accountRoutes'),
   area('activateaccount', access, 'activateAccountRoutes'),
   area('activatebootstrappedaccount', access, 'activateBootstrappedAccountRoutes'),
   area('addpayment', addPayment, 'addPaymentRoutes'),
   area('appointments', appointments, 'appointmentsRoutes'),
   area('appointments/:jobId', appointments, 'appointmentsRoutes'),
-  area('benefits', areasToCome, 'benefitsRoutes'),
+  area('benefits', partner, 'benefitsRoutes'),
   area('book', booking, 'bookRoutes'),
-  area('discounts', areasToCome, 'discountsRoutes'),
-  area('feedback', areasToCome, 'feedbackRoutes'),
-  area('fleet', areasToCome, 'fleetRoutes'),
-  area('fleetuser', areasToCome, 'fleetRoutes'),
+  area('discounts', account, 'discountsRoutes'),
+  area('feedback', account, 'feedbackRoutes'),
+  area('fleet', fleet, 'fleetRoutes'),
+  area('fleetuser', fleet, 'fleetRoutes'),
   area('forgotpassword', access, 'forgotPasswordRoutes'),
   area('forgotpassword/:email', access, 'forgotPasswordRoutes'),
   area('garage', garage, 'garageRoutes'),
   { ...area('getmeouttahere', appointments, 'appointmentsRoutes'), canActivate: [returningUserGuard] },
   area('history/:jobId', garage, 'serviceHistoryRoutes'),
   area('login', access, 'loginRoutes'),
-  area('maintenance/partner', areasToCome, 'maintenanceSignupRoutes'),
+  area('maintenance/partner', partner, 'maintenanceSignupRoutes'),
   area('mechanic/:profileUrl', appointments, 'mechanicProfileRoutes'),
   area('newaccount', access, 'signupRoutes'),
   area('newaccount/:salesRep', access, 'signupRoutes'),
   area('newlocation', newLocation, 'newLocationRoutes'),
-  area('notifications', areasToCome, 'notificationsRoutes'),
-  area('offers', areasToCome, 'offersRoutes'),
+  area('notifications', account, 'notificationsRoutes'),
+  area('offers', account, 'offersRoutes'),
   { ...area('p/:dynamicurl', landingPages, 'landingPageRoutes'), canActivate: [queryParamsGuard] },
-  area('prevalo/partner', areasToCome, 'prevaloSignupRoutes'),
+  area('prevalo/partner', partner, 'prevaloSignupRoutes'),
   area('price', price, 'priceRoutes'),
-  { ...area('promo', areasToCome, 'promoRoutes'), canActivate: [queryParamsGuard] },
-  area('promotion', areasToCome, 'promotionRoutes'),
+  { ...area('promo', promo, 'promoRoutes'), canActivate: [queryParamsGuard] },
+  area('promotion', promo, 'promotionRoutes'),
   area('quotes', quotes, 'quotesRoutes'),
   area('resetpassword', access, 'resetPasswordRoutes'),
   { ...area('riviva', landingPages, 'rivivaRoutes'), canActivate: [queryParamsGuard] },
