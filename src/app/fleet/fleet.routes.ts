@@ -1,11 +1,19 @@
 import type { Routes } from '@angular/router';
-import { toCome, toComeSignedIn } from '../shared/not-there-yet/pages-to-come';
+import { authGuard } from '../core/session/auth.guard';
+import { toCome } from '../shared/not-there-yet/pages-to-come';
+import { fleetGuard } from './fleet.guard';
+
+/** A page that only a fleet's users get to see. */
+const forFleets = { canActivate: [authGuard, fleetGuard] };
+
+const toComeForFleets = (...paths: readonly string[]): Routes =>
+  toCome(...paths).map((route) => ({ ...route, ...forFleets }));
 
 export const fleetRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'vehicles' },
-  ...toComeSignedIn('employees', 'add-vehicle'),
+  ...toComeForFleets('employees', 'add-vehicle'),
   { path: 'jobs', redirectTo: 'appointments' },
-  ...toComeSignedIn(
+  ...toComeForFleets(
     'appointments',
     'appointments/:action',
     'quotes',
@@ -13,6 +21,7 @@ export const fleetRoutes: Routes = [
     'quotes/:intendedRoute',
   ),
   ...toCome('betasignup'),
-  ...toComeSignedIn('dashboard', 'vehicles'),
+  ...toComeForFleets('dashboard'),
+  ...toComeForFleets('vehicles'),
   ...toCome('bulk-vehicles'),
 ];

@@ -1,0 +1,61 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import type { UserData } from '../core/records/user-data';
+import { AuthService } from '../core/session/auth.service';
+import { tokenOf } from '../core/session/session.testing';
+import { FleetService } from './fleet.service';
+
+const master: UserData = { id: 12, master: true, masterUserId: 0 };
+const minions = [{ id: 21, vehicles: [{ id: 3 }] }, { id: 22 }];
+const scope = { organizationId: 5, regionId: 0, hubId: 0 };
+
+describe('FleetService', () => {
+  let fleetService: FleetService;
+  let backend: HttpTestingController;
+
+  beforeEach(() => {
+    TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
+    fleetService = TestBed.inject(FleetService);
+    backend = TestBed.inject(HttpTestingController);
+  });
+
+  const asked = (path: string) => backend.expectOne((request) => request.url.endsWith(path));
+
+  it.each([
+    ['the employees', master, { responseCode: 100, minions }, true, minions],
+    ["an employee's colleagues", { id: 21, masterUserId: 12 }, { responseCode: 100, minions }, true, minions],
+    ['a user without employees alone', master, { responseCode: 100, minions: [] }, true, [master]],
+    ['nobody after half an answer', master, { responseCode: 101, minions }, false, null],
+    ['nobody after a refusal', master, { responseCode: 201 }, false, null],
+  ])('shows %s', async (_, user, reply, isLoaded, shown) => {
+    const loaded = fleetService.getEmployees(user);
+    const call = asked('/user/getminions');
+    expect(call.request.body).toEqual({ masterUserId: 12 });
+    call.flush(reply);
+    expect(await loaded).toBe(isLoaded);
+    expect(fleetService.employees()).toEqual(shown);
+  });
+
+  it('keeps what it has when the vehicles can not be loaded again', async () => {
+    const loaded = fleetService.getVehicles(scope);
+    asked('/user/getvehicles').flush({ responseCode: 101, vehicles: [{ id: 3 }] });
+    expect(await loaded).toBe(true);
+
+    const failed = fleetService.getVehicles(scope);
+    asked('/user/getvehicles').flush('', { status: 500, statusText: 'Broken' });
+    expect(await failed).toBe(false);
+    expect(fleetService.vehicles()).toEqual([{ id: 3 }]);
+  });
+
+  it.each([
+    ['the page was left', () => fleetService.clear()],
+    ['somebody else has signed in', () => TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 13 }))],
+  ])('shows no employees that arrive once %s', async (_, leave) => {
+    const loaded = fleetService.getEmployees(master);
+    const call = asked('/user/getminions');
+    leave();
+    call.flush({ responseCode: 100, minions });
+    await loaded;
+    expect(fleetService.employees()).toBeNull();
+  });
+});
