@@ -9,3 +9,8 @@ it.each([
 ])('divides %i entries and shows page %i', (totalItems, page, pager) => {
   expect(new PagerService().getPager(totalItems, page)).toEqual(pager);
 });
+
+it('shows the last page where a list has become shorter than the page that was open', () => {
+  expect(new PagerService().pageOf([1, 2, 3, 4, 5], 7, 2)).toEqual([5]);
+  expect(new PagerService().pageOf([], 7, 2)).toEqual([]);
+});

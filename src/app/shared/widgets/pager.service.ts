@@ -12,20 +12,31 @@ export interface Pager {
   readonly pages: readonly number[];
 }
 
-const PAGE_SIZE = 10;
-const MOST_LINKS = 5;
+export interface PagerSize {
+  /** How many entries a page has. */
+  readonly pageSize?: number;
+  /** How many page numbers are offered. */
+  readonly mostLinks?: number;
+}
 
 @Service()
 export class PagerService {
-  getPager(totalItems: number, page = 1): Pager {
-    const totalPages = Math.ceil(totalItems / PAGE_SIZE);
+  /** A page beyond the end is the last one. */
+  getPager(totalItems: number, page = 1, { pageSize = 10, mostLinks = 5 }: PagerSize = {}): Pager {
+    const totalPages = Math.ceil(totalItems / pageSize);
     const currentPage = Math.max(1, Math.min(page, totalPages));
-    const startIndex = (currentPage - 1) * PAGE_SIZE;
-    const endIndex = Math.min(startIndex + PAGE_SIZE, totalItems) - 1;
+    const startIndex = (currentPage - 1) * pageSize;
+    const endIndex = Math.min(startIndex + pageSize, totalItems) - 1;
 
-    const links = totalPages > 1 ? Math.min(totalPages, MOST_LINKS) : 0;
-    const firstLink = Math.max(1, Math.min(currentPage - Math.floor(MOST_LINKS / 2), totalPages - links + 1));
+    const links = totalPages > 1 ? Math.min(totalPages, mostLinks) : 0;
+    const firstLink = Math.max(1, Math.min(currentPage - Math.floor(mostLinks / 2), totalPages - links + 1));
     const pages = Array.from({ length: links }, (_, position) => firstLink + position);
     return { currentPage, totalPages, startIndex, endIndex, pages };
+  }
+
+  /** What a list shows on one of its pages. */
+  pageOf<T>(list: readonly T[], page: number, pageSize: number): readonly T[] {
+    const { startIndex, endIndex } = this.getPager(list.length, page, { pageSize });
+    return list.slice(startIndex, endIndex + 1);
   }
 }

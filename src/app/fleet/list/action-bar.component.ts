@@ -1,0 +1,10 @@
+import { Component } from '@angular/core';
+
+/** What can be done with a list and with what is marked in it; stays in view however long the list is. */
+@Component({
+  selector: 'app-action-bar',
+  template: `<ng-content />`,
+  styleUrl: './action-bar.component.scss',
+  host: { class: 'compact', role: 'group' },
+})
+export class ActionBarComponent {}

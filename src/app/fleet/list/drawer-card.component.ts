@@ -1,0 +1,46 @@
+import { Component, computed, input, output, signal } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCircleArrowLeft, faCircleArrowRight } from '@fortawesome/free-solid-svg-icons';
+import { SwipeDirective } from './swipe.directive';
+
+/**
+ * An entry of a list on a phone: pressing it marks it, a swipe or the arrow at its end opens the drawer with its
+ * buttons, which stand in the slot "actions".
+ */
+@Component({
+  selector: 'app-drawer-card',
+  imports: [FaIconComponent, SwipeDirective],
+  template: `
+    <div class="entry" [class.marked]="marked()" (appSwipe)="isOpen.set($event === opensTo())">
+      <button type="button" class="content" [attr.aria-pressed]="marked()" (click)="pressed.emit()">
+        <ng-content />
+      </button>
+      <div class="actions" [hidden]="!isOpen()"><ng-content select="[slot=actions]" /></div>
+      @if (hasActions()) {
+        <button
+          type="button"
+          class="arrow"
+          [attr.aria-label]="'Actions for ' + name()"
+          [attr.aria-expanded]="isOpen()"
+          (click)="isOpen.set(!isOpen())"
+        >
+          <fa-icon [icon]="arrow()" />
+        </button>
+      }
+    </div>
+  `,
+  styleUrl: './drawer-card.component.scss',
+})
+export class DrawerCardComponent {
+  /** Says whose buttons the arrow shows. */
+  readonly name = input.required<string>();
+  readonly marked = input(false);
+  /** The direction of the swipe that opens the drawer. The opposite one closes it. */
+  readonly opensTo = input.required<'left' | 'right'>();
+  /** Without any there is no drawer to open. */
+  readonly hasActions = input(true);
+  readonly pressed = output();
+
+  protected readonly isOpen = signal(false);
+  protected readonly arrow = computed(() => (this.isOpen() ? faCircleArrowLeft : faCircleArrowRight));
+}

@@ -1,0 +1,39 @@
+import { booleanAttribute, Component, computed, inject, input, model } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faChevronLeft, faChevronRight } from '@fortawesome/free-solid-svg-icons';
+import { PagerService } from './pager.service';
+
+const MOST_LINKS = 9;
+
+/** Leads through the pages of a long list. Its host shows `PagerService.pageOf` the same page. */
+@Component({
+  selector: 'app-page-links',
+  imports: [FaIconComponent],
+  templateUrl: './page-links.component.html',
+  styleUrl: './page-links.component.scss',
+})
+export class PageLinksComponent {
+  private readonly pagerService = inject(PagerService);
+
+  /** How many entries the list has. */
+  readonly total = input.required<number>();
+  readonly pageSize = input.required<number>();
+  readonly page = model(1);
+  /** Also while there is only one page. */
+  readonly alwaysShown = input(false, { transform: booleanAttribute });
+
+  protected readonly pager = computed(() =>
+    this.pagerService.getPager(this.total(), this.page(), {
+      pageSize: this.pageSize(),
+      mostLinks: MOST_LINKS,
+    }),
+  );
+  protected readonly lastPage = computed(() => Math.max(1, this.pager().totalPages));
+  /** The first and the last page can always be reached. */
+  protected readonly links = computed(() => {
+    const { pages } = this.pager();
+    return pages.length > 0 ? [1, ...pages.slice(1, -1), this.lastPage()] : [1];
+  });
+
+  protected readonly icons = { previous: faChevronLeft, next: faChevronRight };
+}
