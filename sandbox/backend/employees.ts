@@ -18,13 +18,16 @@ function hire({ user, prospectId }: NewEmployee, { records }: Call) {
   if (!prospect) return refused('MISSING_PARAM', 'Nothing is known about this person.');
   const fleet = { fleet: true, orgType: ORGANIZATION_TYPES.FLEET };
   const { firstName, lastName, email, zip, phone } = prospect;
-  const person = { firstName, lastName, email, zip, phone, ...areaOf(zip) };
+  // An organisation's employee comes without a zip.
+  const person = { firstName, lastName, email, zip, phone, ...areaOf(zip ?? '') };
   const { id } = records.users.add({ ...household, ...person, ...fleet, ...user, signupDate: now() });
   return done({ userId: id });
 }
 
 interface Filter extends OrgScope {
   readonly includeInactive?: boolean;
+  /** Without the vehicles. */
+  readonly basic?: boolean;
 }
 
 function teamOf({ includeInactive, ...scope }: Filter, { records, user }: UserCall): User[] {
@@ -38,12 +41,10 @@ export const employees: Operations = {
 
   '/user/getminions': forUser((filter: Filter, call) => {
     const vehicles = call.records.vehicles.filter(({ inactive }) => !inactive);
-    return done({
-      minions: teamOf(filter, call).map((employee) => ({
-        ...employee,
-        vehicles: vehicles.filter(({ userId }) => userId === employee.id),
-      })),
-    });
+    const team = teamOf(filter, call);
+    if (filter.basic) return done({ minions: team });
+    const vehiclesOf = Map.groupBy(vehicles, ({ userId }) => userId);
+    return done({ minions: team.map((one) => ({ ...one, vehicles: vehiclesOf.get(one.id) ?? [] })) });
   }),
 
   '/user/findusers': forUser((filter: Filter, call) => done({ users: teamOf(filter, call) })),

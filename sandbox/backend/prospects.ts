@@ -8,7 +8,11 @@ import { landingPages } from './seeds/landing-pages.ts';
 export const prospects: Operations = {
   '/user/newprospect': forClient(
     (prospect: Omit<Prospect, 'id'> & { prospectId?: number }, { records, visitor }) => {
-      if (visitor.logins.byEmail(prospect.email ?? '')?.userId) {
+      const { email = '' } = prospect;
+      // Not every employee of a fleet has a login.
+      const isKnown =
+        visitor.logins.byEmail(email)?.userId || records.users.find((one) => one.email === email);
+      if (isKnown) {
         return refused('ACCOUNT_EXISTS', 'An account with this e-mail already exists.');
       }
       const known = records.prospects.change(prospect.prospectId ?? 0, prospect);

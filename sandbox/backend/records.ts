@@ -20,6 +20,7 @@ import type {
 } from './record-types.ts';
 import { invoices } from './seeds/invoices.ts';
 import { jobRequests, jobs } from './seeds/jobs.ts';
+import { largeFleetUsers, largeFleetVehicles } from './seeds/large-fleet.ts';
 import { locations } from './seeds/locations.ts';
 import { paymentMethods } from './seeds/payment-methods.ts';
 import { photos } from './seeds/photos.ts';
@@ -28,13 +29,13 @@ import { vehicles } from './seeds/vehicles.ts';
 
 /** What the backend keeps, as one visitor of the sandbox has changed it. */
 export class Records {
-  readonly users = new Table<User>(users());
+  readonly users = new Table<User>([...users(), ...largeFleetUsers]);
   readonly sidekicks = new Table<Sidekick>(sidekicks);
   readonly contacts = new Table<OwnContact>(contacts);
   readonly prospects = new Table<Prospect>([], 7001);
   readonly referrals = new Table<{ id: number }>([], 8001);
   readonly subscriptions = new Table<{ id: number; email?: string }>([]);
-  readonly vehicles = new Table<Saved<Vehicle>>(vehicles());
+  readonly vehicles = new Table<Saved<Vehicle>>([...vehicles(), ...largeFleetVehicles]);
   readonly locations = new Table<Saved<Location>>(locations);
   readonly paymentMethods = new Table<PaymentMethod>(paymentMethods());
   readonly jobs = new Table<Job>(jobs());

@@ -1,3 +1,4 @@
+import { ACCOUNT_STATUS } from '../../src/app/core/constants/users.ts';
 import type { UserData } from '../../src/app/core/records/user-data.ts';
 import { sessionToken } from '../tokens.ts';
 import { areaOf } from './areas.ts';
@@ -81,6 +82,11 @@ function closeAccount({ userId }: { userId: number }, { records, visitor: { logi
   if (!closed) return refused('ACCESS_DENIED', 'This is not your account.');
   if (records.isBooked((job) => job.userId === userId)) {
     return refused('CANT_REMOVE', 'There is an open appointment on this account.');
+  }
+  // An employee can come back.
+  if (closed !== user) {
+    records.users.change(userId, { status: ACCOUNT_STATUS.DISABLED });
+    return done();
   }
   records.users.remove(userId);
   for (const login of logins.filter((one) => one.userId === userId)) logins.remove(login.id);

@@ -1,5 +1,5 @@
 import { ACCOUNT_STATUS, ORGANIZATION_TYPES } from '../../../src/app/core/constants/users.ts';
-import type { UserRole } from '../../../src/app/core/records/user-role.ts';
+import type { RoleAcl, UserRole } from '../../../src/app/core/records/user-role.ts';
 import type { DemoAccount } from '../../accounts.ts';
 import { accounts } from '../../accounts.ts';
 import { onDay } from '../dates.ts';
@@ -24,7 +24,7 @@ export const household = {
 
 type Person = Pick<DemoAccount, 'userId' | 'firstName' | 'lastName' | 'email'>;
 
-const person = ({ userId, firstName, lastName, email }: Person): User => ({
+export const person = ({ userId, firstName, lastName, email }: Person): User => ({
   ...household,
   id: userId,
   firstName,
@@ -40,6 +40,15 @@ const person = ({ userId, firstName, lastName, email }: Person): User => ({
 
 const organizationId = 501;
 
+const everything: RoleAcl = {
+  approveJobRequest: true,
+  modifyVehicleDetailByManagers: true,
+  modifyVehiclesDetails: true,
+  modifyUserDetails: true,
+  modifyPaymentDetailByManagers: true,
+  findEmployeesDetails: true,
+};
+
 const roles: readonly UserRole[] = [
   {
     id: 1,
@@ -53,14 +62,7 @@ const roles: readonly UserRole[] = [
         { id: 112, name: 'Tukwila', regionId: 11 },
       ],
     },
-    roleACL: {
-      approveJobRequest: true,
-      modifyVehicleDetailByManagers: true,
-      modifyVehiclesDetails: true,
-      modifyUserDetails: true,
-      modifyPaymentDetailByManagers: true,
-      findEmployeesDetails: true,
-    },
+    roleACL: everything,
   },
   {
     id: 2,
@@ -75,7 +77,30 @@ const roles: readonly UserRole[] = [
   },
 ];
 
-const fleet = { fleet: true, orgType: ORGANIZATION_TYPES.FLEET };
+const fleetManager: UserRole = {
+  id: 3,
+  roleName: 'fleetManager',
+  orgContext: { id: 3, organizationId, regionId: 0, hubId: 0 },
+  organizationDetails: {
+    organization: { id: organizationId },
+    regions: [
+      ...roles.flatMap(({ organizationDetails }) => organizationDetails?.regions ?? []),
+      { id: 13, name: 'Rio Grande' },
+    ],
+    hubs: roles.flatMap(({ organizationDetails }) => organizationDetails?.hubs ?? []),
+  },
+  roleACL: everything,
+};
+
+const driver: UserRole = {
+  ...roles[0],
+  id: 4,
+  roleName: 'driver',
+  orgContext: { id: 4, organizationId, regionId: 11, hubId: 111 },
+  roleACL: {},
+};
+
+export const fleet = { fleet: true, orgType: ORGANIZATION_TYPES.FLEET };
 
 const employee = (userId: number, firstName: string, lastName: string, more: Partial<User>): User => ({
   ...person({ userId, firstName, lastName, email: `${firstName}@example.com`.toLowerCase() }),
@@ -104,6 +129,13 @@ export const users = (): readonly User[] => [
     regionId: 11,
     roles,
   },
+  {
+    ...person(accounts.organization),
+    ...fleet,
+    company: 'Harbor Couriers',
+    organizationId,
+    roles: [fleetManager],
+  },
   person(accounts.administrator),
   person(accounts.newPassword),
   person(accounts.resetPassword),
@@ -112,7 +144,7 @@ export const users = (): readonly User[] => [
   employee(2101, 'Dev', 'Anand', { masterUserId: fleetMaster.userId }),
   employee(2102, 'Lena', 'Fischer', { masterUserId: fleetMaster.userId }),
   employee(2103, 'Otis', 'Bell', { masterUserId: fleetMaster.userId, status: ACCOUNT_STATUS.SUSPENDED }),
-  employee(2104, 'Grace', 'Yoon', { organizationId, regionId: 11, hubId: 111 }),
+  employee(2104, 'Grace', 'Yoon', { organizationId, regionId: 11, hubId: 111, roles: [driver] }),
   employee(2105, 'Mateo', 'Cruz', { organizationId, regionId: 12, hubId: 121 }),
 ];
 

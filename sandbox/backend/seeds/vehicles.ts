@@ -3,7 +3,7 @@ import type { Saved } from '../../table.ts';
 import { onDay } from '../dates.ts';
 import { tireSizes } from './vehicle-models.ts';
 
-type Row = readonly [
+export type VehicleRow = readonly [
   id: number,
   userId: number,
   name: readonly [year: number, makeId: number, make: string, model: string, trim: string],
@@ -15,7 +15,7 @@ type Row = readonly [
 
 const harborCouriers = { organizationId: 501 };
 
-const rows: readonly Row[] = [
+const rows: readonly VehicleRow[] = [
   [
     1,
     1001,
@@ -100,28 +100,37 @@ const rows: readonly Row[] = [
   ],
 ];
 
-export const vehicles = (): readonly Saved<Vehicle>[] =>
-  rows.map(([id, userId, [year, makeId, make, model, trim], vin, license, mileage, more]) => ({
-    id,
-    userId,
-    year,
-    makeId,
-    make,
-    model,
-    trim,
-    transmission: 1,
-    drivetrain: 1,
-    tireSizeId: 2,
-    tireSizeOptions: tireSizes,
-    vin,
-    license,
-    state: 'WA',
-    mileage,
-    inactive: false,
-    organizationId: 0,
-    regionId: 0,
-    hubId: 0,
-    extraInfo: JSON.stringify({ color: 'Silver', oilCapacity: '4.8 qt' }),
-    updateDate: onDay(-20, 10),
-    ...more,
-  }));
+export const savedVehicle = ([
+  id,
+  userId,
+  [year, makeId, make, model, trim],
+  vin,
+  license,
+  mileage,
+  more,
+]: VehicleRow): Saved<Vehicle> => ({
+  id,
+  userId,
+  year,
+  makeId,
+  make,
+  model,
+  trim,
+  transmission: 1,
+  drivetrain: 1,
+  tireSizeId: 2,
+  tireSizeOptions: tireSizes,
+  vin,
+  license,
+  state: 'WA',
+  mileage,
+  inactive: false,
+  organizationId: 0,
+  regionId: 0,
+  hubId: 0,
+  extraInfo: JSON.stringify({ color: 'Silver', oilCapacity: '4.8 qt' }),
+  updateDate: onDay(-20, 10),
+  ...more,
+});
+
+export const vehicles = (): readonly Saved<Vehicle>[] => rows.map(savedVehicle);
