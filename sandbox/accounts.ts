@@ -34,6 +34,13 @@ export const accounts = {
     firstName: 'Noor',
     lastName: 'Haddad',
   },
+  inspected: {
+    title: 'Consumer whose car needs work',
+    email: 'inspected@example.com',
+    userId: 1007,
+    firstName: 'Iris',
+    lastName: 'Nakamura',
+  },
   fleetMaster: {
     title: 'Fleet master with employees',
     email: 'fleet@example.com',

@@ -1,4 +1,4 @@
-import { JOB_REQUEST_STATUS } from '../../src/app/core/constants/jobs.ts';
+import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../src/app/core/constants/jobs.ts';
 import { MARKETS } from '../../src/app/core/constants/markets.ts';
 import type { Job, JobRequest } from '../../src/app/core/records/job.ts';
 import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
@@ -47,6 +47,17 @@ export const jobs: Operations = {
     const providers = technicians.filter(({ providerId }) => providerId === jobs[0]?.providerId);
     return done({ jobs, providers });
   }),
+
+  '/job/getlatestchecklist': forUser(
+    ({ vehicleIds }: { vehicleIds: readonly number[] }, { records, user }) => {
+      const isSeen = records.isSeenBy(user, {});
+      const past = records.jobs.filter((job) => job.status === JOB_STATUS.COMPLETE && isSeen(job));
+      const newestFirst = past.sort((one, other) => other.startDate.localeCompare(one.startDate));
+      const checklists = newestFirst.flatMap((job) => job.checklists ?? []);
+      const latestOf = (id: number) => checklists.find(({ vehicleId }) => vehicleId === id) ?? [];
+      return done({ checklists: vehicleIds.flatMap(latestOf) });
+    },
+  ),
 
   '/job/findjobrequests': forUser((search: Search, call) =>
     done({ jobRequests: found(call.records.jobRequests.all().reverse(), search, call) }),

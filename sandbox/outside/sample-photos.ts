@@ -7,6 +7,10 @@ const drawings: Readonly<Record<string, string>> = {
     <path d="M470 290l-26-30M470 290l34-22M470 290l8 40M470 290l-40 14" stroke="#fff" stroke-width="6"/>`,
   engine: `<rect x="170" y="170" width="460" height="270" rx="24" fill="#4a4f57"/>
     <path d="M220 230h360M220 290h360M220 350h360" stroke="#8d939c" stroke-width="22"/>`,
+  car: `<path d="M150 350l45-25 75-95q15-20 40-20h190q25 0 42 18l78 92 60 18q20 8 20 30v52H130v-45q0-17 20-25z" fill="#3f6f9f"/>
+    <path d="M290 248h95v70H235zM408 248h85l62 70H408z" fill="#c5dae6"/>
+    <circle cx="245" cy="420" r="52" fill="#26282b"/><circle cx="585" cy="420" r="52" fill="#26282b"/>
+    <circle cx="245" cy="420" r="24" fill="#c9ccd0"/><circle cx="585" cy="420" r="24" fill="#c9ccd0"/>`,
 };
 
 /** The picture of a photo that was there from the start, by its identifier: "sample-tire". */

@@ -83,6 +83,7 @@ const jobRows: readonly JobRow[] = [
   // So soon that cancelling it costs a fee.
   [304, 'SCHEDULED', 0, new Date().getHours() + 5, 1, 2, ['battery']],
   ...pastJobs,
+  [421, 'COMPLETE', -6, 9, 5, 5, ['oil']],
   [501, 'SCHEDULED', 2, 8, 12, 11, ['oil']],
   [502, 'COMPLETE', -15, 8, 11, 11, ['brakes']],
   [511, 'SCHEDULED', 4, 10, 21, 21, ['oil']],
@@ -119,6 +120,7 @@ const requestRows: readonly RequestRow[] = [
   [601, 'NEW', 2, 1, ['battery'], 5],
   [602, 'PENDING', 1, 0, ['brakes']],
   [603, 'PRICING', 1, 0, ['noise']],
+  [605, 'PENDING', 5, 0, ['brakes', 'battery', 'oil']],
   [611, 'PENDING_APPROVAL', 13, 0, ['brakes', 'oil']],
   [612, 'PENDING', 12, 0, ['battery']],
   [621, 'PENDING_APPROVAL', 23, 0, ['brakes']],

@@ -26,6 +26,7 @@ const card = (
 export const paymentMethods = (): readonly PaymentMethod[] => [
   { ...card(1, 1001, 1, '4242', 'Casey Lindgren'), inUse: true },
   { ...card(2, 1001, 2, '5100', 'Casey Lindgren'), preferred: false },
+  card(5, 1007, 1, '3005', 'Iris Nakamura'),
   card(11, 2001, 1, '1881', 'Marisol Reyes'),
   {
     ...card(21, 2002, 4, '0005', 'Theo Brandt'),

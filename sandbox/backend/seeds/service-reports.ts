@@ -22,14 +22,26 @@ const familyCar: readonly ChecklistItem[] = [
     notes: 'Close to the wear limit. Replace them before the next long trip.',
     followUpServices: true,
     followUpServiceList: [{ name: 'Front Brake Pads and Rotors' }, { name: 'Brake Fluid Exchange' }],
+    healthText: 'The front brake pads are nearly worn.',
+    jobRequestId: 602,
   },
-  { ...point('Brakes', 'Rear brake pads', 'range', 5), ...thickness },
-  { ...point('Tires', 'Front left tire', 'range', 4), ...tread, notes: 'Worn on the outer edge.' },
+  {
+    ...point('Brakes', 'Rear brake pads', 'range', 5),
+    ...thickness,
+    healthText: 'The rear brake pads are good for another year.',
+  },
+  {
+    ...point('Tires', 'Front left tire', 'range', 4),
+    ...tread,
+    notes: 'Worn on the outer edge.',
+    healthText: 'This tire wears unevenly.',
+  },
   {
     ...point('Tires', 'Front right tire', 'range', 7),
     ...tread,
     followUpServices: true,
     followUpServiceList: [{ name: 'Tire Rotation' }],
+    healthText: 'Plenty of tread left.',
   },
   { ...point('Tires', 'Spare tire', 'yesNoNa', 4) },
   { ...point('Exterior', 'Front Windshield', 'radio', 4), notes: 'Three small chips and a longer one.' },
@@ -51,6 +63,23 @@ const outback: readonly ChecklistItem[] = [
     badThreshold: 50,
     goodThreshold: 75,
   },
+];
+
+const rav4: readonly ChecklistItem[] = [
+  {
+    ...point('Brakes', 'Front brake pads', 'range', 2),
+    ...thickness,
+    healthText: 'The front brake pads are nearly worn.',
+    jobRequestId: 605,
+  },
+  { ...point('Brakes', 'Rear brake pads', 'range', 7), ...thickness, healthText: 'Plenty of lining left.' },
+  {
+    ...point('Battery', 'Battery', 'goodBadUgly', 2),
+    healthText: 'The battery holds less than it should. Have it replaced before winter.',
+  },
+  { ...point('Under the hood', 'Oil leaks', 'yesNoNa', 1), healthText: 'The engine is dry.' },
+  { ...point('Under the hood', 'Engine oil', 'goodBadUgly', 2), healthText: 'The oil is getting old.' },
+  { ...point('Exterior', 'Lights', 'boolean', 'true'), healthText: 'All lights work.' },
 ];
 
 const diagnosis = [
@@ -95,4 +124,5 @@ export const serviceReports: Readonly<Record<number, Partial<Job>>> = {
     externalId: 'PO-20817',
     authorization: 'WR-55120',
   },
+  421: { checklists: [{ vehicleId: 5, checklistItems: rav4 }] },
 };

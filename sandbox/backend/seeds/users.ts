@@ -113,6 +113,7 @@ const { fleetMaster } = accounts;
 export const users = (): readonly User[] => [
   person(accounts.consumer),
   { ...person(accounts.newConsumer), signupDate: onDay(0, 8) },
+  person(accounts.inspected),
   {
     ...person(fleetMaster),
     ...fleet,

@@ -36,6 +36,15 @@ const rows: readonly VehicleRow[] = [
     { inactive: true },
   ],
   [
+    5,
+    1007,
+    [2016, 74, 'Toyota', 'RAV4', 'XLE'],
+    '2T3RFREV3GW000005',
+    'CMK7715',
+    84310,
+    { label: 'Blue', photo: { folder: '2026/0305', identifier: 'sample-car' } },
+  ],
+  [
     11,
     2001,
     [2020, 52, 'Ford', 'Transit', 'Base'],

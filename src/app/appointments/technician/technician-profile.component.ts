@@ -1,9 +1,9 @@
 import { DatePipe } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { MatButton } from '@angular/material/button';
 import type { ProviderContactInfo, TechnicianProfile, TechnicianRating } from '../../core/records/technician';
 import { dateFromString } from '../../core/utilities/dates';
 import { StarRatingComponent } from '../../shared/star-rating/star-rating.component';
+import { PagerComponent } from '../../shared/widgets/pager.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import { certificationsOf } from './certifications';
 
@@ -15,7 +15,7 @@ export function reviewsAmong(ratings: readonly TechnicianRating[] = []): readonl
 /** Who a technician is, and what customers say. */
 @Component({
   selector: 'app-technician-profile',
-  imports: [DatePipe, MatButton, StarRatingComponent],
+  imports: [DatePipe, PagerComponent, StarRatingComponent],
   templateUrl: './technician-profile.component.html',
   styleUrl: './technician-profile.component.scss',
   host: { class: 'stack' },

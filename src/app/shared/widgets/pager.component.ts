@@ -1,0 +1,79 @@
+import { Component, input, output } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import type { Pager } from './pager.service';
+
+/** Leads through the pages of a long list. Shows nothing where everything is on one page. */
+@Component({
+  selector: 'app-pager',
+  imports: [MatButton],
+  template: `
+    @if (pager().pages.length > 0) {
+      @let current = pager().currentPage;
+      @let last = pager().totalPages;
+      <nav [attr.aria-label]="label()">
+        <!-- The keyboard keeps its place on a button that leads no further. -->
+        <button
+          matButton
+          type="button"
+          disabledInteractive
+          [disabled]="current === 1"
+          (click)="pageChange.emit(1)"
+        >
+          First
+        </button>
+        <button
+          matButton
+          type="button"
+          disabledInteractive
+          [disabled]="current === 1"
+          (click)="pageChange.emit(current - 1)"
+        >
+          Previous
+        </button>
+        @for (page of pager().pages; track page) {
+          <button
+            [matButton]="page === current ? 'tonal' : 'text'"
+            type="button"
+            [attr.aria-current]="page === current ? 'page' : null"
+            (click)="pageChange.emit(page)"
+          >
+            {{ page }}
+          </button>
+        }
+        <button
+          matButton
+          type="button"
+          disabledInteractive
+          [disabled]="current === last"
+          (click)="pageChange.emit(current + 1)"
+        >
+          Next
+        </button>
+        <button
+          matButton
+          type="button"
+          disabledInteractive
+          [disabled]="current === last"
+          (click)="pageChange.emit(last)"
+        >
+          Last
+        </button>
+      </nav>
+    }
+  `,
+  styles: `
+    nav {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      justify-content: center;
+    }
+  `,
+})
+export class PagerComponent {
+  readonly pager = input.required<Pager>();
+  /** What it leads through, for those who can't see it. */
+  readonly label = input.required<string>();
+  /** The page that was asked for, which may lie before the first or after the last one. */
+  readonly pageChange = output<number>();
+}
