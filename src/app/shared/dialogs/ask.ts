@@ -11,7 +11,7 @@ export interface AnswerButtons {
 }
 
 /** As large as a question is, on phones too. */
-const size: VidadiModalConfig = {
+export const questionSize: VidadiModalConfig = {
   width: '440px',
   maxWidth: 'calc(100vw - 2 * var(--vidadi-space))',
   height: '',
@@ -33,7 +33,7 @@ export async function ask<Content>(
     buttons.secondary ? VidadiModalDualButtonFooterComponent : VidadiModalFooterComponent;
   // Not the first link of the text, which could be a telephone number.
   const dialog = modal.open(contentType, null, footerType, {
-    ...size,
+    ...questionSize,
     autoFocus: '.button-row button',
     ...config,
   });
