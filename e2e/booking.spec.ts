@@ -1,9 +1,7 @@
 import type { Page } from '@playwright/test';
+import { describePlace, next, step } from './booking-steps.ts';
 import { entry, select } from './choose-services.ts';
 import { expect, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
-
-const next = (page: Page) => page.getByRole('button', { name: 'Next' }).click();
-const step = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
 
 async function findVehicle(page: Page): Promise<void> {
   await step(page, 'Vehicle').waitFor();
@@ -14,17 +12,6 @@ async function findVehicle(page: Page): Promise<void> {
   await page.getByRole('heading', { name: 'Confirm your vehicle specifications' }).waitFor();
   await next(page);
   await page.getByLabel('Enter vehicle mileage').fill('61000');
-  await next(page);
-}
-
-async function describePlace(page: Page): Promise<void> {
-  await page.getByRole('combobox', { name: 'Address' }).pressSequentially('5210 ball');
-  await page.getByRole('option', { name: '5210 Ballard Avenue' }).click();
-  await page.getByLabel('Phone').fill('2065550123');
-  await page.getByRole('radio', { name: 'Home' }).check();
-  await page.getByRole('radio', { name: 'Driveway' }).check();
-  await page.getByLabel('Location Notes').fill('Behind the red gate');
-  await page.getByLabel('Key Notes').fill('Under the mat');
   await next(page);
 }
 

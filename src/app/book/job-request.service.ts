@@ -86,6 +86,11 @@ export class JobRequestService {
   readonly requiresTime = computed(
     () => !this.partnerService.thirdPartyUsedCarInspectionPresent(this.checkedServices()),
   );
+  /** Whether the page asks how to pay. Partners bill their customers themselves. */
+  readonly asksForPayment = signal(true);
+  readonly takesPayment = computed(
+    () => this.asksForPayment() && this.constantsService.getAppConstants().paymentInTheBookingFlow,
+  );
   readonly isValid = computed(() => isComplete(this.draft(), this.facts()));
   readonly notes = computed(() => jobNotes(this.draft()));
 
@@ -95,7 +100,7 @@ export class JobRequestService {
     isCustomQuote: this.isCustomQuote(),
     approvalRequired: this.approvalRequired(),
     requiresTime: this.requiresTime(),
-    paymentInTheBookingFlow: this.constantsService.getAppConstants().paymentInTheBookingFlow,
+    takesPayment: this.takesPayment(),
   }));
 
   /** Products that a link or a promotion brought: the services step opens them by itself. */

@@ -12,7 +12,7 @@ export interface BookingFacts {
   readonly approvalRequired: boolean;
   /** The used-car inspection of a partner needs no time. */
   readonly requiresTime: boolean;
-  readonly paymentInTheBookingFlow: boolean;
+  readonly takesPayment: boolean;
 }
 
 /** Who referred the customer, for this one booking. */
@@ -52,7 +52,7 @@ export function isComplete(
   if (!facts.userId || !vehicle.id || !hasMainService) return false;
   if (facts.isCustomQuote || facts.approvalRequired) return true;
   const hasTime = !facts.requiresTime || (!isEmpty(slot?.startDate) && !isEmpty(slot.locationId));
-  return hasTime && (!facts.paymentInTheBookingFlow || !!paymentMethod.id);
+  return hasTime && (!facts.takesPayment || !!paymentMethod.id);
 }
 
 export function statusOf({ approvalRequired, isCustomQuote, requiresTime }: BookingFacts): number {

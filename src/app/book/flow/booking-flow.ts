@@ -14,7 +14,6 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { SHOW_ADD_ONS } from '../../core/constants/services';
-import { ConstantsService } from '../../core/constants.service';
 import { AuthService } from '../../core/session/auth.service';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
 import { UserService } from '../../core/user/user.service';
@@ -41,7 +40,6 @@ export class BookingFlow {
   private readonly route = inject(ActivatedRoute);
   private readonly location = inject(Location);
   private readonly cart = inject(JobRequestService);
-  private readonly constantsService = inject(ConstantsService);
   private readonly campaignEventsService = inject(CampaignEventsService);
   private readonly modal = inject(VidadiModalService);
   private readonly destroyRef = inject(DestroyRef);
@@ -60,7 +58,7 @@ export class BookingFlow {
       route: this.names,
       signedIn: this.signedIn(),
       outOfArea: isOutOfArea(this.user().market),
-      paymentInTheBookingFlow: this.constantsService.getAppConstants().paymentInTheBookingFlow,
+      takesPayment: this.cart.takesPayment(),
       isCustomQuote: this.cart.isCustomQuote(),
       approvalRequired: this.cart.approvalRequired(),
       jobRequest: this.cart.jobRequest(),
@@ -116,6 +114,7 @@ export class BookingFlow {
   readonly openStep = signal<BookingStep | null>(null);
 
   constructor() {
+    this.cart.asksForPayment.set(this.names.includes('payment'));
     effect(() => {
       const step = this.current();
       // It may be leaving this page, as when the customer's session ends.

@@ -16,7 +16,7 @@ const visitor: FlowFacts = {
   ],
   signedIn: false,
   outOfArea: false,
-  paymentInTheBookingFlow: true,
+  takesPayment: true,
   isCustomQuote: false,
   approvalRequired: false,
   jobRequest: emptyJobRequest,
@@ -53,7 +53,7 @@ describe('flowSteps', () => {
     ],
     [
       'payment after the job',
-      { ...customer, paymentInTheBookingFlow: false },
+      { ...customer, takesPayment: false },
       'vehicle location services add_ons schedule confirm',
     ],
     [

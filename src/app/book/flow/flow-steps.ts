@@ -8,7 +8,7 @@ export interface FlowFacts {
   readonly route: readonly StepName[];
   readonly signedIn: boolean;
   readonly outOfArea: boolean;
-  readonly paymentInTheBookingFlow: boolean;
+  readonly takesPayment: boolean;
   readonly isCustomQuote: boolean;
   readonly approvalRequired: boolean;
   readonly jobRequest: JobRequestDraft;
@@ -40,8 +40,7 @@ function namesOf({ route, ...facts }: FlowFacts): readonly StepName[] {
   if (facts.isCustomQuote) return only('zip', 'vehicle', 'services', 'create_account');
   if (facts.approvalRequired) return [...only('zip', 'vehicle', 'services'), 'approval'];
   return route.filter(
-    (name) =>
-      (name !== 'payment' || facts.paymentInTheBookingFlow) && (name !== 'schedule' || facts.requiresTime),
+    (name) => (name !== 'payment' || facts.takesPayment) && (name !== 'schedule' || facts.requiresTime),
   );
 }
 

@@ -1,0 +1,17 @@
+import type { Page } from '@playwright/test';
+
+// What every booking goes through, whichever page it is on.
+
+export const next = (page: Page) => page.getByRole('button', { name: 'Next' }).click();
+export const step = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
+
+export async function describePlace(page: Page): Promise<void> {
+  await page.getByRole('combobox', { name: 'Address' }).pressSequentially('5210 ball');
+  await page.getByRole('option', { name: '5210 Ballard Avenue' }).click();
+  await page.getByLabel('Phone').fill('2065550123');
+  await page.getByRole('radio', { name: 'Home' }).check();
+  await page.getByRole('radio', { name: 'Driveway' }).check();
+  await page.getByLabel('Location Notes').fill('Behind the red gate');
+  await page.getByLabel('Key Notes').fill('Under the mat');
+  await next(page);
+}
