@@ -4,6 +4,7 @@ import type { Job, JobRequest } from '../../src/app/core/records/job.ts';
 import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import type { Operations, UserCall } from './operation.ts';
 import { done, forUser, refused } from './operation.ts';
+import { fleetInspection } from './seeds/fleet-inspections.ts';
 import { technicians } from './seeds/technicians.ts';
 
 interface Search extends OrgScope {
@@ -54,7 +55,8 @@ export const jobs: Operations = {
       const past = records.jobs.filter((job) => job.status === JOB_STATUS.COMPLETE && isSeen(job));
       const newestFirst = past.sort((one, other) => other.startDate.localeCompare(one.startDate));
       const checklists = newestFirst.flatMap((job) => job.checklists ?? []);
-      const latestOf = (id: number) => checklists.find(({ vehicleId }) => vehicleId === id) ?? [];
+      const latestOf = (id: number) =>
+        checklists.find(({ vehicleId }) => vehicleId === id) ?? fleetInspection(id) ?? [];
       return done({ checklists: vehicleIds.flatMap(latestOf) });
     },
   ),

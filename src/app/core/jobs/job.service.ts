@@ -4,6 +4,7 @@ import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { USER_EVENT_TYPE, UserEventType } from '../constants/user-event-type';
 import type { Availability, AvailabilityRequest } from '../records/availability';
+import type { Checklist } from '../records/checklist';
 import type { DiagDecisionReply, DiagDecisionRequest, DiagGraph } from '../records/diagnosis';
 import type { Job, JobRequest, Provider, ServiceLine } from '../records/job';
 import type { OrgScope } from '../records/org-scope';
@@ -102,8 +103,14 @@ export class JobService extends BaseRequestService {
     '/job/rateprovider',
   );
 
-  getLatestChecklist<Fields = object>(body: object, component: string, eventType: UserEventType) {
-    return this.request<Fields>('/job/getlatestchecklist', body, component, eventType);
+  /** Vehicles that nobody has inspected are missing from the answer. */
+  getLatestChecklist(
+    body: { readonly vehicleIds: readonly number[] },
+    component: string,
+    eventType: UserEventType | null = null,
+  ) {
+    const path = '/job/getlatestchecklist';
+    return this.request<{ checklists?: readonly Checklist[] }>(path, body, component, eventType);
   }
 
   getServiceReports(body: object): Observable<Blob> {

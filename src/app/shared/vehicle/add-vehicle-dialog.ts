@@ -3,10 +3,22 @@ import { faCar } from '@fortawesome/free-solid-svg-icons';
 import { firstValueFrom } from 'rxjs';
 import type { Vehicle } from '../../core/records/vehicle';
 import { openErrorDialog } from '../dialogs/error-dialog';
+import type { ErrorRecord } from '../errors/error-record';
 import { VidadiModalDualButtonFooterComponent } from '../modal/vidadi-modal-dual-button-footer.component';
 import { VidadiModalHeaderComponent } from '../modal/vidadi-modal-header.component';
 import type { VidadiModalService } from '../modal/vidadi-modal.service';
 import { ChosenVehicle, NewVehicleV2Component } from './new-vehicle-v2.component';
+
+export interface AddVehicleOptions {
+  readonly intentToBookServices?: boolean;
+  /** What the customer reads when the vehicle could not be saved. */
+  readonly failure?: ErrorRecord;
+}
+
+const somethingWentWrong: ErrorRecord = {
+  header: 'Error',
+  message: 'Something went wrong. Please try again.',
+};
 
 /**
  * Lets a customer add a vehicle without leaving the page. `save` keeps what was chosen; the dialog stays open until it
@@ -15,7 +27,7 @@ import { ChosenVehicle, NewVehicleV2Component } from './new-vehicle-v2.component
 export async function openAddVehicleDialog(
   modal: VidadiModalService,
   save: (chosen: ChosenVehicle) => Promise<Vehicle | null>,
-  intentToBookServices = false,
+  { intentToBookServices = false, failure = somethingWentWrong }: AddVehicleOptions = {},
 ): Promise<Vehicle | null> {
   const dialog = modal.open(
     NewVehicleV2Component,
@@ -43,7 +55,7 @@ export async function openAddVehicleDialog(
     const vehicle = await content.whileBusy(save(chosen));
     dialog.disableClose = false;
     if (vehicle) return dialog.close(vehicle);
-    await openErrorDialog(modal, { header: 'Error', message: 'Something went wrong. Please try again.' });
+    await openErrorDialog(modal, failure);
   };
   footer.primaryButtonClick.subscribe(next);
   content.submitted.subscribe(next);

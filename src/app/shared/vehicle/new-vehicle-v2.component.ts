@@ -26,12 +26,11 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { ORGANIZATION_TYPES } from '../../core/constants/users';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
-import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
+import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { RoleService } from '../../core/session/role.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { isNotEmpty } from '../../core/utilities/emptiness';
 import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
 import type { ErrorRecord } from '../errors/error-record';
 import { DigitsOnlyDirective } from '../forms/digits-only.directive';
@@ -40,6 +39,7 @@ import { fullName } from '../pipes/full-name.pipe';
 import { TransmissionPipe } from '../pipes/transmission.pipe';
 import { VehicleDisplayPipe } from '../pipes/vehicle-display.pipe';
 import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
+import { MileageRuleService } from './mileage-rule.service';
 import { Plate, PlateFieldsComponent } from './plate-fields.component';
 import { FoundVehicle, VehicleIdentifier, VehicleLookupService } from './vehicle-lookup.service';
 import { vehicleHint, vehicleNotFound } from './vehicle-not-found';
@@ -100,6 +100,7 @@ export interface ChosenVehicle {
 export class NewVehicleV2Component {
   private readonly userService = inject(UserService);
   private readonly vehicleLookup = inject(VehicleLookupService);
+  private readonly mileageRule = inject(MileageRuleService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly destroyRef = inject(DestroyRef);
@@ -214,7 +215,7 @@ export class NewVehicleV2Component {
   constructor() {
     if (!this.signedIn || !this.user.fleet) return;
     if (!this.user.organizationId) void this.loadMinions();
-    void this.loadMileageRule();
+    void this.mileageRule.isWantedByPayer(COMPONENT).then((isWanted) => this.isMileageRequired.set(isWanted));
   }
 
   /** One page on. Answers the vehicle once there is one, and null as long as there is more to say. */
@@ -385,23 +386,5 @@ export class NewVehicleV2Component {
     const reply = await answerOf(this.userService.findUsers(scope, COMPONENT));
     const others = (reply?.users ?? []).filter((other) => other.id !== id);
     this.minions.set([this.user, ...others]);
-  }
-
-  /** Fleet management companies pay by the mile. */
-  private async loadMileageRule(): Promise<void> {
-    const reply = await replyOf(this.userService.getPaymentMethods(COMPONENT));
-    const { responseCode, paymentMethods = [] } = reply;
-    this.isMileageRequired.set(
-      paymentMethods.some(({ fleetManagementCompany }) => isNotEmpty(fleetManagementCompany)),
-    );
-    if (isDone(reply)) return;
-    this.eventTrackingService.trackErrorEvent(
-      COMPONENT,
-      "error - unable to retrieve the user's payment method data.",
-      USER_EVENT_TYPE.GET_PAYMENT_METHODS,
-      '/transaction/getpaymentmethods',
-      { userId: this.user.id },
-      responseCode,
-    );
   }
 }

@@ -1,0 +1,29 @@
+import { inject, Service } from '@angular/core';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { isDone, replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { isNotEmpty } from '../../core/utilities/emptiness';
+
+@Service()
+export class MileageRuleService {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  /** Whether a fleet management company pays for the user's vehicles: those want to know the mileage. */
+  async isWantedByPayer(component: string): Promise<boolean> {
+    const reply = await replyOf(this.userService.getPaymentMethods(component));
+    const { responseCode, paymentMethods = [] } = reply;
+    if (!isDone(reply)) {
+      this.eventTrackingService.trackErrorEvent(
+        component,
+        "error - unable to retrieve the user's payment method data.",
+        USER_EVENT_TYPE.GET_PAYMENT_METHODS,
+        '/transaction/getpaymentmethods',
+        { userId: this.userService.getCurrentUserData().id },
+        responseCode,
+      );
+    }
+    return paymentMethods.some(({ fleetManagementCompany }) => isNotEmpty(fleetManagementCompany));
+  }
+}
