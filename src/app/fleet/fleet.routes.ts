@@ -1,6 +1,8 @@
 import type { Routes } from '@angular/router';
 import { authGuard } from '../core/session/auth.guard';
 import { toCome } from '../shared/not-there-yet/pages-to-come';
+import { FLEET_MANAGER_TAB } from '../core/constants/fleet';
+import { FleetComponent } from './fleet.component';
 import { fleetGuard } from './fleet.guard';
 
 /** A page that only a fleet's users get to see. */
@@ -11,7 +13,13 @@ const toComeForFleets = (...paths: readonly string[]): Routes =>
 
 export const fleetRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'vehicles' },
-  ...toComeForFleets('employees', 'add-vehicle'),
+  ...toComeForFleets('employees'),
+  {
+    path: 'add-vehicle',
+    component: FleetComponent,
+    ...forFleets,
+    data: { component: FLEET_MANAGER_TAB.VEHICLES, heading: 'Fleet Manager' },
+  },
   { path: 'jobs', redirectTo: 'appointments' },
   ...toComeForFleets(
     'appointments',
@@ -22,6 +30,15 @@ export const fleetRoutes: Routes = [
   ),
   ...toCome('betasignup'),
   ...toComeForFleets('dashboard'),
-  ...toComeForFleets('vehicles'),
+  {
+    path: 'vehicles',
+    component: FleetComponent,
+    ...forFleets,
+    data: {
+      component: FLEET_MANAGER_TAB.VEHICLES,
+      heading: 'Select Vehicles',
+      waitingType: 'loadingVehicles',
+    },
+  },
   ...toCome('bulk-vehicles'),
 ];

@@ -1,0 +1,94 @@
+import { Component, computed, inject, output, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { disabled, form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatOption, MatSelect } from '@angular/material/select';
+import type { UserData } from '../../../core/records/user-data';
+import { answerOf } from '../../../core/requests/reply-of';
+import { RoleService } from '../../../core/session/role.service';
+import { UserService } from '../../../core/user/user.service';
+import { questionSize } from '../../../shared/dialogs/ask';
+import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
+import { ErrorsAfterSubmitDirective } from '../../../shared/forms/errors-after-submit.directive';
+import type { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
+import { fullName } from '../../../shared/pipes/full-name.pipe';
+import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
+import type { Destination } from '../vehicle-changes.service';
+
+/** Asks whom, or which hub, vehicles are to be given to. Answers nothing when the user gave up. */
+export function openVehicleAssignModal(modal: VidadiModalService): Promise<Destination | null | undefined> {
+  return openComponentDialog(modal, VehicleAssignModalComponent, {
+    ...questionSize,
+    title: 'Move Vehicles to Hub',
+    closeOn: ({ answered }) => [answered],
+    autoFocus: 'button.accent',
+  });
+}
+
+@Component({
+  selector: 'app-vehicle-assign-modal',
+  imports: [
+    ErrorsAfterSubmitDirective,
+    FormField,
+    FormRoot,
+    MatButton,
+    MatError,
+    MatFormField,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    VidadiSpinnerComponent,
+  ],
+  templateUrl: './vehicle-assign-modal.component.html',
+})
+export class VehicleAssignModalComponent {
+  private readonly userService = inject(UserService);
+
+  /** Null when the user gives up. */
+  readonly answered = output<Destination | null>();
+
+  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  private readonly user = this.userService.getCurrentUserData();
+  protected readonly organizationId = this.user.organizationId ?? 0;
+
+  protected readonly assignForm = form(
+    signal({ region: null as number | null, hub: null as number | null, user: null as number | null }),
+    (path) => {
+      required(path.region, { when: () => this.organizationId > 0 });
+      required(path.hub, { when: () => this.organizationId > 0 });
+      disabled(path.hub, { when: ({ valueOf }) => !valueOf(path.region) });
+      required(path.user, { when: () => this.organizationId === 0 });
+    },
+    { submission: { action: async () => this.answered.emit(this.destination()) } },
+  );
+  protected readonly regions = computed(() => this.role()?.organizationDetails?.regions ?? []);
+  protected readonly hubs = computed(() => {
+    const region = this.assignForm.region().value();
+    return (this.role()?.organizationDetails?.hubs ?? []).filter(({ regionId }) => regionId === region);
+  });
+  protected readonly users = signal<readonly UserData[]>([this.user]);
+  protected readonly isBusy = signal(false);
+
+  protected readonly fullName = fullName;
+
+  constructor() {
+    if (this.organizationId === 0) void this.getUserByOrg();
+  }
+
+  private async getUserByOrg(): Promise<void> {
+    const { id, master, masterUserId } = this.user;
+    this.isBusy.set(true);
+    const body = { masterUserId: master ? id : masterUserId };
+    const reply = await answerOf(this.userService.findUsers(body, 'vehicle-assign-modal'));
+    const others = reply?.users?.filter((other) => other.id !== id) ?? [];
+    this.users.set([this.user, ...others]);
+    this.isBusy.set(false);
+  }
+
+  private destination(): Destination {
+    const { region, hub, user } = this.assignForm().value();
+    if (!this.organizationId) return { userId: user ?? 0 };
+    return { userId: 0, organizationId: this.organizationId, regionId: region ?? 0, hubId: hub ?? 0 };
+  }
+}

@@ -1,0 +1,47 @@
+import type { Vehicle } from '../../../core/records/vehicle';
+import { HEALTH_TEXTS, HealthColor, KnownHealth } from './vehicle-health';
+
+/** What a vehicle must have to be shown. What is empty excludes none. */
+export interface VehicleFilter {
+  readonly query: string;
+  readonly regions: readonly number[];
+  readonly hubs: readonly number[];
+  readonly health: readonly HealthColor[];
+}
+
+export const NO_FILTER: VehicleFilter = { query: '', regions: [], hubs: [], health: [] };
+
+/** Whether anything may be hidden. */
+export function isFiltering({ query, regions, hubs, health }: VehicleFilter): boolean {
+  return [query, regions, hubs, health].some(({ length }) => length > 0);
+}
+
+export function filterVehicles(
+  vehicles: readonly Vehicle[],
+  filter: VehicleFilter,
+  known: KnownHealth,
+): readonly Vehicle[] {
+  if (!isFiltering(filter)) return vehicles;
+  const query = filter.query.toLowerCase();
+  const isAmong = <T>(chosen: readonly T[], value: T | undefined) =>
+    chosen.length === 0 || (value !== undefined && chosen.includes(value));
+
+  return vehicles.filter((vehicle) => {
+    const type = known.get(vehicle.id ?? 0)?.type ?? 'none';
+    const health = type === 'none' ? undefined : type;
+    return (
+      isAmong(filter.health, health) &&
+      isAmong(filter.hubs, vehicle.hubId) &&
+      isAmong(filter.regions, vehicle.regionId) &&
+      (!query || searchTexts(vehicle, health).some((text) => text.toLowerCase().includes(query)))
+    );
+  });
+}
+
+/** What is looked through. Each text is looked through by itself, so that nothing is found across two of them. */
+function searchTexts(vehicle: Vehicle, health?: HealthColor): readonly string[] {
+  const { label, year, make, model, vin, state, license } = vehicle;
+  const plate = state && license && `${state} ${license}`;
+  const words = health && HEALTH_TEXTS[health];
+  return [label, year, make, model, vin, state, license, plate, words].map((text) => String(text ?? ''));
+}

@@ -1,0 +1,48 @@
+import type { Checklist } from '../../../core/records/checklist';
+import { getChecklistItemCategory } from '../../../core/utilities/checklists';
+import { isNotEmpty } from '../../../core/utilities/emptiness';
+
+/** The colours of an inspection, the worst first. */
+export const HEALTH_COLORS = ['red', 'yellow', 'green'] as const;
+
+export type HealthColor = (typeof HEALTH_COLORS)[number];
+
+/** How well a vehicle did at its latest inspection, by the worst of what was found. */
+export interface VehicleHealth {
+  /** "none": nothing was found, or nobody has inspected it. */
+  readonly type: HealthColor | 'none';
+  /** How many points have that colour. */
+  readonly length: number;
+}
+
+export const NO_HEALTH: VehicleHealth = { type: 'none', length: 0 };
+
+/** Healths by the vehicle's id. Who is not among them has not been asked about yet. */
+export type KnownHealth = ReadonlyMap<number, VehicleHealth>;
+
+export const HEALTH_TEXTS: Readonly<Record<HealthColor, string>> = {
+  red: 'Action Required',
+  yellow: 'Action Suggested',
+  green: 'No Issues Found',
+};
+
+export function healthOf({ checklistItems }: Checklist): VehicleHealth {
+  const categories = (checklistItems ?? [])
+    .filter(({ healthText }) => isNotEmpty(healthText))
+    .map(getChecklistItemCategory);
+  const type = HEALTH_COLORS.find((color) => categories.includes(color));
+  return type ? { type, length: categories.filter((category) => category === type).length } : NO_HEALTH;
+}
+
+/** How many vehicles have each colour. */
+export function countHealth(
+  vehicles: readonly { readonly id?: number }[],
+  known: KnownHealth,
+): Readonly<Record<HealthColor, number>> {
+  const counts = { red: 0, yellow: 0, green: 0 };
+  for (const { id = 0 } of vehicles) {
+    const type = known.get(id)?.type ?? 'none';
+    if (type !== 'none') counts[type]++;
+  }
+  return counts;
+}

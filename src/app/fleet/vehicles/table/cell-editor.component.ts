@@ -1,0 +1,56 @@
+import { afterNextRender, Component, ElementRef, inject, input, output, viewChild } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCircleCheck, faCircleXmark } from '@fortawesome/free-solid-svg-icons';
+
+/** Lies over a cell of a table to change what it shows. Enter saves, Escape gives up. */
+@Component({
+  selector: 'app-cell-editor',
+  imports: [FaIconComponent],
+  template: `
+    <input
+      #field
+      autocomplete="off"
+      maxlength="50"
+      [attr.aria-label]="name()"
+      [attr.inputmode]="inputMode()"
+      [value]="text()"
+      (keydown.enter)="save()"
+      (keydown.escape)="cancel()"
+    />
+    <button type="button" aria-label="Save" (click)="save()"><fa-icon [icon]="icons.save" /></button>
+    <button type="button" aria-label="Cancel" (click)="cancel()"><fa-icon [icon]="icons.cancel" /></button>
+  `,
+  styleUrl: './cell-editor.component.scss',
+})
+export class CellEditorComponent {
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  /** The button that opened it. The keyboard goes on there. */
+  private readonly opener = inject(ElementRef<HTMLElement>).nativeElement.ownerDocument.activeElement;
+
+  readonly name = input.required<string>();
+  readonly text = input.required<string>();
+  readonly inputMode = input<'text' | 'numeric'>('text');
+  readonly saved = output<string>();
+  readonly cancelled = output();
+
+  protected readonly icons = { save: faCircleCheck, cancel: faCircleXmark };
+
+  constructor() {
+    afterNextRender(() => this.field().nativeElement.select());
+  }
+
+  protected save(): void {
+    const text = this.field().nativeElement.value;
+    this.goBack();
+    this.saved.emit(text);
+  }
+
+  protected cancel(): void {
+    this.goBack();
+    this.cancelled.emit();
+  }
+
+  private goBack(): void {
+    if (this.opener instanceof HTMLElement) this.opener.focus();
+  }
+}

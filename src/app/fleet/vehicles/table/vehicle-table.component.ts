@@ -1,0 +1,144 @@
+import { DecimalPipe } from '@angular/common';
+import { Component, computed, inject, input, model, output, signal } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faPencil, faSort, faSortDown, faSortUp } from '@fortawesome/free-solid-svg-icons';
+import type { OrganizationDetails } from '../../../core/records/user-role';
+import type { Vehicle } from '../../../core/records/vehicle';
+import { fullName } from '../../../shared/pipes/full-name.pipe';
+import { PageLinksComponent } from '../../../shared/widgets/page-links.component';
+import { PagerService } from '../../../shared/widgets/pager.service';
+import type { VehicleGroup } from '../records/vehicle-groups';
+import type { HealthColor, KnownHealth } from '../records/vehicle-health';
+import { placeName, pressColumn, VehicleColumn, VehicleOrder } from '../records/vehicle-order';
+import { CellEditorComponent } from './cell-editor.component';
+import { HealthFilterComponent } from './health-filter.component';
+import { HealthMarkComponent } from './health-mark.component';
+
+const PAGE_SIZE = 10;
+const LONGEST_LABEL = 30;
+
+/** What is marked or cleared together. */
+export interface Marking {
+  readonly vehicles: readonly Vehicle[];
+  readonly isMarked: boolean;
+}
+
+export interface EditedCell {
+  readonly vehicle: Vehicle;
+  readonly field: 'label' | 'mileage';
+  readonly text: string;
+}
+
+/** The vehicles of a fleet on a wide window, one under the other, below the employees that have them. */
+@Component({
+  selector: 'app-vehicle-table',
+  imports: [
+    CellEditorComponent,
+    DecimalPipe,
+    FaIconComponent,
+    HealthFilterComponent,
+    HealthMarkComponent,
+    PageLinksComponent,
+  ],
+  templateUrl: './vehicle-table.component.html',
+  styleUrl: './vehicle-table.component.scss',
+})
+export class VehicleTableComponent {
+  private readonly pagerService = inject(PagerService);
+
+  readonly groups = input.required<readonly VehicleGroup[]>();
+  readonly marks = input.required<ReadonlySet<number>>();
+  readonly health = input.required<KnownHealth>();
+  readonly healthCounts = input.required<Readonly<Record<HealthColor, number>>>();
+  /** The places of the organisation. Without a role nobody knows them. */
+  readonly places = input<OrganizationDetails>();
+  readonly isEditable = input(false);
+
+  readonly order = model.required<VehicleOrder>();
+  readonly healthFilter = model.required<readonly HealthColor[]>();
+  readonly marked = output<Marking>();
+  readonly edited = output<EditedCell>();
+  readonly healthOpened = output<Vehicle>();
+
+  protected readonly columns = computed<readonly { key: VehicleColumn; name: string }[]>(() => [
+    { key: 'year', name: 'Year' },
+    { key: 'make', name: 'Make' },
+    { key: 'model', name: 'Model' },
+    ...(this.places()
+      ? [
+          { key: 'regionId' as const, name: 'Region' },
+          { key: 'hubId' as const, name: 'Hub' },
+        ]
+      : []),
+    { key: 'vin', name: 'VIN' },
+    { key: 'plate', name: 'Plate' },
+    { key: 'mileage', name: 'Mileage' },
+  ]);
+  /** Beside the box and the columns: the label with its pencil, and the health. */
+  protected readonly width = computed(() => this.columns().length + 3);
+
+  protected readonly page = signal(1);
+  /** The open page of each employee's vehicles, by the employee's id. */
+  private readonly vehiclePages = signal<ReadonlyMap<number, number>>(new Map());
+  protected readonly shownGroups = computed(() =>
+    this.pagerService.pageOf(this.groups(), this.page(), PAGE_SIZE).map((group) => {
+      const page = this.vehiclePages().get(group.employee?.id ?? 0) ?? 1;
+      return { ...group, page, onPage: this.pagerService.pageOf(group.shown, page, PAGE_SIZE) };
+    }),
+  );
+  protected readonly allShown = computed(() => this.groups().flatMap(({ shown }) => shown));
+
+  /** The cell that is being changed: at most one. */
+  protected readonly openCell = signal('');
+
+  protected readonly pageSize = PAGE_SIZE;
+  protected readonly fullName = fullName;
+  protected readonly placeName = placeName;
+  protected readonly icons = { edit: faPencil };
+
+  protected press(column: VehicleColumn): void {
+    this.order.update((order) => pressColumn(order, column));
+  }
+
+  protected sortIcon(column: VehicleColumn) {
+    const { column: current, direction } = this.order();
+    if (column !== current) return faSort;
+    return direction === 'asc' ? faSortUp : faSortDown;
+  }
+
+  protected ariaSort(column: VehicleColumn): 'ascending' | 'descending' | null {
+    const { column: current, direction } = this.order();
+    if (column !== current) return null;
+    return direction === 'asc' ? 'ascending' : 'descending';
+  }
+
+  protected areAllMarked(vehicles: readonly Vehicle[]): boolean {
+    return vehicles.length > 0 && vehicles.every(({ id = 0 }) => this.marks().has(id));
+  }
+
+  protected areSomeMarked(vehicles: readonly Vehicle[]): boolean {
+    return !this.areAllMarked(vehicles) && vehicles.some(({ id = 0 }) => this.marks().has(id));
+  }
+
+  protected mark(vehicles: readonly Vehicle[], box: EventTarget | null): void {
+    this.marked.emit({ vehicles, isMarked: (box as HTMLInputElement).checked });
+  }
+
+  protected openPage(group: VehicleGroup, page: number): void {
+    this.vehiclePages.update((pages) => new Map(pages).set(group.employee?.id ?? 0, page));
+  }
+
+  protected save(vehicle: Vehicle, field: EditedCell['field'], text: string): void {
+    this.openCell.set('');
+    this.edited.emit({ vehicle, field, text });
+  }
+
+  protected shortLabel(label = ''): string {
+    return label.length > LONGEST_LABEL ? `${label.slice(0, LONGEST_LABEL)}...` : label;
+  }
+
+  /** How people tell the vehicle from others. */
+  protected nameOf({ label, year, make, model }: Vehicle): string {
+    return label || [year, make, model].join(' ');
+  }
+}

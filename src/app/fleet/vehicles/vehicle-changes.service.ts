@@ -1,0 +1,133 @@
+import { inject, Service } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { OrgScope } from '../../core/records/org-scope';
+import type { Vehicle } from '../../core/records/vehicle';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+
+const COMPONENT = 'vehicle-manager';
+
+/** Whom, or which hub of an organisation, vehicles are given to. */
+export interface Destination extends OrgScope {
+  /** 0 for nobody in particular. */
+  readonly userId: number;
+}
+
+export interface Removal {
+  readonly vehicle: Vehicle;
+  readonly isRemoved: boolean;
+  /** Why it was refused, for the customer to read. */
+  readonly message?: string;
+}
+
+/**
+ * Changes the vehicles of a fleet. When no answer comes, or one that leaves it open, each operation looks what became
+ * of the change before it answers.
+ */
+@Service()
+export class VehicleChangesService {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  /** What is under way, by the vehicle's id. */
+  private readonly saves = new Map<number, Promise<Vehicle | null>>();
+
+  /** Answers the vehicle as it is kept, or null. What is being saved of it already is kept, too. */
+  async save(vehicle: Vehicle, change: Pick<Vehicle, 'label' | 'mileage'>): Promise<Vehicle | null> {
+    const id = vehicle.id ?? 0;
+    const former = this.saves.get(id);
+    const save = (async () => this.update({ ...vehicle, ...(await former), ...change }))();
+    this.saves.set(id, save);
+    const saved = await save;
+    if (this.saves.get(id) === save) this.saves.delete(id);
+    if (saved) this.showInOwnGarage(saved);
+    return saved;
+  }
+
+  async remove(vehicle: Vehicle): Promise<Removal> {
+    const { id: vehicleId = 0 } = vehicle;
+    const { responseCode, message } = await replyOf(this.userService.removeVehicle({ vehicleId }));
+    if (isSettled(responseCode))
+      return { vehicle, isRemoved: responseCode === RESPONSE_CODE.SUCCESS, message };
+    const found = await answerOf(this.userService.fetchVehicle({ vehicleId }));
+    return { vehicle, isRemoved: !!found && (!found.vehicle || !!found.vehicle.inactive) };
+  }
+
+  async move(vehicles: readonly Vehicle[], to: Destination, component: string): Promise<boolean> {
+    const body = { ...to, vehicleIds: vehicles.flatMap(({ id }) => id ?? []) };
+    const { responseCode } = await replyOf(this.userService.transferVehicle(body, component));
+    if (isSettled(responseCode)) return responseCode === RESPONSE_CODE.SUCCESS;
+    const isThere = (vehicle: Vehicle) =>
+      to.hubId ? vehicle.hubId === to.hubId : vehicle.userId === to.userId;
+    const moved = vehicles.find((vehicle) => !isThere(vehicle));
+    if (!moved) return true;
+    const found = await answerOf(this.userService.fetchVehicle({ vehicleId: moved.id ?? 0 }));
+    return !!found?.vehicle && isThere(found.vehicle);
+  }
+
+  /** Answers the new vehicle, or null. `known` are those that the fleet had before. */
+  async add(vehicle: Vehicle, known: readonly Vehicle[]): Promise<Vehicle | null> {
+    const { responseCode, ...reply } = await replyOf(this.userService.addVehicle(vehicle, COMPONENT));
+    const { ADD_VEHICLE } = USER_EVENT_TYPE;
+    const request = [ADD_VEHICLE, '/user/addvehicle', vehicle, responseCode] as const;
+    if (responseCode === RESPONSE_CODE.SUCCESS) {
+      this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...request);
+      return { ...vehicle, ...reply.vehicle, id: reply.vehicleId };
+    }
+    this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...request);
+    if (isSettled(responseCode)) return null;
+
+    const { userId, organizationId, regionId, hubId } = vehicle;
+    const place = organizationId ? { organizationId, regionId, hubId } : { userId };
+    const all = await answerOf(this.userService.getVehicles(COMPONENT, place));
+    const isNew = ({ id }: Vehicle) => !known.some((other) => other.id === id);
+    return all?.vehicles?.find((other) => isNew(other) && isSameVehicle(other, vehicle)) ?? null;
+  }
+
+  /** Hands a new vehicle to the employee for whom it was added. */
+  async give({ organizationId, regionId, hubId, ...vehicle }: Vehicle, userId: number): Promise<boolean> {
+    const to = { userId, organizationId, regionId, hubId };
+    if (!(await this.move([vehicle], to, COMPONENT))) return false;
+    const path = '/user/transfervehicles';
+    const body = { ...to, vehicleIds: [vehicle.id] };
+    const { TRANSFER_VEHICLES } = USER_EVENT_TYPE;
+    this.eventTrackingService.trackSuccessEvent(
+      COMPONENT,
+      'success',
+      TRANSFER_VEHICLES,
+      path,
+      body,
+      RESPONSE_CODE.SUCCESS,
+    );
+    return true;
+  }
+
+  private async update(vehicle: Vehicle): Promise<Vehicle | null> {
+    const { extraInfo: _, ...body } = vehicle;
+    const { responseCode, fetchDate } = await replyOf(this.userService.updateVehicle(body, COMPONENT));
+    if (responseCode === RESPONSE_CODE.SUCCESS) return { ...vehicle, updateDate: fetchDate };
+    if (isSettled(responseCode)) return null;
+    const found = await answerOf(this.userService.fetchVehicle({ vehicleId: vehicle.id ?? 0 }));
+    const { label, mileage, updateDate } = found?.vehicle ?? {};
+    const isSaved = (label ?? '') === (vehicle.label ?? '') && mileage === vehicle.mileage;
+    return isSaved ? { ...vehicle, updateDate } : null;
+  }
+
+  /** Pages that show the user's own vehicles take them from the user's record. */
+  private showInOwnGarage({ id, label, mileage, updateDate }: Vehicle): void {
+    const own = this.userService.getCurrentUserData().vehicles?.find((vehicle) => vehicle.id === id);
+    if (own) this.userService.keepVehicle({ ...own, label, mileage, updateDate });
+  }
+}
+
+/** A partial success says no more than a lost answer. */
+function isSettled(responseCode: number | undefined): boolean {
+  return responseCode !== undefined && responseCode !== RESPONSE_CODE.PARTIAL_SUCCESS;
+}
+
+function isSameVehicle(one: Vehicle, other: Vehicle): boolean {
+  const fields = ['vin', 'license', 'state', 'year', 'make', 'model', 'label'] as const;
+  const text = (value: unknown) => String(value ?? '').toLowerCase();
+  return fields.every((field) => text(one[field]) === text(other[field]));
+}

@@ -1,0 +1,258 @@
+import { BreakpointObserver } from '@angular/cdk/layout';
+import { Component, computed, DestroyRef, effect, inject, input, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { MatTooltip } from '@angular/material/tooltip';
+import { Router } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCar, faMinus, faUserTag } from '@fortawesome/free-solid-svg-icons';
+import { debounceTime, distinctUntilChanged, map } from 'rxjs';
+import { SCREEN_WIDTH } from '../../core/constants/display';
+import type { Vehicle } from '../../core/records/vehicle';
+import { answerOf } from '../../core/requests/reply-of';
+import { UserService } from '../../core/user/user.service';
+import { openErrorDialog } from '../../shared/dialogs/error-dialog';
+import { openEditVehicleInfoDialog } from '../../shared/edit-vehicle/edit-vehicle-info-dialog.component';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { describePage } from '../../shared/page-description';
+import { fullName } from '../../shared/pipes/full-name.pipe';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { openAddVehicleDialog } from '../../shared/vehicle/add-vehicle-dialog';
+import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.component';
+import { BulkJobRequestService } from '../bulk-job-request.service';
+import { openErrorModal } from '../dialogs/error-modal';
+import { openConfirmationModal } from '../dialogs/vidadi-confirmation-modal.component';
+import { ActionBarComponent } from '../list/action-bar.component';
+import { openUpdateMileageDialog } from '../update-mileage-dialog';
+import { VehicleCardsComponent } from './cards/vehicle-cards.component';
+import { HealthCheck } from './health-check';
+import { openVehicleAssignModal } from './move/vehicle-assign-modal.component';
+import type { HealthColor } from './records/vehicle-health';
+import { mileageFrom } from './records/vehicle-mileage';
+import { PlaceFilterComponent } from './table/place-filter.component';
+import { EditedCell, VehicleTableComponent } from './table/vehicle-table.component';
+import { Removal, VehicleChangesService } from './vehicle-changes.service';
+import { VehicleStore } from './vehicle-store';
+
+/** How long people pause between two keys, in milliseconds. */
+const SEARCH_PAUSE = 1_000;
+
+const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try again.';
+
+/** Lists the vehicles of a fleet, and does what its managers do with them. */
+@Component({
+  selector: 'app-vehicle-manager',
+  imports: [
+    ActionBarComponent,
+    FaIconComponent,
+    FullPageSpinnerComponent,
+    MatButton,
+    MatTooltip,
+    PlaceFilterComponent,
+    VehicleCardsComponent,
+    VehicleTableComponent,
+  ],
+  providers: [HealthCheck, VehicleStore],
+  templateUrl: './vehicle-manager.component.html',
+  styleUrl: './vehicle-manager.component.scss',
+  host: { class: 'stack' },
+})
+export class VehicleManagerComponent {
+  private readonly userService = inject(UserService);
+  private readonly changes = inject(VehicleChangesService);
+  private readonly bulkJobRequestService = inject(BulkJobRequestService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** What is typed into the page's search box. */
+  readonly query = input('');
+
+  protected readonly store = inject(VehicleStore);
+  protected readonly health = inject(HealthCheck).known;
+  protected readonly isWide = toSignal(
+    inject(BreakpointObserver)
+      .observe(`(width > ${SCREEN_WIDTH.MIN_DESKTOP_WIDTH}px)`)
+      .pipe(map(({ matches }) => matches)),
+    { requireSync: true },
+  );
+  protected readonly isBusy = signal(false);
+  /** Quotes for one vehicle are asked for elsewhere. */
+  protected readonly isBulkQuoteRequestEnabled = computed(() => this.store.markedAndShown().length > 1);
+  /** An organisation's list acts only when something of it can be seen. */
+  protected readonly isAnyChecked = computed(
+    () => (this.store.isOrganization() ? this.store.markedAndShown() : this.store.marked()).length > 0,
+  );
+  protected readonly hidden = computed(() => this.store.marked().length - this.store.markedAndShown().length);
+
+  protected readonly icons = { vehicle: faCar, remove: faMinus, assign: faUserTag };
+
+  constructor() {
+    describePage('Vidadi - Vehicle Manager');
+    toObservable(this.query)
+      .pipe(debounceTime(SEARCH_PAUSE), distinctUntilChanged(), takeUntilDestroyed())
+      .subscribe((query) => this.store.filter.update((filter) => ({ ...filter, query })));
+    effect(() => {
+      if (this.isWide() && this.store.loaded()?.length) untracked(() => void this.checkHealth());
+    });
+    effect(() => {
+      const ids = this.bulkJobRequestService.bulkVehicleIds();
+      if (ids.length === 0) return;
+      const requested = this.store.shown().filter(({ id = 0 }) => ids.includes(id));
+      if (requested.length > 0) untracked(() => void this.takeUpRequest(requested));
+    });
+  }
+
+  protected filterByHealth(health: readonly HealthColor[]): void {
+    this.store.filter.update((filter) => ({ ...filter, health }));
+  }
+
+  protected async openHealthReport({ id }: Vehicle): Promise<void> {
+    await this.router.navigate(['/garage'], { queryParams: { vehicleId: id } });
+  }
+
+  protected async saveCell({ vehicle, field, text }: EditedCell): Promise<void> {
+    if (field === 'label') return this.save(vehicle, { label: text });
+    const mileage = mileageFrom(text);
+    if (mileage) await this.save(vehicle, { mileage });
+  }
+
+  protected async openVehicleEditLabelModal(vehicle: Vehicle): Promise<void> {
+    const { label, mileage } = vehicle;
+    const edited = await openEditVehicleInfoDialog(this.modal, { label, mileage, isFleet: true });
+    if (!edited) return;
+    await this.save(vehicle, { label: edited.label, mileage: mileageFrom(edited.mileage) ?? mileage });
+  }
+
+  protected async removeAllVehicles(): Promise<void> {
+    const isConfirmed = await openConfirmationModal(this.modal, {
+      component: 'vehicle-removal-confirmation-dialog',
+      title: 'Remove Vehicles',
+      message:
+        "Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle from the account will remove the vehicle history from view.",
+    });
+    if (!isConfirmed) return;
+    const refusal = await this.remove(this.store.marked());
+    if (refusal) await this.openErrorModal('', `Uh oh! ${refusal.message || NOT_REMOVED}`);
+    else this.showConfirmation('One or more vehicles has been removed successfully.');
+  }
+
+  protected async removeVehicle(vehicle: Vehicle): Promise<void> {
+    if (await this.remove([vehicle])) await this.openErrorModal('', `Uh oh! ${NOT_REMOVED}`);
+    else this.showConfirmation('A vehicle has been removed successfully.');
+  }
+
+  protected async openAssignModal(): Promise<void> {
+    const vehicles = this.store.marked();
+    const destination = await openVehicleAssignModal(this.modal);
+    if (!destination) return;
+    const isMoved = await this.whileBusy(this.changes.move(vehicles, destination, 'vehicle-assign-modal'));
+    void this.refreshData();
+    if (isMoved) {
+      const holder = destination.hubId ? 'hub' : 'employee';
+      this.showConfirmation(`Vehicle was assigned to ${holder} successfully.`);
+    } else {
+      await this.openErrorModal('', 'Uh oh! We had trouble assigning one or more vehicle. Please try again.');
+    }
+  }
+
+  protected async openAddVehicleModal(): Promise<void> {
+    const failure = { header: 'Uh oh!', message: 'We had trouble adding the vehicle. Please try again.' };
+    await openAddVehicleDialog(this.modal, (chosen) => this.takeIn(chosen), { failure });
+  }
+
+  /** First the mileage is brought up to date, then the services are chosen. */
+  protected async showBulkJobRequest(): Promise<void> {
+    const user = this.store.user();
+    const updated = await openUpdateMileageDialog(this.modal, this.store.markedAndShown(), user);
+    if (!updated) return;
+    const saves = updated.map((vehicle) => this.changes.save(vehicle, { mileage: vehicle.mileage }));
+    const saved = (await this.whileBusy(Promise.all(saves))).flatMap((vehicle) => vehicle ?? []);
+    if (saved.length < updated.length) {
+      void this.refreshData();
+      return this.openErrorModal('Vehicle update failed', 'Please try again.');
+    }
+    if (this.destroyRef.destroyed) return;
+    this.bulkJobRequestService.selectVehicles(user, saved);
+    await this.router.navigateByUrl('/book/bulk-quote');
+  }
+
+  private async checkHealth(): Promise<void> {
+    if (await this.store.checkHealth()) return;
+    await this.openErrorModal(
+      '',
+      'Uh oh! We had trouble getting the health report for one or more vehicles. Please try again.',
+    );
+  }
+
+  /** The dashboard names vehicles before it leads here. */
+  private async takeUpRequest(vehicles: readonly Vehicle[]): Promise<void> {
+    this.bulkJobRequestService.resetBulkVehicleIds();
+    this.store.mark(vehicles, true);
+    await this.showBulkJobRequest();
+  }
+
+  private async save(vehicle: Vehicle, change: Pick<Vehicle, 'label' | 'mileage'>): Promise<void> {
+    const saved = await this.changes.save(vehicle, change);
+    if (!saved) return this.openErrorModal('Vehicle update failed', 'Please try again.');
+    this.store.change(saved);
+    this.showConfirmation('Vehicle data has been updated successfully.');
+  }
+
+  /** Answers the first refusal. What was refused is listed again. */
+  private async remove(vehicles: readonly Vehicle[]): Promise<Removal | undefined> {
+    this.store.takeOut(vehicles);
+    const removals = await Promise.all(vehicles.map((vehicle) => this.changes.remove(vehicle)));
+    const refused = removals.filter(({ isRemoved }) => !isRemoved);
+    refused.forEach(({ vehicle }) => this.store.change(vehicle));
+    void this.refreshData();
+    return refused[0];
+  }
+
+  /** Answers the vehicle once it is among those of the fleet, or null. */
+  private async takeIn({ vehicle, isNew }: ChosenVehicle): Promise<Vehicle | null> {
+    const listed = isNew ? await this.changes.add(vehicle, this.store.listed()) : vehicle;
+    if (!listed) return null;
+    if (!isNew) this.store.mark([vehicle], true);
+    else if (await this.assignEmployee(listed, vehicle.userId))
+      this.showConfirmation('Vehicle added successfully.');
+    void this.refreshData();
+    return listed;
+  }
+
+  /** Repeats only what has failed: the vehicle is there already. */
+  private async assignEmployee(vehicle: Vehicle, employeeId = 0): Promise<boolean> {
+    const { id, master } = this.store.user();
+    if (!master || employeeId === id) return true;
+    const employee = this.store.employees().find((one) => one.id === employeeId);
+    const failure = {
+      header: 'Uh oh!',
+      message: `The vehicle was added, but we had trouble assigning it to ${fullName(employee) || 'the employee'}. Please try again.`,
+    };
+    while (!(await this.changes.give(vehicle, employeeId))) {
+      const buttons = { primary: 'Assign vehicle', secondary: 'Back' };
+      if (this.destroyRef.destroyed || !(await openErrorDialog(this.modal, failure, buttons))) return false;
+    }
+    return true;
+  }
+
+  /** Everybody who shows the user's record or the fleet gets it anew. */
+  private async refreshData(): Promise<void> {
+    await answerOf(this.userService.getUser());
+  }
+
+  private async whileBusy<T>(work: Promise<T>): Promise<T> {
+    this.isBusy.set(true);
+    return work.finally(() => this.isBusy.set(false));
+  }
+
+  private async openErrorModal(title: string, message: string): Promise<void> {
+    if (!this.destroyRef.destroyed) await openErrorModal(this.modal, title, message);
+  }
+
+  private showConfirmation(message: string): void {
+    if (!this.destroyRef.destroyed) this.snackBar.show(message);
+  }
+}

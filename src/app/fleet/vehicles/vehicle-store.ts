@@ -1,0 +1,130 @@
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import type { Vehicle } from '../../core/records/vehicle';
+import { RoleService } from '../../core/session/role.service';
+import { UserService } from '../../core/user/user.service';
+import { FleetService, Minion } from '../fleet.service';
+import { HealthCheck } from './health-check';
+import { filterVehicles, isFiltering, NO_FILTER } from './records/vehicle-filter';
+import { foundFirst, VehicleGroup, vehiclesInScope } from './records/vehicle-groups';
+import { countHealth } from './records/vehicle-health';
+import { NO_ORDER, sortVehicles } from './records/vehicle-order';
+
+/** The vehicles that the page lists, which of them are shown, and which are marked. */
+@Injectable()
+export class VehicleStore {
+  private readonly fleetService = inject(FleetService);
+  private readonly healthCheck = inject(HealthCheck);
+
+  readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  readonly mayChangeVehicles = computed(
+    () => !!this.user().master || !!this.role()?.roleACL?.modifyVehicleDetailByManagers,
+  );
+
+  /** Vehicles are listed without their employees once an organisation has some, also when those are gone again. */
+  readonly isOrganization = linkedSignal<readonly Vehicle[] | null, boolean>({
+    source: this.fleetService.vehicles,
+    computation: (vehicles, before) =>
+      !!before?.value || (!!vehicles?.length && !!this.user().organizationId),
+  });
+  /** A master's own vehicles stand among those of the employees, whose list may leave the master out. */
+  readonly employees = computed<readonly Minion[]>(() => {
+    const employees = this.fleetService.employees() ?? [];
+    const { id = 0, master, vehicles } = this.user();
+    if (!master || employees.some((employee) => employee.id === id)) return employees;
+    const own = vehicles?.filter(({ userId }) => userId === id) ?? [];
+    return own.length > 0 ? [{ ...this.user(), id, vehicles: own }, ...employees] : employees;
+  });
+  /** The list as it was loaded, or null before that. */
+  readonly loaded = computed(() =>
+    this.isOrganization() ? this.fleetService.vehicles() : this.fleetService.employees(),
+  );
+  /** Vehicles that have changed since then, by their id; null for a removed one. */
+  private readonly changes = linkedSignal<unknown, ReadonlyMap<number, Vehicle | null>>({
+    source: this.loaded,
+    computation: () => new Map(),
+  });
+
+  readonly filter = signal(NO_FILTER);
+  readonly order = signal(NO_ORDER);
+
+  private readonly lists = computed(() => {
+    if (this.isOrganization())
+      return [{ employee: null, vehicles: this.current(this.fleetService.vehicles() ?? []) }];
+    return this.employees().map((employee) => ({
+      employee,
+      vehicles: this.current(employee.vehicles ?? []),
+    }));
+  });
+  readonly groups = computed<readonly VehicleGroup[]>(() => {
+    const filter = this.filter();
+    const isSearch = isFiltering(filter);
+    // As long as it decides nothing, the lists need not follow each answer about the vehicles' health.
+    const known = isSearch ? this.healthCheck.known() : new Map();
+    const places = this.role()?.organizationDetails ?? {};
+    const groups = this.lists().map(({ employee, vehicles }) => {
+      const inScope = employee
+        ? vehiclesInScope({ ...employee, vehicles }, this.role()?.orgContext)
+        : vehicles;
+      const shown = sortVehicles(filterVehicles(inScope, filter, known), this.order(), places);
+      return { employee, vehicles, shown };
+    });
+    return isSearch ? foundFirst(groups) : groups;
+  });
+  readonly listed = computed(() => this.lists().flatMap(({ vehicles }) => vehicles));
+  readonly shown = computed(() => this.groups().flatMap(({ shown }) => shown));
+  readonly healthCounts = computed(() => countHealth(this.listed(), this.healthCheck.known()));
+
+  /** Ids of marked vehicles. They stay marked while a search hides them, and when the list is loaded again. */
+  readonly marks = signal<ReadonlySet<number>>(new Set());
+  readonly marked = computed(() => this.listed().filter((vehicle) => this.isMarked(vehicle)));
+  readonly markedAndShown = computed(() => this.shown().filter((vehicle) => this.isMarked(vehicle)));
+
+  /** Finds out how healthy the listed vehicles are. Answers false when that failed. */
+  checkHealth(): Promise<boolean> {
+    const listed = this.listed();
+    return this.isOrganization()
+      ? this.healthCheck.checkAll(listed.flatMap(({ id }) => id ?? []))
+      : this.healthCheck.checkEmployees((position) =>
+          this.isOrganization() ? undefined : this.employees()[position],
+        );
+  }
+
+  mark(vehicles: readonly Vehicle[], isMarked: boolean): void {
+    const marks = new Set(this.marks());
+    for (const { id = 0 } of vehicles) {
+      if (isMarked) marks.add(id);
+      else marks.delete(id);
+    }
+    this.marks.set(marks);
+  }
+
+  toggle(vehicle: Vehicle): void {
+    this.mark([vehicle], !this.isMarked(vehicle));
+  }
+
+  change(vehicle: Vehicle): void {
+    this.changes.update((changes) => new Map(changes).set(vehicle.id ?? 0, vehicle));
+  }
+
+  /** Until the list is loaded again, which shows what the backend has removed. */
+  takeOut(vehicles: readonly Vehicle[]): void {
+    this.changes.update(
+      (changes) => new Map([...changes, ...vehicles.map(({ id = 0 }) => [id, null] as const)]),
+    );
+  }
+
+  private current(vehicles: readonly Vehicle[]): readonly Vehicle[] {
+    const changes = this.changes();
+    if (changes.size === 0) return vehicles;
+    return vehicles.flatMap((vehicle) => {
+      const changed = changes.get(vehicle.id ?? 0);
+      return changed === undefined ? vehicle : (changed ?? []);
+    });
+  }
+
+  private isMarked({ id = 0 }: Vehicle): boolean {
+    return this.marks().has(id);
+  }
+}
