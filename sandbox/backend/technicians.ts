@@ -31,9 +31,9 @@ function drive(job: Job, { records }: UserCall) {
   if (isUnderWay) records.traces.set(job.id, stop);
   records.jobs.change(job.id, { status: jobStatus });
 
-  const { lat, lng } = placeOf([job.address, job.city, job.state, job.zip].join(' '));
+  const { latitude, longitude } = placeOf([job.address, job.city, job.state, job.zip].join(' '));
   const left = Math.max(0, 1 - stop / stops);
-  const position = { latitude: lat + 0.012 * left, longitude: lng - 0.02 * left ** 2 };
+  const position = { latitude: latitude + 0.012 * left, longitude: longitude - 0.02 * left ** 2 };
   return done({ jobTrace: [position], jobStatus });
 }
 

@@ -4,15 +4,7 @@ import { sendJson } from '../http.ts';
 /** Finds every address that has a zip code, somewhere around the middle of Seattle. */
 export function answerGeocode({ response, url }: Exchange): void {
   const address = url.searchParams.get('address') ?? '';
-  if (url.searchParams.get('key') !== 'sandbox') {
-    return sendJson(response, 200, { status: 'REQUEST_DENIED', results: [] });
-  }
-  if (!/\b\d{5}\b/.test(address)) return sendJson(response, 200, { status: 'ZERO_RESULTS', results: [] });
-
-  sendJson(response, 200, {
-    status: 'OK',
-    results: [{ formatted_address: address, geometry: { location: placeOf(address) } }],
-  });
+  sendJson(response, 200, /\b\d{5}\b/.test(address) ? placeOf(address) : null);
 }
 
 /** The same address always lies at the same place, two addresses hardly ever do. */
@@ -21,5 +13,5 @@ export function placeOf(address: string) {
     (sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 997,
     7,
   );
-  return { lat: 47.58 + spread / 15000, lng: -122.35 + (spread % 100) / 1500 };
+  return { latitude: 47.58 + spread / 15000, longitude: -122.35 + (spread % 100) / 1500 };
 }

@@ -18,7 +18,7 @@ import { MatButton } from '@angular/material/button';
 import { Router } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faReceipt } from '@fortawesome/free-solid-svg-icons';
-import { filter, firstValueFrom, interval } from 'rxjs';
+import { filter, interval } from 'rxjs';
 import { JOB_STATUS } from '../core/constants/jobs';
 import { RESPONSE_CODE } from '../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
@@ -145,11 +145,7 @@ export class InProgressComponent implements OnInit {
     const { address, city, state, zip } = this.job();
     const text = [address, city, state, zip].join(' ');
     try {
-      const [found] = await firstValueFrom(this.geocodeService.getCoordinates(text));
-      if (found) {
-        const { lat: latitude, lng: longitude } = found.geometry.location;
-        this.place.set({ latitude, longitude });
-      }
+      this.place.set(await this.geocodeService.getCoordinates(text));
     } catch (failure) {
       if (!this.destroyRef.destroyed) window.alert(failure);
       return;

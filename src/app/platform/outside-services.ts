@@ -1,6 +1,6 @@
 import type { Type } from '@angular/core';
 import type { CardGateway } from './card-gateway/card-gateway';
-import type { MapWidget } from './maps/map-widget';
+import type { MapWidget, Position } from './maps/map-widget';
 import type { Places } from './maps/places';
 
 /**
@@ -11,4 +11,6 @@ export interface OutsideServices {
   cardGateway(): Promise<CardGateway>;
   places(): Promise<Places>;
   mapWidget(): Promise<Type<MapWidget>>;
+  /** Where an address lies, or null when nobody knows it. */
+  locate(address: string): Promise<Position | null>;
 }

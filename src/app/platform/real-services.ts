@@ -16,6 +16,10 @@ export const realServices: OutsideServices = {
     ]);
     return GoogleMapComponent;
   },
+  async locate(address) {
+    const [{ locateWithGoogle }] = await Promise.all([import('./maps/google-geocoder'), loadMapService()]);
+    return locateWithGoogle(address);
+  },
 };
 
 async function loadMapService(): Promise<void> {

@@ -13,4 +13,8 @@ export const sandboxServices: OutsideServices = {
     const { SandboxMapComponent } = await import('./maps/sandbox-map.component');
     return SandboxMapComponent;
   },
+  async locate(address) {
+    const { locateInSandbox } = await import('./maps/sandbox-geocoder');
+    return locateInSandbox(address);
+  },
 };

@@ -23,7 +23,6 @@ export const deployment: Deployment = {
   ipGeolocationUrl: `${origin}/sandbox/geolocation`,
   ipGeolocationKey: 'sandbox',
   googleMapsKey: 'sandbox',
-  geocodingUrl: `${origin}/sandbox/geocode`,
   photoBucket: 'sandbox-photos',
   photoRegion: 'us-west-2',
   photoEndpoint: `${origin}/sandbox/photos`,

@@ -1,31 +1,20 @@
-import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { catchError, map, Observable, throwError } from 'rxjs';
-import { failureText } from '../../core/requests/http-failure';
 import { SETTINGS } from '../../core/settings';
-
-export interface GeocodeResult {
-  readonly geometry: { readonly location: { readonly lat: number; readonly lng: number } };
-}
-
-interface GeocodeReply {
-  readonly status: string;
-  readonly results?: readonly GeocodeResult[];
-}
+import { consoleLog } from '../../core/utilities/log';
+import type { Position } from '../../platform/maps/map-widget';
 
 /** Finds where an address lies. */
 @Service()
 export class GeocodeService {
-  private readonly http = inject(HttpClient);
-  private readonly settings = inject(SETTINGS);
+  private readonly outside = inject(SETTINGS).outside;
 
-  /** Answers an empty list for an address that nobody knows, and fails with a text. */
-  getCoordinates(address: string): Observable<readonly GeocodeResult[]> {
-    const { geocodingUrl, googleMapsKey } = this.settings;
-    const params = { address, key: googleMapsKey };
-    return this.http.get<GeocodeReply>(`${geocodingUrl}/json`, { params }).pipe(
-      map(({ status, results }) => (status === 'OK' && results) || []),
-      catchError((failure: unknown) => throwError(() => failureText(failure))),
-    );
+  /** Answers null for an address that nobody knows, and fails with a text. */
+  async getCoordinates(address: string): Promise<Position | null> {
+    try {
+      return await this.outside.locate(address);
+    } catch (failure) {
+      consoleLog(failure);
+      throw "We can't reach the map service right now. Please refresh the page to follow your technician.";
+    }
   }
 }
