@@ -14,7 +14,7 @@ describe('GooglePlaces', () => {
     const place = {
       fetchFields: () => Promise.resolve(),
       displayName: '12 Water Street',
-      types: ['street_address'],
+      types: ['premise', 'street_address'],
       location: { lat: () => 40.7, lng: () => -73.9 },
       addressComponents: [
         component(['sublocality_level_1', 'sublocality', 'political'], 'Brooklyn'),

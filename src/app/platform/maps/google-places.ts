@@ -1,8 +1,9 @@
-import type { Place, Places, PlaceSuggestion } from './places';
+import { kindOf, Place, Places, PlaceSuggestion } from './places';
 
 const ADDRESS_TYPES = ['street_address', 'premise', 'subpremise', 'route'];
 
 export class GooglePlaces implements Places {
+  readonly source = 'Google Maps';
   /** What was suggested since a place was last chosen. The service charges typing and choosing as one session. */
   private session?: google.maps.places.AutocompleteSessionToken;
   private readonly predictions = new Map<string, google.maps.places.PlacePrediction>();
@@ -42,7 +43,6 @@ function toPlace(place: google.maps.places.Place, location: google.maps.LatLng):
     country: component('country')?.shortText ?? '',
     latitude: location.lat(),
     longitude: location.lng(),
-    streetAddress: place.types?.[0] === 'street_address',
-    bareStreet: place.types?.[0] === 'route',
+    ...kindOf(place.types ?? []),
   };
 }

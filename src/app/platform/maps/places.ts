@@ -19,7 +19,15 @@ export interface Place {
   readonly bareStreet: boolean;
 }
 
+/** What the map service says a place is: several types, in no certain order. Most houses are only a "premise". */
+export function kindOf(types: readonly string[]): Pick<Place, 'streetAddress' | 'bareStreet'> {
+  const isHouse = ['street_address', 'premise', 'subpremise'].some((type) => types.includes(type));
+  return { streetAddress: isHouse, bareStreet: !isHouse && types.includes('route') };
+}
+
 export interface Places {
+  /** Whom the suggestions come from: wherever they are shown, this has to stand with them. */
+  readonly source: string;
   /** Places of the country (two letters) that complete the typed text; on demand only streets and addresses. */
   suggest(text: string, country: string, onlyAddresses?: boolean): Promise<readonly PlaceSuggestion[]>;
   /** The place of a suggestion, or null when nobody knows where it lies. */

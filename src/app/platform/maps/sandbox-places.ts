@@ -1,24 +1,32 @@
-import type { Place, Places, PlaceSuggestion } from './places';
+import { kindOf, Place, Places, PlaceSuggestion } from './places';
 
-const seattle = { city: 'Seattle', state: 'WA', country: 'US', streetAddress: true, bareStreet: false };
-const phoenix = { city: 'Phoenix', state: 'AZ', country: 'US', streetAddress: true, bareStreet: false };
-const street = { streetAddress: false, bareStreet: true };
-const landmark = { streetAddress: false, bareStreet: false };
+type SandboxPlace = Omit<Place, 'streetAddress' | 'bareStreet'> & { readonly types: readonly string[] };
+
+// Houses as the map service knows them: most are no "street_address", or not in the first place.
+const seattle = { city: 'Seattle', state: 'WA', country: 'US', types: ['premise'] };
+const phoenix = { city: 'Phoenix', state: 'AZ', country: 'US', types: ['premise', 'street_address'] };
 
 /** The last one of each city lies outside the service area. */
-const places: readonly Place[] = [
+const places: readonly SandboxPlace[] = [
   { ...seattle, name: '1200 Pine Street', zip: '98101', latitude: 47.6145, longitude: -122.3285 },
   { ...seattle, name: '400 Alder Street', zip: '98104', latitude: 47.6049, longitude: -122.3264 },
   { ...seattle, name: '5210 Ballard Avenue', zip: '98107', latitude: 47.6663, longitude: -122.3836 },
   {
     ...seattle,
-    ...street,
+    types: ['route'],
     name: 'Rainier Avenue South',
     zip: '98118',
     latitude: 47.5553,
     longitude: -122.2846,
   },
-  { ...seattle, ...landmark, name: 'Green Lake Park', zip: '98115', latitude: 47.6807, longitude: -122.3286 },
+  {
+    ...seattle,
+    types: ['park', 'tourist_attraction', 'point_of_interest', 'establishment'],
+    name: 'Green Lake Park',
+    zip: '98115',
+    latitude: 47.6807,
+    longitude: -122.3286,
+  },
   {
     ...seattle,
     name: '18 Lighthouse Road',
@@ -31,7 +39,7 @@ const places: readonly Place[] = [
   { ...phoenix, name: '2300 Camelback Road', zip: '85016', latitude: 33.5093, longitude: -112.0329 },
   {
     ...phoenix,
-    ...street,
+    types: ['route'],
     name: 'Indian School Road',
     zip: '85018',
     latitude: 33.4949,
@@ -49,18 +57,23 @@ const places: readonly Place[] = [
 
 /** Stands in for the map service's places in the sandbox, and knows a handful of them. */
 export class SandboxPlaces implements Places {
+  readonly source = 'Sandbox Maps';
+
   async suggest(text: string, country: string, onlyAddresses = false): Promise<readonly PlaceSuggestion[]> {
     const typed = text.trim().toLowerCase();
     if (!typed) return [];
     return places
       .filter((place) => place.country.toLowerCase() === country.toLowerCase())
-      .filter((place) => !onlyAddresses || place.streetAddress || place.bareStreet)
+      .filter(({ types }) => !onlyAddresses || !types.includes('establishment'))
       .map((place) => ({ id: place.name, text: `${place.name}, ${place.city}, ${place.state}, USA` }))
       .filter((suggestion) => suggestion.text.toLowerCase().includes(typed))
       .slice(0, 5);
   }
 
   async details(id: string): Promise<Place | null> {
-    return places.find(({ name }) => name === id) ?? null;
+    const place = places.find(({ name }) => name === id);
+    if (!place) return null;
+    const { types, ...rest } = place;
+    return { ...rest, ...kindOf(types) };
   }
 }

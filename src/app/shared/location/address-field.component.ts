@@ -63,12 +63,22 @@ const PAUSE = 200;
         @for (suggestion of suggestions(); track suggestion.id) {
           <mat-option [value]="suggestion.text">{{ suggestion.text }}</mat-option>
         }
+        <p class="source" translate="no">{{ places()?.source }}</p>
       </mat-autocomplete>
     </mat-form-field>
   `,
   styles: `
     mat-hint {
       color: var(--vidadi-warning);
+    }
+    .source {
+      margin: 0;
+      padding: 8px 16px;
+      color: var(--mat-sys-on-surface-variant);
+      font:
+        400 0.75rem/1rem Roboto,
+        sans-serif;
+      text-align: end;
     }
   `,
 })
@@ -83,7 +93,7 @@ export class AddressFieldComponent {
   readonly placeChosen = output<Place>();
 
   /** It knows only places that it has suggested itself. */
-  private places?: Places;
+  protected readonly places = signal<Places | null>(null);
 
   protected readonly typed = signal('');
   protected readonly suggestions = toSignal(
@@ -107,8 +117,9 @@ export class AddressFieldComponent {
   private async suggest(text: string): Promise<readonly PlaceSuggestion[]> {
     if (!text) return [];
     try {
-      this.places ??= await this.outside.places();
-      return await this.places.suggest(text, SEARCH_COUNTRY, this.onlyAddresses());
+      const places = this.places() ?? (await this.outside.places());
+      this.places.set(places);
+      return await places.suggest(text, SEARCH_COUNTRY, this.onlyAddresses());
     } catch (failure) {
       consoleLog(failure);
       return [];
@@ -117,7 +128,7 @@ export class AddressFieldComponent {
 
   private async placeOf({ id }: PlaceSuggestion): Promise<Place | null> {
     try {
-      return (await this.places?.details(id)) ?? null;
+      return (await this.places()?.details(id)) ?? null;
     } catch (failure) {
       consoleLog(failure);
       return null;
