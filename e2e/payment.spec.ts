@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
 import { answer, expect, expectAccessible, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
 
@@ -159,4 +159,20 @@ test('a customer signs in on the way to the page for new cards, and leaves it wi
   await add.click();
   await expect(page.getByText('Payment method added successfully.')).toBeVisible();
   await expect(page).toHaveURL('/account');
+});
+
+test('who waits for card fields that are blocked can call, and a lost connection is no old browser', async ({
+  page,
+}) => {
+  await signIn(page, 'newConsumer');
+  const [gateway] = await Promise.all([
+    new Promise<Route>((held) => page.route('**/sandbox/cards', held)),
+    page.goto('/addpayment'),
+  ]);
+  await expect(page.getByText('You can also call us at 206-555-0100')).toBeVisible({ timeout: 20_000 });
+  await gateway.abort();
+  await expect(page.getByText('Error adding payment information. Please try again.')).toBeVisible();
+  await page.unroute('**/sandbox/cards');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByLabel('Card Number')).toBeVisible();
 });

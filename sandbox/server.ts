@@ -21,6 +21,7 @@ const doors: Readonly<Record<string, Door>> = {
   identity: answerIdentity,
   geolocation: answerGeolocation,
   geocode: answerGeocode,
+  cards: ({ response }) => sendJson(response, 200, {}),
   photos: answerPhotos,
   site: answerSite,
   dashboard: answerDashboard,

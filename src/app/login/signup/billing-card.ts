@@ -51,7 +51,8 @@ export class BillingCard {
       await this.form.createFields(token);
       return null;
     } catch (failure) {
-      return failure instanceof CardGatewayError && failure.reason === 'client' ? NO_FIELDS : null;
+      const { reason } = failure as CardGatewayError;
+      return reason === 'client' || reason === 'connection' ? NO_FIELDS : null;
     }
   }
 }

@@ -6,8 +6,8 @@ import { CardFieldKey, CardFieldPlaces, CardFields, CardGateway, CardGatewayErro
 
 export class BraintreeGateway implements CardGateway {
   async createFields(clientToken: string, places: CardFieldPlaces): Promise<CardFields> {
-    const client = await createClient({ authorization: clientToken }).catch(() => {
-      throw new CardGatewayError('client');
+    const client = await createClient({ authorization: clientToken }).catch(({ type }: BraintreeError) => {
+      throw new CardGatewayError(type === 'NETWORK' ? 'connection' : 'client');
     });
     const fields = await createHostedFields({ client, fields: places, styles: fieldStyles() }).catch(() => {
       throw new CardGatewayError('fields');

@@ -35,7 +35,7 @@ export interface CardFields {
 
 export class CardGatewayError extends Error {
   constructor(
-    readonly reason: 'client' | 'fields' | 'invalid' | 'other',
+    readonly reason: 'connection' | 'client' | 'fields' | 'invalid' | 'other',
     readonly invalidFieldKeys: readonly CardFieldKey[] = [],
   ) {
     super(`card gateway: ${reason}`);

@@ -21,11 +21,14 @@ describe('SandboxCardGateway', () => {
   let fields: CardFields;
 
   beforeEach(async () => {
+    vi.stubGlobal('fetch', () => Promise.resolve());
     document.body.innerHTML = Object.values(places)
       .map(({ container }) => `<div id="${container.slice(1)}"></div>`)
       .join('');
     fields = await new SandboxCardGateway().createFields('token', places);
   });
+
+  afterEach(() => vi.unstubAllGlobals());
 
   function type(card: Partial<Record<CardFieldKey, string>>): void {
     for (const [key, text] of Object.entries(card)) {

@@ -16,6 +16,9 @@ import {
 export class SandboxCardGateway implements CardGateway {
   async createFields(clientToken: string, places: CardFieldPlaces): Promise<CardFields> {
     if (!clientToken) throw new CardGatewayError('client');
+    await fetch('/sandbox/cards').catch(() => {
+      throw new CardGatewayError('connection');
+    });
     const keys = Object.keys(places) as CardFieldKey[];
     return new SandboxCardFields(keys.map((key) => new CardField(key, places[key])));
   }

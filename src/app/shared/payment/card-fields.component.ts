@@ -5,6 +5,13 @@ import type { CardForm } from './card-form';
 @Component({
   selector: 'app-card-fields',
   template: `
+    @if (form().isSlow()) {
+      <div class="notice" role="status">
+        This takes longer than usual. You can also call us at
+        <a [href]="'tel:+1' + form().supportPhone.replaceAll('-', '')">{{ form().supportPhone }}</a>
+        to give payment over the phone.
+      </div>
+    }
     <div class="fields form-row">
       <div><ng-content /></div>
       @for (field of form().fields(); track field.id) {

@@ -5,6 +5,7 @@ import { replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { seconds } from '../../core/utilities/dates';
 import {
   CardFieldKey,
   CardFieldPlaces,
@@ -31,6 +32,9 @@ const keys = Object.keys(texts) as CardFieldKey[];
 /** Why a form has no card fields: no client token from the backend, or what the gateway fails with. */
 export type CardFormFailure = 'token' | CardGatewayError['reason'];
 
+/** The gateway itself gives up after a minute. Much earlier something on the way is likely to block its frames. */
+const SLOW_AFTER = seconds(10);
+
 let forms = 0;
 
 /** The gateway's fields on one form, which `CardFieldsComponent` makes room for. They go when the form goes. */
@@ -44,6 +48,8 @@ export class CardForm {
   // Two can be on the page: the error card of a page with such a form opens another one in a dialog.
   private readonly id = `card-form-${++forms}`;
 
+  readonly isSlow = signal(false);
+  readonly supportPhone = this.settings.supportPhone;
   readonly isReady = computed(() => this.hostedFields() !== null);
   /** For a button that waits for a card. Whether it is a good one, `tokenize` finds out. */
   readonly isFilled = computed(() => this.hostedFields()?.isFilled() ?? false);
@@ -62,7 +68,7 @@ export class CardForm {
     message:
       "Unfortunately your browser version doesn't support the security requirements to collect payment information." +
       '<br><br>Please upgrade your browser to the most recent version. Or call us at ' +
-      `${this.settings.supportPhone} to give payment over the phone.`,
+      `${this.supportPhone} to give payment over the phone.`,
   };
 
   /** Takes the errors that this form words in its own way. */
@@ -93,10 +99,16 @@ export class CardForm {
       document.querySelector(container)?.replaceChildren();
       return [key, { container, placeholder: texts[key].placeholder }];
     });
-    const gateway = await this.settings.outside.cardGateway();
-    const fields = await gateway.createFields(clientToken, Object.fromEntries(places) as CardFieldPlaces);
-    if (this.destroyRef.destroyed) await fields.remove();
-    else this.hostedFields.set(fields);
+    const timer = setTimeout(() => this.isSlow.set(true), SLOW_AFTER);
+    try {
+      const gateway = await this.settings.outside.cardGateway();
+      const fields = await gateway.createFields(clientToken, Object.fromEntries(places) as CardFieldPlaces);
+      if (this.destroyRef.destroyed) await fields.remove();
+      else this.hostedFields.set(fields);
+    } finally {
+      clearTimeout(timer);
+      this.isSlow.set(false);
+    }
   }
 
   /** Exchanges the card for a nonce. Null when the gateway refuses it: then the fields, or `isRefused`, say why. */
