@@ -10,7 +10,7 @@ const consumer = bearer(sessionToken(accounts.consumer));
 
 test('a path is answered for the right credentials only', async () => {
   const { userId, email } = accounts.consumer;
-  const identity = { iss: 'identity', 'custom:vidadi_user_id': String(userId) } as const;
+  const identity = { iss: 'identity', userid: userId } as const;
   const fresh = { exp: seconds() + 60 };
   const cases: [string, string, string, number, Record<string, string>?][] = [
     ['the client', '/user/getapplicationconstants', client, 200],

@@ -21,7 +21,8 @@ function caller({ request, visitor }: Exchange): 'client' | User | null {
   if (!claims || claims.aud) return null;
   // The header says whose token it is, and the backend only asks the one that it names.
   if (fromIdentity === 'true' && claims.iss !== 'identity') return null;
-  return visitor.records.users.get(Number(claims['custom:vidadi_user_id'] ?? claims.userid)) ?? null;
+  const userId = claims.userid ?? visitor.logins.known(claims.sub ?? '')?.userId;
+  return visitor.records.users.get(Number(userId)) ?? null;
 }
 
 function isAllowed(wanted: Credentials, from: 'client' | User, visitor: Visitor): boolean {

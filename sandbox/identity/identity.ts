@@ -257,13 +257,24 @@ export class Identity {
       exp: seconds() + hour,
       // Its presence tells the library that a sign-out has something to revoke.
       origin_jti: randomUUID(),
+    } as const;
+    // Only the id token says who its owner is to the client and the backend.
+    const idClaims = {
+      token_use: 'id',
+      aud: 'sandboxclient',
+      'custom:is_user': String(!staff),
       'custom:vidadi_user_id': userId ? String(userId) : undefined,
       sidekick: sidekickId,
       overlord,
     } as const;
-    const idClaims = { token_use: 'id', aud: 'sandboxclient', 'custom:is_user': String(!staff) } as const;
+    const accessClaims = {
+      token_use: 'access',
+      client_id: 'sandboxclient',
+      scope: 'aws.cognito.signin.user.admin',
+      username: identityId,
+    } as const;
     return {
-      AccessToken: signToken({ ...issued, token_use: 'access', username: identityId }),
+      AccessToken: signToken({ ...issued, ...accessClaims }),
       IdToken: signToken({ ...issued, ...attributes, ...idClaims }),
       ExpiresIn: hour,
       TokenType: 'Bearer',

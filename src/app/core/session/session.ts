@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { BehaviorSubject, catchError, defer, EMPTY, Observable, Subject, takeWhile, throwError } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityService, IdentityTokens } from '../../platform/identity/identity.service';
+import type { UserData } from '../records/user-data';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { decodeToken, hasExpired, TokenClaims } from './token-claims';
 
@@ -132,8 +133,11 @@ export abstract class Session {
 
   /** False while an administrator works in somebody else's account. */
   isOwnAccount(): boolean {
-    const user = this.getUserIdFromToken(this.sessionToken());
-    return user === null || user === this.getUserIdFromToken(this.administratorToken() ?? undefined);
+    const administrator = this.administratorToken();
+    if (administrator === null || !this.isTokenSession() || this.sessionToken() === administrator)
+      return true;
+    // The identity service's access tokens don't say which user of ours they belong to.
+    return this.getUserIdFromToken() === this.utilitiesService.getRecord<UserData>('overlordUserData')?.id;
   }
 
   protected openIdentitySession(tokens: IdentityTokens, loginName?: string): void {

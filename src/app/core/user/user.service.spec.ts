@@ -160,9 +160,10 @@ describe('UserService', () => {
     expect(TestBed.inject(AuthService).userOrganizationId).toBe(4);
   });
 
-  it('tells an administrator whose account is open, also after a reload', async () => {
+  it('tells an administrator whose account is open, also after a reload and back in the own one', async () => {
     signedIn(9);
-    TestBed.inject(CredentialStore).set('overlordToken', tokenOf({ userid: 3 }));
+    // The identity service's access tokens name no user of ours.
+    TestBed.inject(CredentialStore).set('overlordToken', tokenOf({ sub: 'administrator' }));
     const asked = firstValueFrom(userService().getUser());
     await answer('/user/getuser', {
       responseCode: 100,
@@ -173,6 +174,12 @@ describe('UserService', () => {
     expect(await asked).toMatchObject(seen);
     expect(JSON.parse(localStorage.getItem('userData') ?? '')).toMatchObject(seen);
     expect(localStorage.getItem('overlordUserData')).toBeNull();
+
+    localStorage.setItem('overlordUserData', '{"id":3}');
+    signedIn(3);
+    const askedAgain = firstValueFrom(userService().getUser());
+    await answer('/user/getuser', { responseCode: 100, user: { id: 3, firstName: 'Ada', lastName: 'Moss' } });
+    expect(await askedAgain).not.toHaveProperty('currentAccountName');
   });
 
   it.each([{ responseCode: 101, user: { id: 8 } }, { responseCode: 100 }])(
