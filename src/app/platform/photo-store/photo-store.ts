@@ -45,11 +45,15 @@ export class PhotoStore {
     return new AwsClient({ accessKeyId, secretAccessKey, sessionToken, region, service: 's3', retries: 2 });
   }
 
-  private address({ folder, identifier }: PhotoPlace): string {
+  private bucketAddress(): string {
     const { photoBucket, photoRegion, photoEndpoint } = this.settings;
-    const bucket = photoEndpoint
-      ? `${photoEndpoint}/${photoBucket}`
-      : `https://${photoBucket}.s3.${photoRegion}.amazonaws.com`;
-    return `${bucket}/${folder}/${identifier}.jpeg`;
+    if (photoEndpoint) return `${photoEndpoint}/${photoBucket}`;
+    const store = `s3.${photoRegion}.amazonaws.com`;
+    // The store's certificate covers no host name with a bucket's dots in it.
+    return photoBucket.includes('.') ? `https://${store}/${photoBucket}` : `https://${photoBucket}.${store}`;
+  }
+
+  private address({ folder, identifier }: PhotoPlace): string {
+    return `${this.bucketAddress()}/${folder}/${identifier}.jpeg`;
   }
 }
