@@ -23,6 +23,9 @@ export interface Deployment {
   readonly local: boolean;
   /** Whether analytics events reach the tag manager and the pixel. */
   readonly analytics: boolean;
+  /** The tag manager's container ("GTM-…") and the pixel's account. What is missing is not loaded. */
+  readonly tagManagerId?: string;
+  readonly pixelId?: string;
 
   readonly http_params: {
     readonly baseUrl: string;
@@ -42,7 +45,6 @@ export interface Deployment {
   readonly ipGeolocationUrl: string;
   readonly ipGeolocationKey: string;
   readonly googleMapsKey: string;
-  readonly geocodingUrl: string;
   readonly photoBucket: string;
   readonly photoRegion: string;
   /** Only for a photo store that is not at its usual address. */

@@ -5,6 +5,7 @@ import { Angulartics2Facebook, Angulartics2GoogleTagManager } from 'angulartics2
 import { firstValueFrom } from 'rxjs';
 import { ConstantsService } from '../core/constants.service';
 import { leaveWithUser } from '../core/session/auth.guard';
+import { loadTrackers } from '../platform/analytics/trackers';
 import { FullPageSpinnerComponent } from '../shared/spinners/full-page-spinner.component';
 import { BannerService } from './banner/banner.service';
 import { NotificationBannerComponent } from './banner/notification-banner.component';
@@ -79,6 +80,7 @@ export class AppRootComponent {
   constructor() {
     inject(Angulartics2GoogleTagManager).startTracking();
     inject(Angulartics2Facebook).startTracking();
+    loadTrackers();
     effect(() => {
       // During maintenance nothing can be loaded, and the page for it says so. What was missed comes after it.
       const isMaintenance = this.currentPage.isMaintenance();
