@@ -137,7 +137,17 @@ export const savedVehicle = ([
   organizationId: 0,
   regionId: 0,
   hubId: 0,
-  extraInfo: JSON.stringify({ color: 'Silver', oilCapacity: '4.8 qt' }),
+  extraInfo: JSON.stringify({
+    color: 'Silver',
+    oilCapacity: '4.8 qt',
+    'Made In': 'UNITED STATES',
+    Doors: 4,
+    'Standard Seating': 5,
+    'Optional Seating': 0,
+    'Fuel Type': 'Regular Unleaded',
+    'City Mileage': '22 - 26 miles/gallon',
+    'Highway Mileage': '29 - 33 miles/gallon',
+  }),
   updateDate: onDay(-20, 10),
   ...more,
 });

@@ -1,7 +1,13 @@
 import type { Routes } from '@angular/router';
-import { toComeSignedIn } from '../shared/not-there-yet/pages-to-come';
+import { authGuard } from '../core/session/auth.guard';
 
-export const garageRoutes = toComeSignedIn('');
+export const garageRoutes: Routes = [
+  {
+    path: '',
+    canActivate: [authGuard],
+    loadComponent: () => import('./page/car.component').then((file) => file.CarComponent),
+  },
+];
 
 const serviceReport = () =>
   import('./service-report/service-report-page.component').then((file) => file.ServiceReportPageComponent);

@@ -36,7 +36,7 @@ import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.
 import { BOOKER_STEPS, BookerStep, BookerTopic, bookerTopics } from './booker-steps';
 import { ConfirmAndBookComponent } from './confirm-and-book.component';
 import { NewLocationSharedComponent } from './new-location-shared.component';
-import { QuoteBookingService, timeIsGone } from './quote-booking.service';
+import { QuoteBookingService, timeIsGone } from '../quote-booking.service';
 import { SavedLocationComponent } from './saved-location.component';
 
 const COMPONENT = 'location - confirm and book';

@@ -7,7 +7,7 @@ import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';
 import { TransmissionPipe } from '../../shared/pipes/transmission.pipe';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
 import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
-import { TickedServicesComponent } from '../list/ticked-services.component';
+import { TickedServicesComponent } from '../../shared/widgets/ticked-services.component';
 
 /** All that is about to be booked. */
 @Component({

@@ -14,7 +14,7 @@ import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
 import { QuoteContactComponent } from '../list/quote-contact.component';
 import { QuoteErrorComponent } from '../list/quote-error.component';
-import { TickedServicesComponent } from '../list/ticked-services.component';
+import { TickedServicesComponent } from '../../shared/widgets/ticked-services.component';
 
 /** A quote with its price, and what can be done with it. */
 @Component({

@@ -7,6 +7,7 @@ import type { ApiResponse } from '../../core/requests/api-response';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { dateFromTimestamp } from '../../core/utilities/dates';
 import { consoleLog } from '../../core/utilities/log';
+import { sharedTask } from '../../core/utilities/patience';
 import { randomString } from '../../core/utilities/random';
 import { areValid, PhotoStore } from '../../platform/photo-store/photo-store';
 
@@ -20,6 +21,15 @@ export interface PhotoUploadResult extends Partial<ApiResponse> {
 export class PhotoService {
   private readonly jobService = inject(JobService);
   private readonly photoStore = inject(PhotoStore);
+
+  /** A whole list asks at once, for which one pair of credentials will do. */
+  private readonly sharedCredentials = sharedTask(() => this.freshCredentials());
+
+  /** A link that shows one photo, or null when it can't be had. */
+  async linkTo(place: PhotoPlace): Promise<string | null> {
+    const credentials = await this.sharedCredentials().catch(() => null);
+    return credentials && this.photoStore.readLink(place, credentials);
+  }
 
   /** The photos with links that show them, or null when they can't be had. */
   async fetchPhotos(search: PhotoSearch, component: string): Promise<readonly Photo[] | null> {

@@ -26,7 +26,7 @@ import type { Pager } from './pager.service';
           type="button"
           disabledInteractive
           [disabled]="current === 1"
-          (click)="pageChange.emit(current - 1)"
+          (click)="step(current - 1)"
         >
           Previous
         </button>
@@ -45,7 +45,7 @@ import type { Pager } from './pager.service';
           type="button"
           disabledInteractive
           [disabled]="current === last"
-          (click)="pageChange.emit(current + 1)"
+          (click)="step(current + 1)"
         >
           Next
         </button>
@@ -76,4 +76,11 @@ export class PagerComponent {
   readonly label = input.required<string>();
   /** The page that was asked for, which may lie before the first or after the last one. */
   readonly pageChange = output<number>();
+  /** "Next" or "Previous" was pressed. */
+  readonly stepped = output();
+
+  protected step(page: number): void {
+    this.pageChange.emit(page);
+    this.stepped.emit();
+  }
 }

@@ -3,7 +3,7 @@ import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faSquareCheck } from '@fortawesome/free-solid-svg-icons';
 import { SERVICE_CODE } from '../../core/constants/services';
 import type { ServiceLine } from '../../core/records/job';
-import { ServiceFilterPipe } from '../../shared/pipes/service-filter.pipe';
+import { ServiceFilterPipe } from '../pipes/service-filter.pipe';
 
 /** What a quote includes. */
 @Component({

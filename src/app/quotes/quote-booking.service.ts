@@ -1,14 +1,14 @@
 import { inject, Service } from '@angular/core';
-import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { JobService } from '../../core/jobs/job.service';
-import type { JobRequest } from '../../core/records/job';
-import { replyOf } from '../../core/requests/reply-of';
-import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import type { ErrorRecord } from '../../shared/errors/error-record';
-import { EcommerceProductsPipe } from '../../shared/pipes/ecommerce-products.pipe';
-import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
-import { missingDetail } from '../missing-detail';
+import { RESPONSE_CODE } from '../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
+import { JobService } from '../core/jobs/job.service';
+import type { JobRequest } from '../core/records/job';
+import { replyOf } from '../core/requests/reply-of';
+import { EventTrackingService } from '../core/tracking/event-tracking.service';
+import type { ErrorRecord } from '../shared/errors/error-record';
+import { EcommerceProductsPipe } from '../shared/pipes/ecommerce-products.pipe';
+import { SnackBarService } from '../shared/snack-bar/snack-bar.service';
+import { missingDetail } from './missing-detail';
 
 const COMPONENT = 'location - confirm and book';
 

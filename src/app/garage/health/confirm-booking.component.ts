@@ -1,0 +1,172 @@
+import { DatePipe } from '@angular/common';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { Location } from '../../core/records/location';
+import type { PaymentMethod } from '../../core/records/payment-method';
+import type { Quote } from '../../core/records/quote';
+import { answerOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { isNotEmpty } from '../../core/utilities/emptiness';
+import { QuoteBookingService, timeIsGone } from '../../quotes/quote-booking.service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { VidadiModalDualButtonFooterComponent } from '../../shared/modal/vidadi-modal-dual-button-footer.component';
+import {
+  defaultPaymentMethod,
+  UsablePaymentMethodsService,
+} from '../../shared/payment/usable-payment-methods.service';
+import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';
+import { TransmissionPipe } from '../../shared/pipes/transmission.pipe';
+import { DisplayPriceComponent } from '../../shared/price/display-price.component';
+import { ChosenSchedule, ServiceSchedulerComponent } from '../../shared/schedule/service-scheduler.component';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { TickedServicesComponent } from '../../shared/widgets/ticked-services.component';
+import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
+import { OfferedWork, selectedServices } from './offered-work';
+
+const COMPONENT = 'confirm-booking';
+
+const noTime: ErrorRecord = {
+  header: 'Uh oh!',
+  message: 'Your time was not selected. Please try again.',
+};
+const pickAnotherTime: ErrorRecord = {
+  header: 'Bummer!',
+  message: 'Your chosen time is no longer available. Please go back and pick another time.',
+};
+
+/** Makes an appointment of the selected services: first the time, then everything once more. */
+@Component({
+  selector: 'app-confirm-booking',
+  imports: [
+    DatePipe,
+    DisplayPriceComponent,
+    DrivetrainPipe,
+    ErrorMatCardComponent,
+    FullPageSpinnerComponent,
+    ServiceSchedulerComponent,
+    TickedServicesComponent,
+    TransmissionPipe,
+    VidadiModalDualButtonFooterComponent,
+    VidadiSubheaderComponent,
+    WaitingTextComponent,
+  ],
+  templateUrl: './confirm-booking.component.html',
+  styles: `
+    .price {
+      font: var(--mat-sys-display-small);
+    }
+  `,
+  host: { class: 'card', tabindex: '-1' },
+})
+export class ConfirmBookingComponent {
+  private readonly userService = inject(UserService);
+  private readonly usablePaymentMethods = inject(UsablePaymentMethodsService);
+  private readonly quoteBooking = inject(QuoteBookingService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly serviceScheduler = viewChild(ServiceSchedulerComponent);
+
+  readonly jobRequest = input.required<OfferedWork>();
+  readonly quote = input.required<Quote | null>();
+  readonly selectedLocation = input.required<Location>();
+  readonly schedule = model<ChosenSchedule | null>(null);
+  /** The customer went back from the first step. */
+  readonly closeEvent = output();
+
+  protected readonly showServiceScheduler = signal(true);
+  protected readonly selectedPaymentMethod = signal<PaymentMethod | undefined>(undefined);
+  protected readonly busy = signal(false);
+  protected readonly error = signal<ErrorRecord | null>(null);
+
+  /** The request as it will be booked. */
+  protected readonly booking = computed(() => ({
+    ...this.jobRequest(),
+    ...this.schedule(),
+    services: selectedServices(this.jobRequest()),
+  }));
+  /** For the scheduler, which begins with the time that was chosen before. */
+  protected readonly wish = computed(() => ({
+    ...this.jobRequest(),
+    times: this.schedule()?.times ?? this.jobRequest().times,
+  }));
+  protected readonly vehicle = computed(() => {
+    const { vehicleLabel, vehicleYear, vehicleMake, vehicleModel, vehicleTrim } = this.jobRequest();
+    return [vehicleLabel, vehicleYear, vehicleMake, vehicleModel, vehicleTrim].filter(isNotEmpty).join(' - ');
+  });
+  protected readonly place = computed(() => {
+    const { address, city, state } = this.selectedLocation();
+    return [[address, city].filter(isNotEmpty).join(' '), state].filter(isNotEmpty).join(', ');
+  });
+
+  constructor() {
+    // Each step begins at its top, for the keyboard too. So does what went wrong.
+    afterRenderEffect(() => {
+      this.showServiceScheduler();
+      this.error();
+      if (this.busy()) return;
+      this.element.focus({ preventScroll: true });
+      this.element.scrollIntoView();
+    });
+  }
+
+  protected back(): void {
+    this.error.set(null);
+    if (this.showServiceScheduler()) this.closeEvent.emit();
+    else this.showServiceScheduler.set(true);
+  }
+
+  protected next(): void {
+    if (this.showServiceScheduler()) this.selectDateAndTime();
+    else void this.bookAppointment();
+  }
+
+  private selectDateAndTime(): void {
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.SELECT_DAY_AND_TIME);
+    const schedule = this.serviceScheduler()?.selectDateAndTime();
+    if (!schedule) return this.error.set(noTime);
+    this.error.set(null);
+    this.schedule.set(schedule);
+    this.showServiceScheduler.set(false);
+    void this.getPaymentMethods();
+  }
+
+  private async getPaymentMethods(): Promise<void> {
+    const reply = await answerOf(this.userService.getPaymentMethods(COMPONENT));
+    if (!reply?.paymentMethods.length) return;
+    this.selectedPaymentMethod.set(
+      defaultPaymentMethod(this.usablePaymentMethods.among(reply.paymentMethods)),
+    );
+  }
+
+  private async bookAppointment(): Promise<void> {
+    if (this.busy()) return;
+    this.busy.set(true);
+    this.error.set(null);
+    const refusal = await this.quoteBooking.book(this.booking());
+    this.busy.set(false);
+    const error = refusal === timeIsGone ? pickAnotherTime : refusal;
+    this.error.set(error);
+    if (!this.destroyRef.destroyed) return void (!error && this.router.navigateByUrl('/appointments'));
+    if (error?.message) this.snackBar.show(error.message, 10);
+  }
+}

@@ -1,0 +1,16 @@
+import type { ChecklistItem } from '../../core/records/checklist';
+import { getChecklistItemCategory } from '../../core/utilities/checklists';
+import { isNotEmpty } from '../../core/utilities/emptiness';
+
+/** The inspected parts that have something to tell, by how urgent it is. */
+export interface HealthGroups {
+  readonly red: readonly ChecklistItem[];
+  readonly yellow: readonly ChecklistItem[];
+  readonly green: readonly ChecklistItem[];
+}
+
+export function healthGroups(items: readonly ChecklistItem[]): HealthGroups {
+  const told = items.filter(({ healthText }) => isNotEmpty(healthText));
+  const { red = [], yellow = [], green = [] } = Object.groupBy(told, getChecklistItemCategory);
+  return { red, yellow, green };
+}

@@ -1,0 +1,163 @@
+import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import {
+  faCircleCheck,
+  faCircleExclamation,
+  faHeartPulse,
+  faTriangleExclamation,
+} from '@fortawesome/free-solid-svg-icons';
+import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
+import { JobService } from '../../core/jobs/job.service';
+import type { ChecklistItem } from '../../core/records/checklist';
+import type { Quote } from '../../core/records/quote';
+import type { UserData } from '../../core/records/user-data';
+import type { Vehicle } from '../../core/records/vehicle';
+import { isDone, replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { isNotEmpty } from '../../core/utilities/emptiness';
+import { LatestQuestion } from '../../core/utilities/latest-question';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import type { ChosenSchedule } from '../../shared/schedule/service-scheduler.component';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { ConfirmBookingComponent } from './confirm-booking.component';
+import { healthGroups } from './health-groups';
+import { OfferedService, OfferedWork, offerAll, toggleService } from './offered-work';
+import { OfferedWorkComponent } from './offered-work.component';
+
+const COMPONENT = 'vehicle-health';
+const { PENDING, PRICING } = JOB_REQUEST_STATUS;
+
+const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message });
+
+/** How a vehicle was found at its latest inspection, and what it needs now, to be booked right away. */
+@Component({
+  selector: 'app-vehicle-health',
+  imports: [
+    ConfirmBookingComponent,
+    ErrorMatCardComponent,
+    FaIconComponent,
+    OfferedWorkComponent,
+    VidadiSpinnerComponent,
+  ],
+  templateUrl: './vehicle-health.component.html',
+  styleUrl: './vehicle-health.component.scss',
+  host: { class: 'stack' },
+})
+export class VehicleHealthComponent implements OnInit {
+  private readonly jobService = inject(JobService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  readonly vehicle = input.required<Vehicle>();
+  readonly userData = input.required<UserData>();
+
+  protected readonly busy = signal(true);
+  protected readonly error = signal<ErrorRecord | null>(null);
+
+  protected readonly isLoaded = signal(false);
+  private readonly checklistItems = signal<readonly ChecklistItem[]>([]);
+  protected readonly groups = computed(() => {
+    const { red, yellow, green } = healthGroups(this.checklistItems());
+    return [
+      { name: 'Action Required', kind: 'red', icon: faTriangleExclamation, items: red },
+      { name: 'Action Suggested', kind: 'yellow', icon: faCircleExclamation, items: yellow },
+      { name: 'No Issues Found', kind: 'green', icon: faCircleCheck, items: green },
+    ].filter(({ items }) => items.length > 0);
+  });
+
+  protected readonly showPricingMessage = signal(false);
+  protected readonly jobRequest = signal<OfferedWork | null>(null);
+  /** The price of the last choice that has one. */
+  protected readonly quote = signal<Quote | null>(null);
+  /** The price belongs to what is selected now. */
+  protected readonly isPriced = signal(false);
+  private readonly pricing = new LatestQuestion();
+
+  protected readonly showConfirmBooking = signal(false);
+  protected readonly selectedLocation = computed(() => this.userData().locations?.[0] ?? {});
+  /** Stays chosen when the customer goes back. */
+  protected readonly schedule = signal<ChosenSchedule | null>(null);
+
+  protected readonly icons = { health: faHeartPulse };
+
+  async ngOnInit(): Promise<void> {
+    await this.getLatestChecklist();
+    const jobRequestId = this.checklistItems().find((item) => isNotEmpty(item.jobRequestId))?.jobRequestId;
+    if (jobRequestId) await this.getJobRequest(jobRequestId);
+    this.busy.set(false);
+  }
+
+  protected async selectService(service: OfferedService): Promise<void> {
+    const work = this.jobRequest();
+    if (!work) return;
+    const { SELECT_SERVICE, UNSELECT_SERVICE } = USER_EVENT_TYPE;
+    this.trackClick(service.selected ? UNSELECT_SERVICE : SELECT_SERVICE);
+    this.jobRequest.set(toggleService(work, service));
+    await this.getQuote();
+  }
+
+  protected showSchedule(): void {
+    this.showConfirmBooking.set(true);
+    this.trackClick(USER_EVENT_TYPE.SHOW_SCHEDULE);
+  }
+
+  protected async getQuote(): Promise<void> {
+    const isNewest = this.pricing.ask();
+    this.isPriced.set(false);
+    const { id: jobRequestId, serviceIds } = this.jobRequest() ?? {};
+    if (!jobRequestId || !serviceIds?.length) return this.quote.set(null);
+
+    const body = { serviceIds, jobRequestId };
+    const reply = await replyOf(this.jobService.getQuote(body));
+    if (!isNewest()) return;
+    const isPriced = isDone(reply) && !!reply.details?.transactions?.[0];
+    this.track(isPriced, USER_EVENT_TYPE.GET_AUTHED_QUOTE, '/transaction/getquote', body, reply.responseCode);
+    this.isPriced.set(isPriced);
+    this.quote.set(isPriced ? (reply as Quote) : null);
+    this.error.set(isPriced ? null : failure('Error getting a quote for you job request. Please try again.'));
+  }
+
+  private async getLatestChecklist(): Promise<void> {
+    const { id = 0 } = this.vehicle();
+    const body = { vehicleIds: [id] };
+    const reply = await replyOf(this.jobService.getLatestChecklist(body, COMPONENT));
+    if (!isDone(reply)) {
+      this.track(false, USER_EVENT_TYPE.GET_LATEST_CHECKLISTS, '/job/getlatestchecklist', body);
+      return this.error.set(failure('Error getting vehicle health status. Please try again.'));
+    }
+    this.isLoaded.set(true);
+    const [checklist] = reply.checklists ?? [];
+    if (checklist?.vehicleId === id) this.checklistItems.set(checklist.checklistItems ?? []);
+  }
+
+  private async getJobRequest(jobRequestId: number): Promise<void> {
+    const body = { jobRequestId };
+    const { responseCode, jobRequest } = await replyOf(this.jobService.getJobRequest(body));
+    const isFound = responseCode === RESPONSE_CODE.SUCCESS;
+    this.track(isFound, USER_EVENT_TYPE.FIND_JOB_REQUESTS, '/job/getjobrequest', body, responseCode);
+    if (!isFound)
+      return this.error.set(failure('There was a problem fetching your job request. Please try again.'));
+    this.showPricingMessage.set(jobRequest?.status === PRICING);
+    if (jobRequest?.status !== PENDING) return;
+    this.jobRequest.set(offerAll(jobRequest));
+    await this.getQuote();
+  }
+
+  private trackClick(eventType: UserEventType): void {
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', eventType);
+  }
+
+  private track(
+    isSuccess: boolean,
+    eventType: UserEventType,
+    path: string,
+    body: object,
+    responseCode?: number,
+  ): void {
+    const tracking = this.eventTrackingService;
+    if (isSuccess) tracking.trackSuccessEvent(COMPONENT, 'success', eventType, path, body, responseCode);
+    else tracking.trackErrorEvent(COMPONENT, 'error', eventType, path, body, responseCode);
+  }
+}

@@ -1,0 +1,178 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { form, FormField } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { ActivatedRoute, ParamMap, RouterLink } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCar, faPlus, faWarehouse } from '@fortawesome/free-solid-svg-icons';
+import { map, of, switchMap } from 'rxjs';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { Job } from '../../core/records/job';
+import type { Vehicle } from '../../core/records/vehicle';
+import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { describePage } from '../../shared/page-description';
+import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.component';
+import {
+  VEHICLES_PER_PAGE,
+  VehicleExpansionListComponent,
+} from '../vehicles/vehicle-expansion-list.component';
+import { GarageVehicles } from './garage-vehicles';
+
+const COMPONENT = 'car';
+
+const notAdded: ErrorRecord = {
+  header: 'Uh oh!',
+  message: 'We had trouble adding the vehicle. Please try again.',
+};
+
+const employeesMissing: ErrorRecord = { message: 'Failed to load employees' };
+
+/** The customer's vehicles: what each one is, how it is, what was done and what should be done next. */
+@Component({
+  selector: 'app-car',
+  imports: [
+    ErrorMatCardComponent,
+    FaIconComponent,
+    FormField,
+    FullPageSpinnerComponent,
+    MatButton,
+    MatFormField,
+    MatInput,
+    MatLabel,
+    RouterLink,
+    VehicleExpansionListComponent,
+    VidadiSpinnerComponent,
+  ],
+  providers: [GarageVehicles],
+  templateUrl: './car.component.html',
+})
+export class CarComponent {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly modal = inject(VidadiModalService);
+  protected readonly garage = inject(GarageVehicles);
+
+  protected readonly icons = { garage: faWarehouse, add: faPlus, vehicle: faCar };
+  protected readonly searchTerm = form(signal(''));
+  protected readonly filteredVehicles = computed(() => {
+    const wanted = this.searchTerm().value().toLowerCase();
+    return this.garage
+      .all()
+      .filter((vehicle) => vehicleDisplay(vehicle, true).toLowerCase().includes(wanted));
+  });
+
+  /** One panel is open at a time, and stands alone then. */
+  protected readonly openVehicleId = signal<number | null>(null);
+  protected readonly openVehicle = computed(() =>
+    this.filteredVehicles().find(({ id }) => id === this.openVehicleId()),
+  );
+  /** The job that a link asked for, until it has been shown. */
+  protected readonly selectedJob = signal<Job | null>(null);
+
+  protected readonly hasSearch = computed(
+    () => this.garage.all().length > VEHICLES_PER_PAGE && !this.openVehicle(),
+  );
+  protected readonly canAdd = computed(
+    () => !this.garage.user().masterUserId && (!this.openVehicle() || this.garage.all().length === 1),
+  );
+
+  /** A new vehicle is on its way from the backend. */
+  protected readonly isRefreshing = signal(false);
+  protected readonly isRemoving = signal(false);
+  private readonly failure = signal<ErrorRecord | null>(null);
+  protected readonly error = computed(
+    () => this.failure() ?? (this.garage.employeesMissing() ? employeesMissing : null),
+  );
+
+  constructor() {
+    describePage('Vidadi - Manage Vehicles');
+    const query = inject(ActivatedRoute).queryParamMap.pipe(takeUntilDestroyed());
+    query.subscribe((params) => this.openVehicleId.update((open) => numberIn(params, 'vehicleId') || open));
+    query
+      .pipe(
+        map((params) => numberIn(params, 'jobId')),
+        switchMap((jobId) => (jobId ? this.findJob(jobId) : of(undefined))),
+      )
+      .subscribe((job) => {
+        if (!job) return;
+        this.selectedJob.set(job);
+        this.openVehicleId.set(job.vehicleId ?? null);
+      });
+  }
+
+  protected async addVehicle(): Promise<void> {
+    this.failure.set(null);
+    if (this.garage.user().fleet) await this.addToFleet();
+    else await this.addOwn();
+  }
+
+  protected async removeVehicle(vehicle: Vehicle): Promise<void> {
+    if (this.isRemoving()) return;
+    this.failure.set(null);
+    this.isRemoving.set(true);
+    const failure = await this.garage.remove(vehicle);
+    this.isRemoving.set(false);
+    this.failure.set(failure);
+    if (!failure) await this.showAll();
+  }
+
+  private async addToFleet(): Promise<void> {
+    const { openFleetAddVehicleDialog } = await import('../../shared/vehicle/fleet-add-vehicle-dialog');
+    if (!(await openFleetAddVehicleDialog(this.modal, this.garage.employees()))) return;
+    this.isRefreshing.set(true);
+    await this.showAll();
+    this.isRefreshing.set(false);
+  }
+
+  private async addOwn(): Promise<void> {
+    const { SHOW_ADD_VEHICLE_MODAL } = USER_EVENT_TYPE;
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', SHOW_ADD_VEHICLE_MODAL);
+    const { openAddVehicleDialog } = await import('../../shared/vehicle/add-vehicle-dialog');
+    let isKnown = false;
+    const save = async (chosen: ChosenVehicle) => {
+      isKnown = !chosen.isNew;
+      const vehicle = await this.garage.add(chosen);
+      // The dialog waits for it, so that the list behind it changes once.
+      if (vehicle) await this.showAll();
+      return vehicle;
+    };
+    const vehicle = await openAddVehicleDialog(this.modal, save, { failure: notAdded });
+    if (vehicle && isKnown) this.openVehicleId.set(vehicle.id ?? null);
+  }
+
+  /** The whole garage as it is now. A vehicle that stands alone in it is open. */
+  private async showAll(): Promise<void> {
+    await answerOf(this.userService.getUser());
+    this.searchTerm().value.set('');
+    const [first, ...others] = this.garage.all();
+    if (others.length === 0) this.openVehicleId.set(first?.id ?? null);
+  }
+
+  private async findJob(jobId: number): Promise<Job | undefined> {
+    const reply = await replyOf(this.userService.getAllJobs({ jobId }));
+    if (isDone(reply)) return reply.jobs?.[0];
+    const { FIND_JOBS } = USER_EVENT_TYPE;
+    this.eventTrackingService.trackErrorEvent(
+      COMPONENT,
+      'error',
+      FIND_JOBS,
+      '/job/findjobs',
+      '',
+      reply.responseCode,
+    );
+    return undefined;
+  }
+}
+
+/** The id that a link names; 0 for none. */
+const numberIn = (params: ParamMap, name: string) => parseInt(params.get(name) ?? '', 10) || 0;

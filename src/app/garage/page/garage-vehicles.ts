@@ -1,0 +1,141 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { of, switchMap } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
+import type { UserData } from '../../core/records/user-data';
+import type { Vehicle } from '../../core/records/vehicle';
+import type { ApiResponse } from '../../core/requests/api-response';
+import { replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.component';
+
+const COMPONENT = 'car';
+
+const notRemoved: ErrorRecord = {
+  header: 'Uh oh!',
+  message: 'We had trouble removing the vehicle. Please try again.',
+};
+
+/** What stands in the garage. It follows the user's record, whoever changes that. */
+@Injectable()
+export class GarageVehicles {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  /** Those of a fleet's master, with their vehicles. */
+  readonly employees = signal<readonly UserData[]>([]);
+  readonly employeesMissing = signal(false);
+  readonly isLoaded = signal(false);
+  readonly all = computed(() => eachOnce([this.user(), ...this.employees()]));
+
+  constructor() {
+    this.userService
+      .getUserData()
+      .pipe(
+        switchMap(({ master }) => {
+          const { GET_USER_DATA } = USER_EVENT_TYPE;
+          this.eventTrackingService.trackSuccessEvent(
+            COMPONENT,
+            'success',
+            GET_USER_DATA,
+            '/user/getuser',
+            '',
+          );
+          return master ? replyOf(this.userService.getMinions({}, COMPONENT)) : of(null);
+        }),
+        takeUntilDestroyed(),
+      )
+      .subscribe((reply) => {
+        const isMissing = !!reply && reply.responseCode !== RESPONSE_CODE.SUCCESS;
+        this.employeesMissing.set(isMissing);
+        if (!isMissing) this.employees.set(reply?.minions ?? []);
+        this.isLoaded.set(true);
+      });
+  }
+
+  /** Shows a vehicle as it is now. */
+  keep(vehicle: Vehicle): void {
+    if (this.isOwn(vehicle)) return this.userService.keepVehicle(vehicle);
+    this.changeEmployees((all) => all.map((one) => (one.id === vehicle.id ? vehicle : one)));
+  }
+
+  drop(vehicle: Vehicle): void {
+    if (this.isOwn(vehicle)) return this.userService.dropVehicle(vehicle.id ?? 0);
+    this.changeEmployees((all) => all.filter(({ id }) => id !== vehicle.id));
+  }
+
+  /** Answers the vehicle as it is kept, or null when it could not be saved. */
+  async add({ vehicle, isNew }: ChosenVehicle): Promise<Vehicle | null> {
+    if (!isNew) {
+      this.userService.keepVehicle(vehicle);
+      return vehicle;
+    }
+    const stillOpen = this.authService.watchSession();
+    const reply = await replyOf(this.userService.addVehicle(vehicle, COMPONENT));
+    const isAdded = reply.responseCode === RESPONSE_CODE.SUCCESS;
+    const { ADD_VEHICLE } = USER_EVENT_TYPE;
+    this.track(isAdded, ADD_VEHICLE, '/user/addvehicle', vehicle, reply.responseCode);
+    if (!isAdded || !stillOpen()) return null;
+    const added = reply.vehicle ?? { ...vehicle, id: reply.vehicleId };
+    this.userService.keepVehicle(added);
+    return added;
+  }
+
+  /** Answers why the vehicle is still there, or null when it is gone. */
+  async remove(vehicle: Vehicle): Promise<ErrorRecord | null> {
+    const stillOpen = this.authService.watchSession();
+    const body = { vehicleId: vehicle.id ?? 0 };
+    const reply = await replyOf(this.userService.removeVehicle(body));
+    const { responseCode, message } =
+      reply.responseCode || !stillOpen() ? reply : await this.findRemoval(body);
+    const isRemoved = responseCode === RESPONSE_CODE.SUCCESS;
+    this.track(isRemoved, USER_EVENT_TYPE.REMOVE_VEHICLE, 'user/removevehicle', body, responseCode);
+    if (isRemoved) {
+      if (stillOpen()) this.drop(vehicle);
+      return null;
+    }
+    if (!responseCode) return notRemoved;
+    return responseCode === RESPONSE_CODE.CANT_REMOVE && message ? { header: 'Uh oh!', message } : {};
+  }
+
+  /** The reply that got lost, as far as the vehicle tells it. */
+  private async findRemoval(body: { vehicleId: number }): Promise<Partial<ApiResponse>> {
+    const reply = await replyOf(this.userService.fetchVehicle(body));
+    const isGone = reply.responseCode === RESPONSE_CODE.SUCCESS && (reply.vehicle?.inactive ?? true);
+    return isGone ? { responseCode: RESPONSE_CODE.SUCCESS } : {};
+  }
+
+  private track(
+    isDone: boolean,
+    eventType: UserEventType,
+    path: string,
+    body: object,
+    responseCode?: number,
+  ): void {
+    const tracking = this.eventTrackingService;
+    if (isDone) tracking.trackSuccessEvent(COMPONENT, 'success', eventType, path, body, responseCode);
+    else tracking.trackErrorEvent(COMPONENT, 'error', eventType, path, body, responseCode);
+  }
+
+  private isOwn(vehicle: Vehicle): boolean {
+    return !!this.user().vehicles?.some(({ id }) => id === vehicle.id);
+  }
+
+  private changeEmployees(change: (vehicles: readonly Vehicle[]) => readonly Vehicle[]): void {
+    this.employees.update((all) =>
+      all.map((employee) => ({ ...employee, vehicles: change(employee.vehicles ?? []) })),
+    );
+  }
+}
+
+/** Colleagues may share a vehicle. It stands where it comes first. */
+function eachOnce(owners: readonly UserData[]): readonly Vehicle[] {
+  const seen = new Set<number | undefined>();
+  return owners.flatMap((owner) => owner.vehicles ?? []).filter(({ id }) => !seen.has(id) && seen.add(id));
+}

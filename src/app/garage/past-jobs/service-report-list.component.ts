@@ -1,0 +1,107 @@
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  OnInit,
+  output,
+  signal,
+  untracked,
+  viewChildren,
+} from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatAccordion } from '@angular/material/expansion';
+import { RouterLink } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faClipboardList } from '@fortawesome/free-solid-svg-icons';
+import { JobComponent } from '../../appointments/job.component';
+import { JOB_STATUS } from '../../core/constants/jobs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { Job, withProviders } from '../../core/records/job';
+import type { Vehicle } from '../../core/records/vehicle';
+import { replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { withRecord } from '../../core/utilities/records';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+
+const COMPONENT = 'service-report-list';
+const PAGE_SIZE = 10;
+
+const upToPageOf = (index: number) => (Math.floor(index / PAGE_SIZE) + 1) * PAGE_SIZE;
+
+/** The jobs that were done on a vehicle, each with its receipt, report and photos. */
+@Component({
+  selector: 'app-service-report-list',
+  imports: [
+    ErrorMatCardComponent,
+    FaIconComponent,
+    JobComponent,
+    MatAccordion,
+    MatButton,
+    RouterLink,
+    VidadiSpinnerComponent,
+  ],
+  templateUrl: './service-report-list.component.html',
+  styleUrl: './service-report-list.component.scss',
+  host: { class: 'stack' },
+})
+export class ServiceReportListComponent implements OnInit {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly rows = viewChildren(JobComponent);
+
+  readonly vehicle = input.required<Vehicle>();
+  /** The job to be opened. */
+  readonly selectedJobId = input<number | null>(null);
+  /** It has been. */
+  readonly selectedJobCleared = output();
+
+  protected readonly icons = { jobs: faClipboardList };
+  protected readonly component = COMPONENT;
+  protected readonly busy = signal(true);
+  protected readonly error = signal<ErrorRecord | null>(null);
+  protected readonly jobs = signal<readonly Job[]>([]);
+  /** So many are shown: those that the customer asked for, and as far as the selected one. */
+  private readonly shownCount = linkedSignal<number, number>({
+    source: () => this.jobs().findIndex(({ id }) => id === this.selectedJobId()),
+    computation: (index, former) => Math.max(former?.value ?? PAGE_SIZE, upToPageOf(index)),
+  });
+  protected readonly displayJobs = computed(() => this.jobs().slice(0, this.shownCount()));
+
+  constructor() {
+    afterRenderEffect(() => {
+      const selected = this.rows().find((row) => row.job().id === this.selectedJobId());
+      if (!selected) return;
+      untracked(() => selected.openJob(true));
+      this.selectedJobCleared.emit();
+    });
+  }
+
+  async ngOnInit(): Promise<void> {
+    const body = { statuses: [JOB_STATUS.COMPLETE], vehicleId: this.vehicle().id };
+    const { responseCode, jobs, providers } = await replyOf(this.userService.getAllJobs(body));
+    const outcome = [USER_EVENT_TYPE.FIND_JOBS, '/job/findjobs', body, responseCode] as const;
+    if (responseCode === RESPONSE_CODE.SUCCESS) {
+      this.jobs.set(withProviders(jobs, providers));
+      this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...outcome);
+    } else {
+      this.error.set({ header: 'Uh oh!', message: 'Error getting jobs, please try again.' });
+      this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...outcome);
+    }
+    this.busy.set(false);
+  }
+
+  protected keep(job: Job): void {
+    this.jobs.update((all) => withRecord(all, job));
+  }
+
+  protected loadMoreJobs(): void {
+    this.shownCount.update((count) => count + PAGE_SIZE);
+  }
+}
