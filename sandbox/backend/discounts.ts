@@ -38,4 +38,11 @@ export function spendDiscounts(jobRequestId: number, call: UserCall): void {
 export const discounts: Operations = {
   '/transaction/savepromocode': forClient(accept),
   '/transaction/applypromocode': forUser(accept),
+  '/transaction/getpromodetails': forClient(({ promoCode }: PromoCode) =>
+    done({
+      code: promoCode,
+      name: `${promoCode.toUpperCase()} is yours`,
+      blurb: `$${amount} off your next service. Book now, and we come to your car.`,
+    }),
+  ),
 };

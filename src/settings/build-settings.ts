@@ -72,7 +72,31 @@ export interface Deployment {
   readonly fleetDashboardUrl: string;
   /** Street address lines by market key. */
   readonly officeAddresses: Readonly<Record<string, string>>;
-  readonly socialLinks: { readonly facebook: string; readonly instagram: string; readonly twitter: string };
+  readonly socialLinks: {
+    readonly facebook: string;
+    readonly instagram: string;
+    readonly twitter: string;
+    readonly linkedIn: string;
+    /** A video that shows our work. */
+    readonly youTube: string;
+  };
+  /** Articles and reviews that promotion pages link to, in their order. One without an address isn't shown. */
+  readonly newsLinks: readonly {
+    readonly name: string;
+    readonly logoUrl: string;
+    readonly address: string;
+    /** The keys of the markets where it says something to people. */
+    readonly markets: readonly string[];
+  }[];
+  /** A technician, and what a customer said, for promotion pages. */
+  readonly testimonial: {
+    readonly technician: string;
+    readonly photoUrl: string;
+    readonly credentials: readonly string[];
+    readonly words: string;
+  };
+  /** The folder of pictures that campaigns bring along. */
+  readonly campaignImagesUrl: string;
   readonly storeLinks: { readonly googlePlay: string; readonly appStore: string };
   /** The card gateway's badge for this merchant (210 by 33 pixels) and the page that proves it. */
   readonly merchantBadge: { readonly imageUrl: string; readonly linkUrl: string } | null;

@@ -5,6 +5,7 @@ import { Angulartics2Facebook, Angulartics2GoogleTagManager } from 'angulartics2
 import { firstValueFrom } from 'rxjs';
 import { ConstantsService } from '../core/constants.service';
 import { leaveWithUser } from '../core/session/auth.guard';
+import { PromoCodes } from '../core/user/promo-codes';
 import { loadTrackers } from '../platform/analytics/trackers';
 import { FullPageSpinnerComponent } from '../shared/spinners/full-page-spinner.component';
 import { BannerService } from './banner/banner.service';
@@ -20,7 +21,6 @@ import { followFailedPages } from './start/failed-pages';
 import { loadedCode } from './start/loaded-code';
 import { followNavigations } from './start/navigation-notes';
 import { joinPhoneApp } from './start/phone-app';
-import { PromoCodes } from './start/promo-codes';
 import { Visitor } from './visitor';
 
 /** The frame around every page, and what the client does once when it starts. */

@@ -5,8 +5,6 @@ import { MainComponent } from '../promo/main/main.component';
 import { formerAddresses } from './former-addresses';
 import { returningUserGuard } from './guards/returning-user.guard';
 
-const pageToCome = () =>
-  import('../shared/not-there-yet/not-there-yet.component').then((file) => file.NotThereYetComponent);
 const loginAs = () => import('./entry/loginas/loginas.component').then((file) => file.LoginAsComponent);
 
 const access = () => import('../login/login.routes');
@@ -32,7 +30,6 @@ const area = <Name extends string>(
 
 const pages: Routes = [
   { path: '', component: MainComponent },
-  { path: 'unsubscribe', loadComponent: pageToCome },
   { path: 'loginas/:token/:jobId', loadComponent: loginAs },
   { path: 'loginas/:token', loadComponent: loginAs },
   { path: 'loginas', loadComponent: loginAs },
@@ -51,13 +48,6 @@ const pages: Routes = [
     path: 'notfound',
     loadComponent: () => import('./entry/notfound/notfound.component').then((file) => file.NotfoundComponent),
   },
-  { path: 'pyrelle', loadComponent: pageToCome },
-  { path: 'pyrelle/:source/:zip/:bannerId', loadComponent: pageToCome },
-  { path: 'dorev', loadComponent: pageToCome, data: { promoCode: 'DOREV' } },
-  { path: 'zivov', loadComponent: pageToCome, data: { promoCode: 'ZIVOV' } },
-  { path: 'zevazad', loadComponent: pageToCome, data: { promoCode: 'ZEVAZAD' } },
-  { path: 'coming-soon', loadComponent: pageToCome, data: { promoCode: 'COMINGSOON' } },
-  { path: 'coming-soon/thank-you', loadComponent: pageToCome },
   {
     path: 'zipcheck',
     loadComponent: () =>
@@ -79,7 +69,9 @@ const areas: Routes = [
   area('appointments/:jobId', appointments, 'appointmentsRoutes'),
   area('benefits', partner, 'benefitsRoutes'),
   area('book', booking, 'bookRoutes'),
+  area('coming-soon', promo, 'comingSoonRoutes'),
   area('discounts', account, 'discountsRoutes'),
+  area('dorev', promo, 'dorevRoutes'),
   area('feedback', account, 'feedbackRoutes'),
   area('fleet', fleet, 'fleetRoutes'),
   area('fleetuser', fleet, 'fleetRoutes'),
@@ -101,9 +93,13 @@ const areas: Routes = [
   area('price', price, 'priceRoutes'),
   { ...area('promo', promo, 'promoRoutes'), canActivate: [queryParamsGuard] },
   area('promotion', promo, 'promotionRoutes'),
+  area('pyrelle', promo, 'dealerRoutes'),
   area('quotes', quotes, 'quotesRoutes'),
   area('resetpassword', access, 'resetPasswordRoutes'),
   { ...area('riviva', landingPages, 'rivivaRoutes'), canActivate: [queryParamsGuard] },
+  area('unsubscribe', promo, 'unsubscribeRoutes'),
+  area('zevazad', promo, 'zevazadRoutes'),
+  area('zivov', promo, 'zivovRoutes'),
 ];
 
 export const appRoutes: Routes = [

@@ -13,6 +13,9 @@ export class CurrentPage {
   );
   /** It covers the whole window, whatever else is there. */
   readonly isMaintenance = computed(() => this.address() === '/site-maintenance');
-  readonly isFrameless = computed(() => ['', '/'].includes(this.address()) || this.isMaintenance());
+  /** The page brings all that it shows, or nothing else is of use. */
+  readonly isFrameless = computed(
+    () => ['', '/'].includes(this.address()) || /^\/pyrelle\b/.test(this.address()) || this.isMaintenance(),
+  );
   readonly isBookingFlow = computed(() => this.address().split('#')[0] === '/book');
 }

@@ -3,6 +3,11 @@ import { Deployment } from '../build-settings';
 // The sandbox serves everything from the address that the page itself came from.
 const { origin, host } = globalThis.location;
 
+const news = (name: string, ...markets: readonly string[]) => {
+  const file = name.toLowerCase().replace(' ', '-');
+  return { name, logoUrl: `images/news/${file}.svg`, address: `${origin}/sandbox/site/${file}`, markets };
+};
+
 export const deployment: Deployment = {
   production: false,
   hmr: false,
@@ -47,7 +52,26 @@ export const deployment: Deployment = {
     facebook: `${origin}/sandbox/site/facebook`,
     instagram: `${origin}/sandbox/site/instagram`,
     twitter: `${origin}/sandbox/site/twitter`,
+    linkedIn: `${origin}/sandbox/site/linked-in`,
+    youTube: `${origin}/sandbox/site/video`,
   },
+  newsLinks: [
+    news('Daily Newspaper', 'san_diego'),
+    news('Business Magazine', 'seattle'),
+    news('Technology News', 'phoenix', 'san_diego'),
+    ...['phoenix', 'san_diego', 'portland'].map((market) => news('Reviews', market)),
+    news('Television News', 'seattle'),
+    news('Morning Paper', 'seattle'),
+    news('Business Journal', 'seattle'),
+    news('Reviews', 'seattle'),
+  ],
+  testimonial: {
+    technician: 'Our technician',
+    photoUrl: 'images/technician.svg',
+    credentials: ['Certified master technician', '12 years of experience', 'Background checked'],
+    words: 'My car was repaired in the parking lot while I was at work. I only had to hand over the key.',
+  },
+  campaignImagesUrl: 'images',
   storeLinks: {
     googlePlay: `${origin}/sandbox/site/google-play`,
     appStore: `${origin}/sandbox/site/app-store`,

@@ -40,7 +40,7 @@ export class BookingPage {
       // A partner's link has said whose customer it is: the account's own record doesn't.
       const { partnerId } = this.userService.getCurrentUserData();
       const user = await answerOf(this.userService.getUser());
-      if (user?.id && partnerId) this.userService.updateUserData({ partnerId });
+      if (user?.id && partnerId) this.userService.updateForThisVisit({ partnerId });
       await this.payment.getPaymentMethods();
       return;
     }

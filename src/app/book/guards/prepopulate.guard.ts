@@ -54,7 +54,7 @@ class Intake {
   private takeCustomer(parameters: Params): void {
     const { customerType, partnerId } = pick(parameters, ['customerType', 'partnerId']);
     if (!customerType && !partnerId) return;
-    this.userService.updateUserData({
+    this.userService.updateForThisVisit({
       ...(customerType && { customerType }),
       ...(partnerId && { partnerId: Number(partnerId) }),
     });

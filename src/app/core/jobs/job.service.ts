@@ -9,6 +9,7 @@ import type { DiagDecisionReply, DiagDecisionRequest, DiagGraph } from '../recor
 import type { Job, JobRequest, Provider, ServiceLine } from '../records/job';
 import type { OrgScope } from '../records/org-scope';
 import type { Photo, PhotoCredentials, PhotoSearch, PhotoUploadRecord } from '../records/photo';
+import type { PromoDetails } from '../records/promo-details';
 import type { AmountText, Quote } from '../records/quote';
 import type { BundledService, CatalogEntry, CatalogOption, ServiceItem } from '../records/service-item';
 import type { JobTrace, MechanicProfile, ProviderContactInfo } from '../records/technician';
@@ -150,7 +151,10 @@ export class JobService extends BaseRequestService {
 
   // Prices and promotions
 
-  readonly getPromoDetails = this.directCall('/transaction/getpromodetails', 'client');
+  readonly getPromoDetails = this.directCall<{ promoCode: string }, PromoDetails>(
+    '/transaction/getpromodetails',
+    'client',
+  );
   readonly getPriceHistory = this.directCall<
     { jobRequestId: number },
     { prices?: readonly { readonly total: AmountText }[] }

@@ -10,6 +10,8 @@ export interface Prospect {
   readonly email?: string;
   readonly phone?: string;
   readonly zip?: string;
+  /** The promo code that they signed up with. */
+  readonly promo?: string;
   /** The visitor came through the promotion pages. */
   readonly fromPromo?: boolean;
 }

@@ -113,7 +113,7 @@ export abstract class UserRequests extends BaseRequestService {
     USER_EVENT_TYPE.UPDATE_AD_CHANNEL,
   );
   readonly getLandingPageDetail = this.judgedCall<
-    { url: string } | { locationId: number; type: 'sharedLocation' },
+    { url: string; type?: 'promo' } | { locationId: number; type: 'sharedLocation' },
     { landingPageDetail?: LandingPageDetail }
   >('/user/getlandingpagedetail', USER_EVENT_TYPE.GET_LANDING_PAGE_DETAILS, 'client');
   readonly setCommunicationPreferences = this.judgedCall<{

@@ -213,6 +213,11 @@ describe('UserService', () => {
     expect(userService().getCurrentUserData().locations).toEqual(locations);
     expect(stored().locations).toEqual(locations);
 
+    userService().updateForThisVisit({ partnerId: 5 });
+    userService().updateUserData({ firstName: 'Lee' });
+    expect(userService().getCurrentUserData()).toMatchObject({ partnerId: 5, firstName: 'Lee' });
+    expect(stored()).toEqual({ id: 7, locations, firstName: 'Lee' });
+
     localStorage.setItem('userData', JSON.stringify({ id: 8 }));
     userService().updateUserData({ zip: '98101' });
     expect(stored()).toEqual({ id: 8 });

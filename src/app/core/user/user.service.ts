@@ -92,11 +92,16 @@ export class UserService extends UserRequests {
 
   /** Changes fields of the user's record, for every screen; a signed-in user's also for the next visit. */
   updateUserData(changes: UserData): void {
-    const user = { ...this.userData.value, ...changes };
+    this.updateForThisVisit(changes);
+    const { id } = this.userData.value;
     // Another tab may have signed somebody else in.
     const stored = this.utilitiesService.getRecord<UserData>('userData');
-    if (user.id && stored?.id === user.id) this.utilitiesService.setRecord('userData', user);
-    this.userData.next(user);
+    if (id && stored?.id === id) this.utilitiesService.setRecord('userData', { ...stored, ...changes });
+  }
+
+  /** The same for what a link says of the user: after a reload it no longer holds. */
+  updateForThisVisit(changes: UserData): void {
+    this.userData.next({ ...this.userData.value, ...changes });
   }
 
   /** Shows a vehicle as it is now among the user's own. */

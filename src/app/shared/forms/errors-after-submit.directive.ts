@@ -1,4 +1,4 @@
-import { Directive, inject, signal } from '@angular/core';
+import { Directive, ElementRef, inject, signal } from '@angular/core';
 import { FieldTree, FormRoot } from '@angular/forms/signals';
 import { ErrorStateMatcher } from '@angular/material/core';
 
@@ -14,12 +14,17 @@ import { ErrorStateMatcher } from '@angular/material/core';
 })
 export class ErrorsAfterSubmitDirective implements ErrorStateMatcher {
   private readonly root = inject<FormRoot<unknown>>(FormRoot);
+  private readonly element = inject<ElementRef<HTMLFormElement>>(ElementRef).nativeElement;
   private readonly submitted = signal(false);
 
   /** For a button that stands outside the form. */
   showErrors(): void {
     this.submitted.set(true);
-    this.root.fieldTree()().errorSummary()[0]?.fieldTree().focusBoundControl();
+    const field = this.root.fieldTree()().errorSummary()[0]?.fieldTree();
+    // The same answers may be asked for in a second form further down the page.
+    const here = field?.formFieldBindings().find(({ element }) => this.element.contains(element));
+    if (here) here.focus();
+    else field?.focusBoundControl();
   }
 
   isErrorState(): boolean {

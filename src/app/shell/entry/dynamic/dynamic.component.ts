@@ -9,10 +9,10 @@ import { AuthService } from '../../../core/session/auth.service';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../../core/tracking/page-event';
 import { promoCodeOutcome } from '../../../core/tracking/promo-code-outcome';
+import { PromoCodes } from '../../../core/user/promo-codes';
 import { UserService } from '../../../core/user/user.service';
 import { consoleLog } from '../../../core/utilities/log';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
-import { PromoCodes } from '../../start/promo-codes';
 import { addressOfNamedPage, LinkTarget, readTarget } from './link-target';
 
 /** Signs in whoever opens a link of our e-mails, and leads to what the link is about. */

@@ -1,14 +1,15 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import type { UserData } from '../../core/records/user-data';
-import type { ApiResponse } from '../../core/requests/api-response';
-import { replyOf } from '../../core/requests/reply-of';
-import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { promoCodeOutcome } from '../../core/tracking/promo-code-outcome';
-import { NewuserService } from '../../core/user/newuser.service';
-import { UserService } from '../../core/user/user.service';
+import { RESPONSE_CODE } from '../constants/response-code';
+import { USER_EVENT_TYPE } from '../constants/user-event-type';
+import type { UserData } from '../records/user-data';
+import type { ApiResponse } from '../requests/api-response';
+import { replyOf } from '../requests/reply-of';
+import { AuthService } from '../session/auth.service';
+import { EventTrackingService } from '../tracking/event-tracking.service';
+import { promoCodeOutcome } from '../tracking/promo-code-outcome';
+import { NewuserService } from './newuser.service';
+import { UserService } from './user.service';
 
 const COMPONENT = 'app component';
 
@@ -18,6 +19,13 @@ export class PromoCodes {
   private readonly newuserService = inject(NewuserService);
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly authService = inject(AuthService);
+
+  /** A customer's account gets the code at once, a visitor's code waits until there is more to know of them. */
+  offer(code: string): void {
+    this.keep(code);
+    if (this.authService.loggedIn()) this.redeem(true, this.userService.getCurrentUserData());
+  }
 
   keep(code: string): void {
     this.newuserService.setPromoCodes([code]);

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
-import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { UserService } from '../../core/user/user.service';
+import { EventTrackingService } from '../tracking/event-tracking.service';
+import { UserService } from './user.service';
 import { PromoCodes } from './promo-codes';
 
 describe('PromoCodes', () => {

@@ -1,0 +1,91 @@
+import { accounts } from '../sandbox/accounts.ts';
+import { sessionToken } from '../sandbox/tokens.ts';
+import { collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+
+for (const { address, heading } of [
+  { address: '/promo/seattle', heading: 'Auto Repair Made Easy' },
+  { address: '/promotion', heading: 'Auto Repair Made Easy' },
+  { address: '/promotion/thank-you', heading: 'Thanks for signing up with Vidadi!' },
+  { address: '/zivov', heading: 'Welcome, Zivov drivers!' },
+  { address: '/zevazad', heading: 'Welcome, Zevazad couriers!' },
+  { address: '/coming-soon', heading: 'Vidadi is coming to your city' },
+  { address: '/pyrelle/mail/98101/7', heading: 'a mobile maintenance and repair partner for Pyrelle' },
+])
+  test(`${address} shows its page`, async ({ page }) => {
+    await page.goto(address);
+    await expect(page.getByRole('heading', { name: heading })).toBeVisible();
+    await expectAccessible(page);
+  });
+
+for (const { code, heading } of [
+  { code: 'SPRING', heading: 'SPRING is yours' },
+  { code: 'EXPIRED', heading: 'Welcome back!' },
+  { code: 'INVALID', heading: "That code can't be used any more" },
+  { code: '', heading: "Here's something to start with" },
+])
+  test(`a visitor signs up ${code ? `with the code ${code}` : 'without a code'}`, async ({ page }) => {
+    const prospects = collect(page, '/user/newprospect');
+    await page.goto(`/promo/${code}?utm_source=flyer`);
+    await page.getByRole('button', { name: /^Redeem now/ }).click();
+    await expect(page.getByText('Please enter a valid email')).toBeVisible();
+    await expect(page.locator('#lowerEmail')).toBeFocused();
+    await page.locator('#lowerEmail').fill('casual@example.org');
+    await page.getByRole('button', { name: /^(Claim|Signup) now/ }).dblclick();
+    await expect(page.getByRole('heading', { name: heading })).toBeVisible();
+    expect(prospects).toHaveLength(1);
+    expect(prospects[0]).toMatchObject({ email: 'casual@example.org', referrer: 'flyer' });
+  });
+
+test('a known customer signs in from the promotion', async ({ page }) => {
+  await page.goto('/promo');
+  await page.locator('#email').fill(accounts.consumer.email);
+  await page.getByRole('button', { name: 'Signup now' }).click();
+  await expect(page).toHaveURL('/login');
+  await expect(page.getByLabel('Email')).toHaveValue(accounts.consumer.email);
+});
+
+test('a sign-up without an answer says so, and the next one goes on where it stopped', async ({ page }) => {
+  await page.goto('/promo/SPRING');
+  await page.route('**/transaction/savepromocode', (route) => route.abort(), { times: 1 });
+  await page.locator('#email').fill('casual@example.org');
+  await page.getByRole('button', { name: 'Claim now' }).click();
+  await expect(page.getByText('Something went wrong. Please try again.')).toBeVisible();
+  const repeated = sent(page, '/user/newprospect');
+  await page.getByRole('button', { name: 'Claim now' }).click();
+  expect(await repeated).toMatchObject({ prospectId: expect.any(Number) as unknown });
+  await expect(page).toHaveURL('/promo/thank-you');
+});
+
+test('outside the service area visitors are told when we are there', async ({ page }) => {
+  const subscriptions = collect(page, '/user/subscribe');
+  await page.goto('/promotion');
+  await page.locator('#email').fill('far@example.org');
+  await page.locator('#zip').fill('98357');
+  await page.getByRole('button', { name: 'Signup now' }).click();
+  await expect(page).toHaveURL('/promotion/thank-you');
+  expect(subscriptions).toEqual([
+    { email: 'far@example.org', ipAddress: '0.0.0.0', channel: 100, adWord: '98357' },
+  ]);
+});
+
+test("the tyre dealer's page tells nothing of a customer but what identifies the visit", async ({ page }) => {
+  await signIn(page, 'consumer');
+  const [prospect] = await Promise.all([sent(page, '/user/newprospect'), page.goto('/pyrelle')]);
+  expect(prospect).toMatchObject({ externalReferralId: expect.any(Number) as unknown });
+  expect(JSON.stringify(prospect)).not.toContain('example.com');
+
+  const newsletter = sent(page, '/user/newprospect');
+  await page.getByLabel('Enter email address').fill('news@example.org');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  expect(await newsletter).toMatchObject({ email: 'news@example.org' });
+  await expect(page.getByText('Email successfully updated.')).toBeVisible();
+  const stored = await page.evaluate(() => localStorage.getItem('userData'));
+  expect(stored).not.toContain('news@example.org');
+});
+
+test('unsubscribing works with the link of an e-mail only', async ({ page }) => {
+  await page.goto(`/unsubscribe?t=${sessionToken(accounts.consumer)}`);
+  await expect(page.getByRole('heading', { name: "You're unsubscribed" })).toBeVisible();
+  await page.goto('/unsubscribe?t=nonsense');
+  await expect(page.getByRole('heading', { name: "That didn't work" })).toBeVisible();
+});

@@ -1,0 +1,66 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import {
+  faInstagram,
+  faLinkedin,
+  faSquareFacebook,
+  faSquareTwitter,
+} from '@fortawesome/free-brands-svg-icons';
+import { SETTINGS } from '../../core/settings';
+import { UserService } from '../../core/user/user.service';
+import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+
+/** What others write about us, where the visitor is, and where to follow us. */
+@Component({
+  selector: 'app-news-stripe',
+  imports: [FaIconComponent, SiteLinkDirective],
+  template: `
+    <h2>In the News and Across the Web</h2>
+    <p class="links">
+      @for (article of articles(); track article.address) {
+        <a
+          appSiteLink
+          target="_blank"
+          analytics-category="landing"
+          analytics-event="click news link"
+          [attr.analytics-label]="article.name.toLowerCase()"
+          [href]="article.address"
+        >
+          <img loading="lazy" height="40" [src]="article.logoUrl" [alt]="article.name + ' logo'" />
+        </a>
+      }
+      @for (profile of profiles; track profile.name) {
+        <a
+          appSiteLink
+          target="_blank"
+          analytics-category="landing"
+          analytics-event="click news link"
+          [attr.analytics-label]="profile.name"
+          [attr.aria-label]="'follow us on ' + profile.name"
+          [href]="profile.address"
+        >
+          <fa-icon size="2x" [icon]="profile.icon" />
+        </a>
+      }
+    </p>
+    <a appSiteLink href="/press">See All Articles</a>
+  `,
+  styleUrl: './news-stripe.component.scss',
+})
+export class NewsStripeComponent {
+  private readonly settings = inject(SETTINGS);
+  private readonly market = toSignal(inject(UserService).market, { initialValue: '' });
+
+  protected readonly articles = computed(() => {
+    const market = this.market().toLowerCase() || 'seattle';
+    return this.settings.newsLinks.filter(({ address, markets }) => address && markets.includes(market));
+  });
+
+  protected readonly profiles = [
+    { name: 'facebook', icon: faSquareFacebook, address: this.settings.socialLinks.facebook },
+    { name: 'twitter', icon: faSquareTwitter, address: this.settings.socialLinks.twitter },
+    { name: 'instagram', icon: faInstagram, address: this.settings.socialLinks.instagram },
+    { name: 'linkedin', icon: faLinkedin, address: this.settings.socialLinks.linkedIn },
+  ].filter(({ address }) => address);
+}

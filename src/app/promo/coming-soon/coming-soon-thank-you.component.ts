@@ -1,0 +1,21 @@
+import { Component } from '@angular/core';
+import { describePage } from '../../shared/page-description';
+import { PromoHtmlComponent } from '../blocks/promo-html.component';
+
+/** The code waits until we are in the visitor's city. */
+@Component({
+  selector: 'app-coming-soon-thank-you',
+  imports: [PromoHtmlComponent],
+  template: `
+    <section class="page-narrow">
+      <h1>Congratulations! You have claimed your promo code.</h1>
+      <p>We'll email you when we're in your city, so you can book your discounted service!</p>
+    </section>
+    <app-promo-html class="page" />
+  `,
+})
+export class ComingSoonThankYouComponent {
+  constructor() {
+    describePage('Vidadi - Coming Soon');
+  }
+}

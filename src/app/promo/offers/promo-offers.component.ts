@@ -1,0 +1,72 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCarSide, faFilter } from '@fortawesome/free-solid-svg-icons';
+import { ErrorComponent } from '../../shared/errors/error.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { describePage } from '../../shared/page-description';
+import { PromoHtmlComponent } from '../blocks/promo-html.component';
+import { PromoSignupService } from '../signup/promo-signup.service';
+
+/** Whom these offers are made to: returning visitors, and those without a code that counts. */
+export interface OffersPage {
+  readonly title: string;
+  readonly heading: string;
+}
+
+/** Two discounts to choose from, in place of the one that can't be had. */
+@Component({
+  selector: 'app-promo-offers',
+  imports: [ErrorComponent, FaIconComponent, PromoHtmlComponent],
+  template: `
+    <section class="page-narrow">
+      @if (error(); as error) {
+        <app-error [error]="error" />
+      }
+      <h1>{{ page.heading }}</h1>
+      <p>Choose an offer, and book when you like.</p>
+      <div class="choices">
+        @for (offer of offers; track offer.code) {
+          <button
+            type="button"
+            class="choice"
+            [id]="offer.id"
+            [disabled]="busy()"
+            (click)="offerPromo(offer.code)"
+          >
+            <fa-icon size="2x" [icon]="offer.icon" />
+            <span>{{ offer.name }}</span>
+          </button>
+        }
+      </div>
+    </section>
+    <app-promo-html class="page" />
+  `,
+})
+export class PromoOffersComponent {
+  private readonly promoSignupService = inject(PromoSignupService);
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly page = inject(ActivatedRoute).snapshot.data as OffersPage;
+  protected readonly busy = signal(false);
+  protected readonly error = signal<ErrorRecord | null>(null);
+  protected readonly offers = [
+    { id: '20OffOilChangeButton', code: '20OILCHANGEPROMO', name: '$20 off oil change', icon: faFilter },
+    { id: '10OffAnyServiceButton', code: '10%OFFPROMO', name: '10% off any service', icon: faCarSide },
+  ];
+
+  constructor() {
+    describePage(this.page.title, 'Book now and receive a discounted service', 'noindex, nofollow');
+  }
+
+  protected async offerPromo(code: string): Promise<void> {
+    this.busy.set(true);
+    this.error.set(null);
+    const problem = await this.promoSignupService.chooseOffer(code, 'promo-offers');
+    this.busy.set(false);
+    if (this.destroyRef.destroyed) return;
+    if (problem) this.error.set({ header: 'Oops!', message: problem });
+    else await this.router.navigateByUrl('/book');
+  }
+}

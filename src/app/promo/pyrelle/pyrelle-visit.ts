@@ -1,0 +1,63 @@
+import { inject, Service } from '@angular/core';
+import { TIRE_BRAND } from '../../core/constants/services';
+import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UrlParamsService } from '../../core/tracking/url-params.service';
+import { UserService } from '../../core/user/user.service';
+import { isEmpty } from '../../core/utilities/emptiness';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+
+const COMPONENT = 'PyrelleComponent';
+const PROMO_CODE = 'UVHYFBA6674';
+
+/** Credits a visit to the tyre dealer whose link brought it. It goes on when the page is left. */
+@Service()
+export class PyrelleVisit {
+  private readonly userService = inject(UserService);
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly urlParamsService = inject(UrlParamsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private externalReferralId?: number;
+
+  async credit(): Promise<void> {
+    const partner = await answerOf(this.userService.getPartnerId({ company: TIRE_BRAND.TYRELLA }, COMPONENT));
+    if (!partner?.partnerId) return;
+    const { partnerId } = partner;
+    if (!('partnerId' in this.userService.getCurrentUserData()))
+      this.userService.updateForThisVisit({ partnerId });
+
+    const source = this.utilitiesService.getLocal('utm_source');
+    const params = this.utilitiesService.getRecord<object>('extraParams');
+    const referral = { partnerId, source: isEmpty(source) ? 'web' : source, params };
+    const reply = await answerOf(this.userService.addReferral(referral, COMPONENT));
+    if (!reply?.externalReferralId) return;
+    this.externalReferralId = reply.externalReferralId;
+    this.utilitiesService.setLocal('externalReferralId', reply.externalReferralId);
+
+    const token = this.eventTrackingService.persistentKey;
+    void answerOf(this.userService.savePromoCode({ promoCode: PROMO_CODE, token }, 'pyrelle-landing'));
+    await this.createProspect();
+  }
+
+  /** Answers what went wrong, or null. */
+  async createProspect(email?: string): Promise<string | null> {
+    const user = this.userService.getCurrentUserData();
+    const { id, partnerId, prospectId } = user;
+    const { externalReferralId } = this;
+    // Of a customer's record, only what identifies the visit.
+    const visitor = id ? { partnerId, ...(prospectId && { prospectId }) } : user;
+    const prospect = {
+      ...this.urlParamsService.addTrackingParams(visitor),
+      ...(email && { email }),
+      ...(externalReferralId && { externalReferralId }),
+    };
+    const reply = await replyOf(this.userService.newProspect(prospect, COMPONENT));
+    if (!isDone(reply)) return reply.message || 'Something went wrong. Please try again.';
+    this.userService.updateForThisVisit({
+      prospectId: reply.prospectId,
+      // A newsletter's address is no account's.
+      ...(email && !id && { email }),
+    });
+    return null;
+  }
+}

@@ -1,0 +1,85 @@
+import { booleanAttribute, Component, computed, input, output } from '@angular/core';
+import { FieldTree, FormField, FormRoot } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
+import { DigitsOnlyDirective } from '../../shared/forms/digits-only.directive';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import type { PromoContact } from './promo-signup.service';
+
+/** One row to sign up in. A page may show it twice, for the same answers. */
+@Component({
+  selector: 'app-promo-form',
+  imports: [
+    DigitsOnlyDirective,
+    ErrorsAfterSubmitDirective,
+    FaIconComponent,
+    FormField,
+    FormRoot,
+    MatButton,
+    MatError,
+    MatFormField,
+    MatInput,
+    MatLabel,
+  ],
+  template: `
+    <form [formRoot]="contact()">
+      <mat-form-field hideRequiredMarker>
+        <mat-label>Your Email</mat-label>
+        <input matInput type="email" autocomplete="email" [id]="ids().email" [formField]="contact().email" />
+        <mat-error><fa-icon [icon]="icons.invalid" /> Please enter a valid email</mat-error>
+      </mat-form-field>
+      @if (asksForZip()) {
+        <mat-form-field hideRequiredMarker>
+          <mat-label>Your Zip</mat-label>
+          <input
+            matInput
+            appDigitsOnly
+            inputmode="numeric"
+            autocomplete="postal-code"
+            [id]="ids().zip"
+            [formField]="contact().zip"
+          />
+          <mat-error><fa-icon [icon]="icons.invalid" /> Please enter a valid zip</mat-error>
+        </mat-form-field>
+      }
+      @if (asksForCode()) {
+        <mat-form-field hideRequiredMarker>
+          <mat-label>Your Promo Code</mat-label>
+          <input matInput autocomplete="off" [id]="ids().promoCode" [formField]="contact().promo" />
+          <mat-error><fa-icon [icon]="icons.invalid" /> Please enter your promo code</mat-error>
+        </mat-form-field>
+      }
+      <button matButton="filled" class="accent" [id]="ids().button" [disabled]="contact()().submitting()">
+        {{ action() }}
+      </button>
+    </form>
+    @if (offersCode() && !asksForCode()) {
+      <button type="button" class="link" (click)="showPromo.emit()">Have a promo code?</button>
+    }
+  `,
+  styleUrl: './promo-form.component.scss',
+  host: { class: 'stack' },
+})
+export class PromoFormComponent {
+  readonly contact = input.required<FieldTree<PromoContact>>();
+  readonly action = input.required<string>();
+  readonly asksForZip = input(false, { transform: booleanAttribute });
+  readonly asksForCode = input(false);
+  /** Whoever has a code can say so. */
+  readonly offersCode = input(false, { transform: booleanAttribute });
+  /** The second form of its page. */
+  readonly lower = input(false, { transform: booleanAttribute });
+
+  readonly showPromo = output();
+
+  /** Campaigns refer to them. */
+  protected readonly ids = computed(() =>
+    this.lower()
+      ? { email: 'lowerEmail', zip: 'lowerZip', promoCode: 'lowerPromoCode', button: 'lowerPromoButton' }
+      : { email: 'email', zip: 'zip', promoCode: 'promoCode', button: 'upperPromoButton' },
+  );
+  protected readonly icons = { invalid: faCircleExclamation };
+}

@@ -1,0 +1,129 @@
+import { inject, Service } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { ApiResponse } from '../../core/requests/api-response';
+import { isDone, replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UrlParamsService } from '../../core/tracking/url-params.service';
+import { NewuserService } from '../../core/user/newuser.service';
+import { UserService } from '../../core/user/user.service';
+
+/** What people leave on a promotion page. */
+export interface PromoContact {
+  readonly email: string;
+  readonly zip: string;
+  readonly promo: string;
+}
+
+/** The page that comes next, or what went wrong. */
+export type SignupOutcome = { readonly page: string } | { readonly problem: string };
+
+const problemOf = ({ message }: Partial<ApiResponse>) => message || 'Something went wrong. Please try again.';
+
+/** Signs visitors up for promotions. What was done once is not sent again after a later step has failed. */
+@Service()
+export class PromoSignupService {
+  private readonly userService = inject(UserService);
+  private readonly newuserService = inject(NewuserService);
+  private readonly urlParamsService = inject(UrlParamsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly savedCodes = new Set<string>();
+
+  async signUp(contact: PromoContact, component: string): Promise<SignupOutcome> {
+    const reply = await this.createProspect(contact, component);
+    if (reply.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS) return { page: '/login' };
+    if (!isDone(reply)) return { problem: problemOf(reply) };
+    return contact.promo ? this.redeem(contact.promo, component) : { page: '/promo/special-offer' };
+  }
+
+  /** Where we don't come yet, people hear of it when we do. Answers what went wrong, or null. */
+  async signUpToBeNotified(contact: PromoContact, component: string): Promise<string | null> {
+    const prospect = await this.createProspect(contact, component);
+    // Customers are told as well.
+    if (!isDone(prospect) && prospect.responseCode !== RESPONSE_CODE.ACCOUNT_EXISTS)
+      return problemOf(prospect);
+    if (contact.promo) {
+      const code = await this.saveCode(contact.promo, component);
+      if (!isDone(code)) return problemOf(code);
+    }
+    return this.notifyWhenInZip(contact, component);
+  }
+
+  /** Puts a code on the visitor's next booking. */
+  async redeem(promoCode: string, component: string): Promise<SignupOutcome> {
+    const { responseCode } = await this.saveCode(promoCode, component);
+    switch (responseCode) {
+      case RESPONSE_CODE.SUCCESS:
+        this.newuserService.setProspect({ ...this.newuserService.getProspect(), promo: promoCode });
+        return { page: '/promo/thank-you' };
+      case RESPONSE_CODE.INELIGIBLE_DISCOUNT:
+        return { page: '/promo/welcome-back' };
+      case undefined:
+        return { problem: problemOf({}) };
+      default:
+        return { page: '/promo/new-offer' };
+    }
+  }
+
+  /** One of the offers that everybody can have. Answers what went wrong, or null. */
+  async chooseOffer(promoCode: string, component: string): Promise<string | null> {
+    const reply = await this.saveCode(promoCode, component);
+    if (!isDone(reply)) return problemOf(reply);
+    this.newuserService.setProspect({ ...this.newuserService.getProspect(), promo: promoCode });
+    return null;
+  }
+
+  /** Makes the visitor known to the backend. A customer is known already, and keeps the e-mail of the account. */
+  private async createProspect(
+    { email, zip }: PromoContact,
+    component: string,
+  ): Promise<Partial<ApiResponse>> {
+    const { id, prospectId } = this.userService.getCurrentUserData();
+    const contact = { email, ...(zip && { zip }) };
+    const reply = id
+      ? { responseCode: RESPONSE_CODE.SUCCESS }
+      : await replyOf(
+          this.userService.newProspect(
+            {
+              ...this.urlParamsService.addTrackingParams({ ...contact, device: 'webapp' }),
+              ...(prospectId && { prospectId }),
+            },
+            component,
+          ),
+        );
+    if (isDone(reply) || reply.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS)
+      this.newuserService.setProspect({ ...contact, fromPromo: true });
+    if ('prospectId' in reply) this.userService.updateUserData({ ...contact, prospectId: reply.prospectId });
+    return reply;
+  }
+
+  private async saveCode(promoCode: string, component: string): Promise<Partial<ApiResponse>> {
+    if (this.savedCodes.has(promoCode)) return { responseCode: RESPONSE_CODE.SUCCESS };
+    const { id: userId } = this.userService.getCurrentUserData();
+    const token = this.eventTrackingService.persistentKey;
+    const reply = await replyOf(
+      userId
+        ? this.userService.applyPromoCode({ userId, promoCode }, component)
+        : this.userService.savePromoCode({ token, promoCode }, component),
+    );
+    if (isDone(reply)) this.savedCodes.add(promoCode);
+    return reply;
+  }
+
+  private async notifyWhenInZip({ email, zip }: PromoContact, component: string): Promise<string | null> {
+    const request = { email, ipAddress: '0.0.0.0', channel: 100, adWord: zip };
+    const reply = await replyOf(this.userService.subscribe(request));
+    // Whoever is on the list already will hear of it, too.
+    const isListed = isDone(reply) || reply.responseCode === RESPONSE_CODE.UNEXPECTED_ERROR;
+    const track = isListed ? 'trackSuccessEvent' : 'trackErrorEvent';
+    this.eventTrackingService[track](
+      component,
+      isListed ? 'success' : 'error',
+      USER_EVENT_TYPE.NOTIFY_ME_WHEN_IN_ZIP,
+      '/user/subscribe',
+      request,
+      reply.responseCode,
+    );
+    return isListed ? null : problemOf(reply);
+  }
+}

@@ -1,0 +1,62 @@
+import { Component, inject, resource } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { describePage } from '../../shared/page-description';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+
+const done = { h1Text: "You're unsubscribed", pText: "We won't send you promotional emails any more." };
+const failed = {
+  h1Text: "That didn't work",
+  pText: "Please try again, or call us and we'll take you off the list.",
+};
+
+/** Takes whoever opens the link of a promotional e-mail off its list. */
+@Component({
+  selector: 'app-unsubscribe',
+  imports: [VidadiSpinnerComponent],
+  template: `
+    <section class="page-small" role="status">
+      @if (outcome.value(); as outcome) {
+        <h1>{{ outcome.h1Text }}</h1>
+        <p>{{ outcome.pText }}</p>
+      } @else {
+        <h1>Unsubscribing...</h1>
+        <app-vidadi-spinner diameter="125" />
+      }
+    </section>
+  `,
+})
+export class UnsubscribeComponent {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly token = inject(ActivatedRoute).snapshot.queryParamMap.get('t');
+
+  protected readonly outcome = resource({ loader: () => this.unsubscribe() });
+
+  constructor() {
+    describePage('Vidadi - Unsubscribe');
+  }
+
+  private async unsubscribe() {
+    // Without a token of its own, the link would take the signed-in user off the list.
+    const email = this.token && this.authService.getEmailFromToken(this.token);
+    if (!email) return failed;
+    const { responseCode } = await replyOf(this.userService.unsubscribe({ email }));
+    const isDone = responseCode === RESPONSE_CODE.SUCCESS;
+    this.eventTrackingService[isDone ? 'trackSuccessEvent' : 'trackErrorEvent'](
+      'unsubscribe',
+      isDone ? 'success' : 'error',
+      USER_EVENT_TYPE.UNSUBSCRIBE,
+      '/user/unsubscribe',
+      { email },
+      responseCode,
+    );
+    return isDone ? done : failed;
+  }
+}
