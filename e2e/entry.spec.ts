@@ -59,7 +59,7 @@ test.describe('log-in-as', () => {
       await signIn(page, 'newConsumer');
       await page.goto(`/loginas?t=${token}${query}`);
       await expect(page).toHaveURL(end);
-      await expect(page.getByRole('button', { name: 'Account' })).toBeVisible();
+      await expect(page.getByRole('banner').getByRole('button', { name: 'Account' })).toBeVisible();
     });
 
   test('pretends no session without a token or a user record', async ({ page }) => {

@@ -72,7 +72,7 @@ function isSameRole(role: UserRole, other: UserRole | null): boolean {
   return role.id === other?.id && role.orgContext?.id === other.orgContext?.id;
 }
 
-function placeOf({ orgContext, organizationDetails }: UserRole): string {
+export function placeOf({ orgContext, organizationDetails }: UserRole): string {
   const hub = orgContext?.hubId > 0 ? `${organizationDetails?.hubs?.[0]?.name ?? ''}/` : '';
   const region = orgContext?.regionId > 0 ? (organizationDetails?.regions?.[0]?.name ?? '') : '';
   return hub + region;

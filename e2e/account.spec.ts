@@ -1,0 +1,133 @@
+import { accounts } from '../sandbox/accounts.ts';
+import {
+  answer,
+  describeLocation,
+  expect,
+  expectAccessible,
+  fillInCard,
+  sent,
+  signIn,
+  test,
+} from './test.ts';
+
+test('a customer changes what the account knows of them', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/account');
+  await expectAccessible(page);
+  const information = page.locator('app-user-information');
+  const saved = information.getByText('Saved!');
+  const update = page.getByRole('button', { name: 'Update Information' });
+
+  await page.getByRole('button', { name: 'Edit Name' }).click();
+  await expect(page.getByLabel('First Name')).toBeFocused();
+  await page.getByLabel('First Name').fill('');
+  await update.click();
+  await expect(page.getByText('First name is required')).toBeVisible();
+  await page.getByLabel('First Name').fill('Cassandra');
+  await update.click();
+  await expect(saved).toBeVisible();
+
+  await page.getByRole('button', { name: 'Edit Email' }).click();
+  await page.getByLabel('Email').fill(accounts.fleetMaster.email);
+  await update.click();
+  await expect(page.getByText('Another user already exists with this email address.')).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(information).toContainText(accounts.consumer.email);
+
+  await page.getByRole('button', { name: 'Edit Phone' }).click();
+  await page.getByLabel('Phone').fill('206 555 0177');
+  const body = sent(page, '/user/updateuser');
+  await update.click();
+  // What was refused before is not sent again with the next change.
+  expect(await body).toMatchObject({
+    email: accounts.consumer.email,
+    firstName: 'Cassandra',
+    phone: '(206) 555-0177',
+    countryCode: 'US',
+  });
+  await expect(saved).toHaveCount(2);
+  await page.reload();
+  await expect(information).toContainText('Cassandra Lindgren');
+  await expect(information).toContainText('(206) 555-0177');
+});
+
+test('the second person on an account changes their own record', async ({ page }) => {
+  await signIn(page, 'sidekick');
+  await page.goto('/account');
+  await page.getByRole('button', { name: 'Edit Name' }).click();
+  await page.getByLabel('First Name').fill('Jon');
+  const body = sent(page, '/user/updatesidekick');
+  await page.getByRole('button', { name: 'Update Information' }).click();
+  expect(await body).toMatchObject({ firstName: 'Jon', phone: '(206) 555-1099' });
+  await expect(page.locator('app-user-information')).toContainText('Jon Lindgren');
+});
+
+test('places are added and removed', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/account');
+  const places = page.locator('app-service-locations');
+  const confirm = page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' });
+
+  await places.getByRole('button', { name: 'Remove 1420 Maple Street' }).click();
+  await confirm.click();
+  await expect(places.getByText('You have an active appointment tied to this address.')).toBeVisible();
+
+  await places.getByRole('link', { name: 'Add location' }).click();
+  await page.getByLabel('Address').fill('700 Fir Street');
+  await describeLocation(page);
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(places).toContainText('700 Fir Street');
+
+  // The place is removed, but nobody hears of it.
+  await page.route('**/user/removelocation', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await places.getByRole('button', { name: 'Remove 700 Fir Street' }).click();
+  await confirm.click();
+  await expect(places).not.toContainText('700 Fir Street');
+  await expect(places.getByRole('alert')).toBeHidden();
+});
+
+test('cards are added and removed', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/account');
+  const cards = page.locator('app-payment-methods');
+
+  await expect(cards.getByRole('button', { name: /4242/ })).toBeHidden();
+  const refusal = await answer(page, '/transaction/removepaymentmethod', { responseCode: 414 });
+  const remove = async () => {
+    await cards.getByRole('button', { name: 'Remove MasterCard ending in 5100' }).click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  };
+  await remove();
+  await expect(cards.getByText('Unable to remove payment method!')).toBeVisible();
+  await refusal.dispose();
+  await remove();
+  await expect(cards).not.toContainText('5100');
+
+  await cards.getByRole('link', { name: 'Add payment method' }).click();
+  await page.getByLabel('Cardholder Name').fill('Casey Lindgren');
+  await fillInCard(page, '4111 1111 1111 1111');
+  await page.getByRole('button', { name: 'Add payment method' }).click();
+  await expect(cards).toContainText('Visa ending in 1111 (default)');
+});
+
+test('an account is deleted unless it has open appointments', async ({ page }) => {
+  const dialog = page.getByRole('dialog', { name: 'Delete Account' });
+  const deleteAccount = async () => {
+    await page.goto('/account');
+    await page.getByRole('button', { name: 'Delete Account' }).click();
+    await dialog.getByRole('button', { name: 'Confirm' }).click();
+  };
+  await signIn(page, 'consumer');
+  await deleteAccount();
+  await expect(dialog).toContainText('Unable to Delete Account');
+  await expect(dialog).toContainText('There is an open appointment on this account.');
+  await dialog.getByRole('button', { name: 'OK' }).click();
+
+  await signIn(page, 'newConsumer');
+  await deleteAccount();
+  await expect(page.getByText('Your account is deleted successfully.')).toBeVisible();
+  await expect(page).toHaveURL('/login');
+});

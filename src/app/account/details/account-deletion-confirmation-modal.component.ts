@@ -1,0 +1,107 @@
+import { Component, inject, signal } from '@angular/core';
+import { MatDialogContent, MatDialogRef } from '@angular/material/dialog';
+import { Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { ACCOUNT_STATUS } from '../../core/constants/users';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { UserService } from '../../core/user/user.service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { VidadiModalDualButtonFooterComponent } from '../../shared/modal/vidadi-modal-dual-button-footer.component';
+import { VidadiModalFooterComponent } from '../../shared/modal/vidadi-modal-footer.component';
+import { VidadiModalHeaderComponent } from '../../shared/modal/vidadi-modal-header.component';
+import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+
+/** Lets the signed-in user delete the own account. Answers whether that failed without a reason to show. */
+export async function openAccountDeletionDialog(modal: VidadiModalService): Promise<boolean> {
+  const dialog = modal.openWhole<AccountDeletionConfirmationModalComponent, never, { error: boolean }>(
+    AccountDeletionConfirmationModalComponent,
+    { width: '440px' },
+  );
+  return (await firstValueFrom(dialog.afterClosed()))?.error ?? false;
+}
+
+@Component({
+  selector: 'app-account-deletion-confirmation-modal',
+  imports: [
+    ErrorMatCardComponent,
+    FullPageSpinnerComponent,
+    MatDialogContent,
+    VidadiModalDualButtonFooterComponent,
+    VidadiModalFooterComponent,
+    VidadiModalHeaderComponent,
+  ],
+  template: `
+    <app-vidadi-modal-header title="Delete Account" />
+    <mat-dialog-content>
+      @if (refusal(); as refusal) {
+        <app-error-mat-card errorHeader="Unable to Delete Account" [errorMessage]="refusal.reason" />
+      } @else {
+        Are you sure you want to delete your account?
+      }
+    </mat-dialog-content>
+    @if (refusal()) {
+      <app-vidadi-modal-footer buttonText="OK" (buttonClick)="closeModal()" />
+    } @else {
+      <app-vidadi-modal-dual-button-footer
+        secondaryButtonText="Back"
+        primaryButtonText="Confirm"
+        [primaryButtonDisabled]="loading()"
+        (secondaryButtonClick)="closeModal()"
+        (primaryButtonClick)="deleteAccount()"
+      />
+    }
+    @if (loading()) {
+      <app-full-page-spinner>Deleting Account...</app-full-page-spinner>
+    }
+  `,
+})
+export class AccountDeletionConfirmationModalComponent {
+  private readonly dialogRef =
+    inject<MatDialogRef<AccountDeletionConfirmationModalComponent, { error: boolean }>>(MatDialogRef);
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly router = inject(Router);
+
+  protected readonly loading = signal(false);
+  protected readonly refusal = signal<{ readonly reason: string } | null>(null);
+
+  protected closeModal(): void {
+    if (!this.loading()) this.dialogRef.close({ error: false });
+  }
+
+  protected async deleteAccount(): Promise<void> {
+    const userId = this.authService.getUserIdFromToken();
+    if (this.loading() || !userId) return;
+    const stillOpen = this.authService.watchSession();
+    this.loading.set(true);
+    this.dialogRef.disableClose = true;
+    const { responseCode, message } = await replyOf(
+      this.userService.disableUser({ userId, banished: false }),
+    );
+    const isDeleted = responseCode ? responseCode === RESPONSE_CODE.SUCCESS : await this.isDisabled();
+    this.loading.set(false);
+    this.dialogRef.disableClose = false;
+    if (!stillOpen()) return;
+
+    if (isDeleted) this.leave();
+    else if (responseCode) this.refusal.set({ reason: message ?? '' });
+    else this.dialogRef.close({ error: true });
+  }
+
+  private leave(): void {
+    this.snackBar.show('Your account is deleted successfully.', 3);
+    this.dialogRef.close({ error: false });
+    this.userService.logout();
+    void this.router.navigate(['/login']);
+  }
+
+  /** What became of a request whose reply got lost. */
+  private async isDisabled(): Promise<boolean> {
+    return (await answerOf(this.userService.getUser()))?.status === ACCOUNT_STATUS.DISABLED;
+  }
+}

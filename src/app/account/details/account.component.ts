@@ -1,0 +1,89 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { combineLatest } from 'rxjs';
+import { ORGANIZATION_TYPES } from '../../core/constants/users';
+import { ConstantsService } from '../../core/constants.service';
+import { RoleService } from '../../core/session/role.service';
+import { UserService } from '../../core/user/user.service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { describePage } from '../../shared/page-description';
+import { openRoleSelectDialog } from '../../shared/role-select/role-select-dialog.component';
+import { AccountPageComponent } from '../frame/account-page.component';
+import { openAccountDeletionDialog } from './account-deletion-confirmation-modal.component';
+import { PaymentMethodsComponent } from './payment-methods.component';
+import { RoleCardComponent } from './role-card.component';
+import { ServiceLocationsComponent } from './service-locations.component';
+import { UserInformationComponent } from './user-information.component';
+
+/** What a signed-in user is known by, where their vehicles stand, and what they pay with. */
+@Component({
+  selector: 'app-account',
+  imports: [
+    AccountPageComponent,
+    ErrorMatCardComponent,
+    PaymentMethodsComponent,
+    RoleCardComponent,
+    ServiceLocationsComponent,
+    UserInformationComponent,
+  ],
+  template: `
+    <app-account-page heading="Account">
+      @if (hasRole()) {
+        <app-role-card />
+      }
+      <app-user-information />
+      <app-service-locations />
+      @if (showsPayment()) {
+        <app-payment-methods />
+      }
+      <section class="card">
+        <h2>Delete your account</h2>
+        @if (deletionFailed()) {
+          <app-error-mat-card errorMessage="There was a problem deleting your account." />
+        }
+        <div class="setting">
+          <span class="quiet">You won't be able to sign in any more.</span>
+          <button type="button" class="link" (click)="deleteAccount()">Delete Account</button>
+        </div>
+      </section>
+    </app-account-page>
+  `,
+})
+export class AccountComponent {
+  private readonly userService = inject(UserService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+
+  protected readonly hasRole = computed(
+    () => !!this.role() && this.user().orgType === ORGANIZATION_TYPES.FLEET,
+  );
+  protected readonly showsPayment = computed(
+    () => this.constantsService.getAppConstants().paymentInTheBookingFlow,
+  );
+  protected readonly deletionFailed = signal(false);
+
+  constructor() {
+    describePage('Vidadi - Account');
+    combineLatest([this.userService.getUserData(), this.userService.getLoginAs()])
+      .pipe(takeUntilDestroyed())
+      .subscribe(([{ id }, loginAs]) => {
+        if (id && loginAs) this.welcomeStaff();
+      });
+  }
+
+  protected async deleteAccount(): Promise<void> {
+    this.deletionFailed.set(false);
+    this.deletionFailed.set(await openAccountDeletionDialog(this.modal));
+  }
+
+  /** Whoever was signed in by a link has not chosen a role yet. */
+  private welcomeStaff(): void {
+    this.userService.setLoginAs(false);
+    const isFleet = this.userService.getCurrentUserData().orgType === ORGANIZATION_TYPES.FLEET;
+    if (isFleet && this.userService.getUserRoles()?.length)
+      void openRoleSelectDialog(this.modal, { isChangeRequest: false });
+  }
+}

@@ -1,0 +1,135 @@
+import { Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { RouterLink } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCreditCard, faPlus } from '@fortawesome/free-solid-svg-icons';
+import { combineLatest, distinctUntilChanged, map } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { PAYMENT_TYPE } from '../../core/constants/users';
+import type { PaymentMethod } from '../../core/records/payment-method';
+import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { RoleService } from '../../core/session/role.service';
+import { UserService } from '../../core/user/user.service';
+import { LatestQuestion } from '../../core/utilities/latest-question';
+import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { PaymentAliasPipe } from '../../shared/pipes/payment-alias.pipe';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { SuccessMatCardComponent } from '../frame/success-mat-card.component';
+import { mayBecomeDefault } from './payment-rules';
+
+/** What the user, or the selected role, pays with. */
+@Component({
+  selector: 'app-payment-methods',
+  imports: [
+    ErrorMatCardComponent,
+    FaIconComponent,
+    MatButton,
+    RouterLink,
+    SuccessMatCardComponent,
+    VidadiSpinnerComponent,
+  ],
+  templateUrl: './payment-methods.component.html',
+  host: { class: 'card' },
+})
+export class PaymentMethodsComponent {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly paymentAlias = inject(PaymentAliasPipe);
+  private readonly modal = inject(VidadiModalService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly question = new LatestQuestion();
+
+  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  protected readonly methods = signal<readonly PaymentMethod[] | null>(null);
+  /** The one that is being changed or removed. */
+  protected readonly changing = signal<number | null>(null);
+  protected readonly newDefault = signal<number | null>(null);
+  protected readonly error = signal<ErrorRecord | null>(null);
+  protected readonly icons = { add: faPlus, card: faCreditCard };
+  private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
+
+  constructor() {
+    const userId = this.userService.getUserData().pipe(map(({ id }) => id));
+    combineLatest([userId.pipe(distinctUntilChanged()), inject(RoleService).getUserRole()])
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.load());
+  }
+
+  protected isRemovable({ inUse, inUseMember, paymentType }: PaymentMethod): boolean {
+    return !inUse && !inUseMember && paymentType === PAYMENT_TYPE.CREDITCARD;
+  }
+
+  protected mayBecomeDefault(method: PaymentMethod): boolean {
+    return mayBecomeDefault(method, this.role());
+  }
+
+  protected async setAsDefault({ id, paymentType }: PaymentMethod): Promise<void> {
+    if (this.changing()) return;
+    this.begin(id);
+    const reply = await replyOf(this.userService.updatePaymentMethod({ id, preferred: true, paymentType }));
+    const isLoaded = await this.load();
+    const isDefault = this.methods()?.some((method) => method.id === id && method.preferred);
+    if (isDone(reply) || (!reply.responseCode && isLoaded && isDefault)) this.newDefault.set(id);
+    else this.error.set({ message: 'Error adding payment information. Please try again.' });
+    this.changing.set(null);
+  }
+
+  protected async remove({ id, paymentAlias }: PaymentMethod): Promise<void> {
+    if (!id || this.changing()) return;
+    const isConfirmed = await openWarningModal(this.modal, {
+      warningMessage: 'Are you sure you want to remove this payment method?',
+      warningContent: paymentAlias,
+    });
+    if (!isConfirmed) return;
+    this.begin(id);
+    const reply = await replyOf(this.userService.removePaymentMethod(id, ''));
+    if (isDone(reply)) this.methods.update((all) => all?.filter((method) => method.id !== id) ?? null);
+    const isLoaded = await this.load();
+    const isGone = isLoaded && !this.methods()?.some((method) => method.id === id);
+    // The list also tells what became of a request whose reply got lost.
+    if (isDone(reply) || (!reply.responseCode && isGone)) this.heading().nativeElement.focus();
+    else this.error.set(refusalOf(reply.responseCode));
+    this.changing.set(null);
+  }
+
+  private begin(id: number): void {
+    this.error.set(null);
+    this.newDefault.set(null);
+    this.changing.set(id);
+  }
+
+  private async load(): Promise<boolean> {
+    const isLatest = this.question.ask();
+    const reply = await answerOf(this.userService.getPaymentMethods(''));
+    if (!isLatest() || this.destroyRef.destroyed) return false;
+    if (!reply) this.error.set({ message: 'Error fetching payment method, please try again.' });
+    if (reply?.paymentMethods) this.methods.set(this.usable(reply.paymentMethods));
+    return reply !== null;
+  }
+
+  private usable(methods: readonly PaymentMethod[]): readonly PaymentMethod[] {
+    const userId = this.authService.getUserIdFromToken();
+    const { selectedRoleOrgContext } = this.userService;
+    return this.paymentAlias.filter(
+      this.paymentAlias.transform(methods),
+      userId,
+      true,
+      selectedRoleOrgContext,
+    );
+  }
+}
+
+function refusalOf(responseCode: number | undefined): ErrorRecord {
+  return responseCode === RESPONSE_CODE.PAYMENTERROR_INUSE_JOB
+    ? {
+        responseCode,
+        message:
+          'Unable to remove payment method! Payment method is referenced from an active job or active job request.',
+      }
+    : { message: 'Error removing payment method. Please try again.' };
+}

@@ -1,0 +1,99 @@
+import { Component, computed, inject, input, output, signal, untracked } from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import type { UserData } from '../../core/records/user-data';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { emailRule } from '../../shared/forms/email-rule';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
+import type { PhoneData } from '../../shared/phone-number/phone-number';
+import { phoneData } from '../../shared/phone-number/phone-number-parser';
+import { phoneNumberRule } from '../../shared/phone-number/phone-number-rule';
+import { Profile } from './profile';
+
+interface EnteredPerson {
+  readonly firstName: string;
+  readonly lastName: string;
+  readonly email: string;
+  readonly phone: PhoneData | null;
+}
+
+export type PersonField = keyof EnteredPerson;
+
+/** Changes some of what the account knows of its user. Whatever else is missing is asked for on the way. */
+@Component({
+  selector: 'app-person-form',
+  imports: [
+    CellPhoneComponent,
+    ErrorMatCardComponent,
+    ErrorsAfterSubmitDirective,
+    FormField,
+    FormRoot,
+    MatButton,
+    MatError,
+    MatFormField,
+    MatInput,
+    MatLabel,
+  ],
+  templateUrl: './person-form.component.html',
+  styles: `
+    form {
+      max-width: 600px;
+    }
+  `,
+})
+export class PersonFormComponent {
+  private readonly profile = inject(Profile);
+
+  readonly fields = input.required<readonly PersonField[]>();
+  readonly saved = output();
+  readonly cancelled = output();
+
+  protected readonly error = signal<ErrorRecord | null>(null);
+
+  protected readonly personForm = form(
+    signal(toEntered(untracked(this.profile.person))),
+    (path) => {
+      required(path.firstName);
+      required(path.lastName);
+      required(path.email);
+      emailRule(path.email);
+      phoneNumberRule(path.phone);
+    },
+    { submission: { action: () => this.save() } },
+  );
+
+  protected readonly shown = computed(() => {
+    const missing = (['firstName', 'lastName', 'email', 'phone'] as const).filter((field) =>
+      untracked(() => this.personForm[field]().invalid()),
+    );
+    return new Set<PersonField>([...this.fields(), ...missing]);
+  });
+
+  private async save(): Promise<void> {
+    this.error.set(null);
+    const failure = await this.profile.save(toChanges(this.personForm().value(), this.profile.person()));
+    if (failure) this.error.set(failure);
+    else this.saved.emit();
+  }
+}
+
+function toEntered({ firstName = '', lastName = '', email = '', ...person }: UserData): EnteredPerson {
+  const { phoneE164, phone, countryCode } = person;
+  return { firstName, lastName, email, phone: phoneData(phoneE164 || phone, countryCode || 'US') };
+}
+
+function toChanges({ phone, ...entered }: EnteredPerson, { phoneE164 }: UserData): Partial<UserData> {
+  if (!phone) return entered;
+  const { nationalNumber, countryCode, e164Number } = phone;
+  // A second person's record has the number only as it is written.
+  return {
+    ...entered,
+    phone: nationalNumber,
+    countryCode,
+    ...(phoneE164 !== undefined && { phoneE164: e164Number }),
+  };
+}

@@ -1,0 +1,89 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { UserData } from '../../core/records/user-data';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { accountEvent } from '../account-event';
+
+/** Whose name, e-mail and phone number the account page shows: the user's own, or the second person's on an account. */
+@Injectable()
+export class Profile {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  private readonly sidekickId = this.authService.getSidekickIdFromToken();
+  private readonly isSidekick = this.sidekickId > 0;
+  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly sidekick = signal<UserData>({});
+  readonly person = computed(() => (this.isSidekick ? this.sidekick() : this.user()));
+
+  /** Answers why the person is not known, or null. */
+  async load(): Promise<ErrorRecord | null> {
+    void answerOf(this.userService.getUser());
+    if (!this.isSidekick) return null;
+    const reply = await answerOf(this.userService.getSidekickUser());
+    this.sidekick.set(reply?.sidekicks?.[0] ?? {});
+    if (reply) return null;
+    const asked = { sidekickId: this.sidekickId, userId: this.authService.getUserIdFromToken() };
+    this.eventTrackingService.trackEvent(
+      accountEvent(
+        USER_EVENT_TYPE.PAGE_LOAD,
+        'error calling getsidekicks',
+        '/user/getsidekicks',
+        asked,
+        'page load',
+      ),
+    );
+    return { message: 'Uh oh! We had trouble finding your account information. Please try again.' };
+  }
+
+  /** Nothing changes here until the backend has taken it. Answers why it has not, or null. */
+  async save(changes: Partial<UserData>): Promise<ErrorRecord | null> {
+    const changed = { ...this.person(), ...changes };
+    const responseCode = this.isSidekick
+      ? await this.saveSidekick(changed)
+      : await this.userService.saveUser(changed);
+    this.track(changed, responseCode);
+    if (responseCode === RESPONSE_CODE.SUCCESS) {
+      void answerOf(this.userService.getUser());
+      return null;
+    }
+    if (responseCode === RESPONSE_CODE.ACCOUNT_EXISTS)
+      return { message: 'Another user already exists with this email address.' };
+    return responseCode ? {} : { message: 'Error saving data. Please try again.' };
+  }
+
+  private async saveSidekick(changed: UserData): Promise<number | undefined> {
+    const { responseCode } = await replyOf(this.userService.updateSidekick(changed));
+    if (responseCode === RESPONSE_CODE.SUCCESS) this.sidekick.set(changed);
+    return responseCode;
+  }
+
+  private track(changed: UserData, responseCode?: number): void {
+    const isSaved = responseCode === RESPONSE_CODE.SUCCESS;
+    const exists = responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
+    const { UPDATE_ACCOUNT } = USER_EVENT_TYPE;
+    const event = this.isSidekick
+      ? accountEvent(
+          UPDATE_ACCOUNT,
+          isSaved ? 'success' : exists ? 'error - sidekick exists' : 'error',
+          '/user/updatesidekick',
+          changed,
+          isSaved ? 'update sidekickaccount' : 'update sidekick account',
+        )
+      : accountEvent(
+          UPDATE_ACCOUNT,
+          isSaved ? 'success' : exists ? 'error - user exists' : 'error',
+          '/user/updateuser',
+          changed,
+          isSaved ? 'update user account' : 'update account',
+        );
+    this.eventTrackingService.trackEvent(event);
+  }
+}

@@ -1,0 +1,143 @@
+import { Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { RouterLink } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faLocationDot, faPlus } from '@fortawesome/free-solid-svg-icons';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { Location } from '../../core/records/location';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { fullAddress, FullAddressPipe } from '../../shared/pipes/full-address.pipe';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { accountEvent } from '../account-event';
+
+/** The places that the user has saved. */
+@Component({
+  selector: 'app-service-locations',
+  imports: [
+    ErrorMatCardComponent,
+    FaIconComponent,
+    FullAddressPipe,
+    MatButton,
+    RouterLink,
+    VidadiSpinnerComponent,
+  ],
+  template: `
+    <h2 #heading tabindex="-1">Service Locations</h2>
+    @if (error(); as error) {
+      <app-error-mat-card [error]="error" />
+    }
+    @if (locations(); as locations) {
+      <ul class="settings">
+        @for (location of locations; track location.id) {
+          <li class="setting">
+            <fa-icon [icon]="icons.place" />
+            <span>{{ location | fullAddress }}</span>
+            @if (removing() === location.id) {
+              <app-vidadi-spinner diameter="20" />
+            }
+            <button type="button" class="link" (click)="remove(location)">
+              Remove
+              <span class="visually-hidden">{{ location | fullAddress }}</span>
+            </button>
+          </li>
+        } @empty {
+          <li class="quiet">You have not saved any place yet.</li>
+        }
+      </ul>
+    } @else if (!error()) {
+      <app-vidadi-spinner />
+    }
+    <a matButton="outlined" routerLink="/newlocation">
+      <fa-icon [icon]="icons.add" />
+      Add location
+    </a>
+  `,
+  host: { class: 'card' },
+})
+export class ServiceLocationsComponent {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly locations = signal<readonly Location[] | null>(null);
+  protected readonly removing = signal<number | null>(null);
+  protected readonly error = signal<ErrorRecord | null>(null);
+  protected readonly icons = { add: faPlus, place: faLocationDot };
+  private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
+
+  constructor() {
+    void this.load().then((isLoaded) => {
+      if (!isLoaded) this.error.set({ message: 'Error fetching locations, please try again.' });
+    });
+  }
+
+  protected async remove(location: Location): Promise<void> {
+    if (!location.id || this.removing()) return;
+    const isConfirmed = await openWarningModal(this.modal, {
+      warningMessage: 'Are you sure you want to remove this service location?',
+      warningContent: fullAddress(location),
+    });
+    if (!isConfirmed) return;
+    this.error.set(null);
+    this.removing.set(location.id);
+    const refusal = await this.send(location.id);
+    this.removing.set(null);
+    this.error.set(refusal);
+    if (!refusal) this.heading().nativeElement.focus();
+  }
+
+  /** Answers why the place is still there, or null. */
+  private async send(locationId: number): Promise<ErrorRecord | null> {
+    const stillOpen = this.authService.watchSession();
+    const body = { userId: this.authService.getUserIdFromToken(), locationId };
+    const { responseCode } = await replyOf(this.userService.removeLocation(body));
+    if (!stillOpen()) return null;
+    // A reply that got lost says nothing about the place.
+    const isRemoved =
+      responseCode === RESPONSE_CODE.SUCCESS || (!responseCode && (await this.isGone(locationId)));
+    if (isRemoved) {
+      this.locations.update((all) => all?.filter(({ id }) => id !== locationId) ?? null);
+      this.userService.dropLocation(locationId);
+      this.track('success', body);
+      return null;
+    }
+    if (responseCode === RESPONSE_CODE.CANT_REMOVE) {
+      this.track('error - active appointment', body);
+      return {
+        header: 'You have an active appointment tied to this address.',
+        message:
+          'Before removing this address, go to your appointment page and change the address of the appointment.',
+      };
+    }
+    const message = 'Something went sideways while removing your location. Please try again!';
+    if (responseCode) return { header: 'Uh oh.', message };
+    this.track('error', body);
+    return { message: `Uh oh. ${message}` };
+  }
+
+  private async isGone(locationId: number): Promise<boolean> {
+    return (await this.load()) && !this.locations()?.some(({ id }) => id === locationId);
+  }
+
+  private async load(): Promise<boolean> {
+    const reply = await answerOf(this.userService.getAllLocations(''));
+    if (reply && !this.destroyRef.destroyed) this.locations.set(reply.locations ?? []);
+    return reply !== null;
+  }
+
+  private track(label: string, body: object): void {
+    this.eventTrackingService.trackEvent(
+      accountEvent(USER_EVENT_TYPE.REMOVE_LOCATION, label, '/user/removelocation', body),
+    );
+  }
+}

@@ -1,0 +1,76 @@
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { ACCOUNT_STATUS } from '../../core/constants/users';
+import { UserService } from '../../core/user/user.service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { FullNamePipe } from '../../shared/pipes/full-name.pipe';
+import { SettingRowComponent } from '../frame/setting-row.component';
+import { PersonFormComponent } from './person-form.component';
+import { Profile } from './profile';
+
+/** Name, e-mail, phone number and password of whoever is signed in. */
+@Component({
+  selector: 'app-user-information',
+  imports: [ErrorMatCardComponent, FullNamePipe, PersonFormComponent, RouterLink, SettingRowComponent],
+  providers: [Profile],
+  template: `
+    @let person = profile.person();
+    <h2>User Information</h2>
+    @if (error(); as error) {
+      <app-error-mat-card [error]="error" />
+    }
+    <div class="settings">
+      <app-setting-row #name label="Name">
+        @if (name.editing()) {
+          <app-person-form
+            [fields]="['firstName', 'lastName']"
+            (saved)="name.close(true)"
+            (cancelled)="name.close()"
+          />
+        } @else {
+          {{ person | fullName }}
+        }
+      </app-setting-row>
+      <app-setting-row #email label="Email">
+        @if (email.editing()) {
+          <app-person-form [fields]="['email']" (saved)="email.close(true)" (cancelled)="email.close()" />
+        } @else {
+          {{ person.email }}
+        }
+      </app-setting-row>
+      <app-setting-row #phone label="Phone">
+        @if (phone.editing()) {
+          <app-person-form [fields]="['phone']" (saved)="phone.close(true)" (cancelled)="phone.close()" />
+        } @else {
+          {{ person.phone }}
+        }
+      </app-setting-row>
+      @if (hasPassword()) {
+        <app-setting-row label="Password">
+          ••••••••
+          <a rowAction routerLink="/resetpassword">Change Password</a>
+        </app-setting-row>
+      }
+    </div>
+  `,
+  host: { class: 'card' },
+})
+export class UserInformationComponent {
+  protected readonly profile = inject(Profile);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+
+  protected readonly error = signal<ErrorRecord | null>(null);
+  protected readonly hasPassword = computed(() => this.user().status !== ACCOUNT_STATUS.TEMPORARY);
+
+  constructor() {
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const failure = await this.profile.load();
+    if (!this.destroyRef.destroyed) this.error.set(failure);
+  }
+}

@@ -1,0 +1,74 @@
+import { Component, computed, ElementRef, inject, input, viewChild, ViewEncapsulation } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink, RouterLinkActive } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import {
+  faArrowsRotate,
+  faBell,
+  faCircleUser,
+  faFileInvoiceDollar,
+  faGift,
+  faThumbsUp,
+} from '@fortawesome/free-solid-svg-icons';
+import { UserService } from '../../core/user/user.service';
+
+/** What all pages of the account share: the way from one to the other, the title, and the look of what is inside. */
+@Component({
+  selector: 'app-account-page',
+  imports: [FaIconComponent, RouterLink, RouterLinkActive],
+  template: `
+    <nav #nav aria-label="Your account">
+      @for (page of pages(); track page.address) {
+        <a
+          ariaCurrentWhenActive="page"
+          [routerLink]="page.address"
+          [routerLinkActiveOptions]="{ exact: true }"
+          routerLinkActive
+          (isActiveChange)="$event && showCurrent()"
+        >
+          <fa-icon [icon]="page.icon" />
+          {{ page.name }}
+        </a>
+      }
+    </nav>
+    <div class="stack">
+      <h1>{{ heading() }}</h1>
+      <ng-content />
+    </div>
+  `,
+  styleUrl: './account-page.component.scss',
+  // The rows that the pages put inside look alike.
+  encapsulation: ViewEncapsulation.None,
+  host: { class: 'page' },
+})
+export class AccountPageComponent {
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly nav = viewChild.required<ElementRef<HTMLElement>>('nav');
+
+  readonly heading = input.required<string>();
+
+  protected readonly pages = computed(() => {
+    const { fleet, master, overlord } = this.user();
+    return [
+      { address: '/account', name: 'Details', icon: faCircleUser },
+      { address: '/notifications', name: 'Notifications', icon: faBell },
+      ...(fleet ? [] : [{ address: '/discounts', name: 'Rewards', icon: faGift }]),
+      { address: '/account/invoices', name: 'Invoices', icon: faFileInvoiceDollar },
+      ...(fleet && master
+        ? [{ address: '/account/approvallimits', name: 'Approval limits', icon: faThumbsUp }]
+        : []),
+      ...(overlord
+        ? [{ address: '/account/switchaccount', name: 'Switch account', icon: faArrowsRotate }]
+        : []),
+    ];
+  });
+
+  /** On a phone the entries are wider than the window. */
+  protected showCurrent(): void {
+    setTimeout(() => {
+      const nav = this.nav().nativeElement;
+      const current = nav.querySelector<HTMLElement>('[aria-current]');
+      if (current) nav.scrollLeft = current.offsetLeft - nav.offsetLeft - 32;
+    });
+  }
+}

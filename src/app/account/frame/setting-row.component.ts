@@ -1,0 +1,70 @@
+import {
+  afterNextRender,
+  Component,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { SuccessMatCardComponent } from './success-mat-card.component';
+
+/**
+ * One setting: as it stands, or, once "Edit" was pressed, with the form that changes it. Who places the row puts the
+ * one or the other into it. A link with the attribute "rowAction" takes the place of that button.
+ */
+@Component({
+  selector: 'app-setting-row',
+  imports: [SuccessMatCardComponent],
+  template: `
+    <h3>{{ label() }}</h3>
+    <div class="value"><ng-content /></div>
+    <span role="status">
+      @if (isSaved()) {
+        <app-success-mat-card />
+      }
+    </span>
+    @if (!editing()) {
+      <span class="action">
+        <ng-content select="[rowAction]">
+          <button #edit type="button" class="link" (click)="open()">
+            Edit
+            <span class="visually-hidden">{{ label() }}</span>
+          </button>
+        </ng-content>
+      </span>
+    }
+  `,
+  styleUrl: './setting-row.component.scss',
+  host: { '[class.editing]': 'editing()' },
+})
+export class SettingRowComponent {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly editButton = viewChild<ElementRef<HTMLElement>>('edit');
+
+  readonly label = input.required<string>();
+
+  private readonly isOpen = signal(false);
+  readonly editing = this.isOpen.asReadonly();
+  protected readonly isSaved = signal(false);
+
+  /** Ends the editing, and says so when something was saved. */
+  close(isSaved = false): void {
+    this.isOpen.set(false);
+    this.isSaved.set(isSaved);
+    this.afterRender(() => this.editButton()?.nativeElement.focus());
+  }
+
+  protected open(): void {
+    this.isOpen.set(true);
+    this.isSaved.set(false);
+    this.afterRender(() => this.element.querySelector<HTMLElement>('input, select, textarea')?.focus());
+  }
+
+  /** The button that was pressed goes away: the keyboard goes on from what takes its place. */
+  private afterRender(focus: () => void): void {
+    afterNextRender(focus, { injector: this.injector });
+  }
+}
