@@ -107,6 +107,12 @@ export class JobRequestService {
   preselectedProductIds: readonly number[] = [];
 
   constructor() {
+    let owner = this.authService.getUserIdFromToken();
+    this.authService.userChanges.pipe(takeUntilDestroyed()).subscribe(() => {
+      // A visitor keeps the cart when signing in, but a customer's is nobody else's.
+      if (owner) this.reset();
+      owner = this.authService.getUserIdFromToken();
+    });
     // What could not be priced without a connection is no custom quote for that.
     fromEvent(window, 'online')
       .pipe(takeUntilDestroyed())

@@ -407,7 +407,7 @@ export abstract class UserRequests extends BaseRequestService {
     return this.promoCode('/transaction/savepromocode', body, component, true);
   }
 
-  applyPromoCode(body: { userId: number; promoCode: string }, component = '') {
+  applyPromoCode(body: { userId: number | string; promoCode: string }, component = '') {
     return this.promoCode('/transaction/applypromocode', body, component, false);
   }
 

@@ -9,6 +9,7 @@ import {
   lastValueFrom,
   map,
   Observable,
+  switchMap,
   tap,
 } from 'rxjs';
 import { DevicePosition } from '../../platform/geolocation/device-position';
@@ -196,8 +197,11 @@ export class UserService extends UserRequests {
     });
   }
 
+  /** Whoever stops listening before the backend has answered stays in the present account. */
   switchAccount(account: { userId: number }): Observable<BackendLoginReply> {
-    return this.signIn(() => firstValueFrom(this.authService.switchAccount(account)));
+    return this.authService
+      .switchAccount(account)
+      .pipe(switchMap((reply) => this.signIn(() => Promise.resolve(reply))));
   }
 
   loginWithToken(token: string): Observable<string> {
@@ -309,6 +313,8 @@ export class UserService extends UserRequests {
     this.roleService.setUserRole(null, false);
     this.contactList.next(null);
     this.loginAs.next(false);
+    this.jobId = undefined;
+    this.userServiceRating = undefined;
   }
 
   private keepUser(reply: UserData): UserData {

@@ -1,0 +1,69 @@
+import type { Page } from '@playwright/test';
+import { accounts } from '../sandbox/accounts.ts';
+import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+
+const accountOf = (page: Page, { email }: { email: string }) =>
+  page.getByRole('listitem').filter({ hasText: `(${email})` });
+
+async function switchTo(page: Page, account: { email: string }): Promise<void> {
+  await accountOf(page, account).getByRole('button', { name: 'Switch to this account' }).click();
+  await expect(accountOf(page, account)).toContainText('Active Account');
+  await expect(page.getByText('Successfully switched accounts!')).toBeVisible();
+}
+
+test('an administrator books for a customer, and returns to the own account', async ({ page }) => {
+  await signIn(page, 'administrator');
+  await page.goto('/account/switchaccount');
+  await expect(accountOf(page, accounts.administrator)).toContainText('(Master Account)');
+  await expectAccessible(page);
+  await switchTo(page, accounts.consumer);
+
+  // Within the client: nothing is forgotten by loading it anew.
+  const bookings = collect(page, '/job/addjobrequest');
+  const prices = sent(page, '/transaction/getprice');
+  await page.getByRole('link', { name: 'Get a quote' }).click();
+  await page.getByRole('radio').first().check();
+  await page.getByRole('button', { name: 'Next', exact: true }).click();
+  await page.getByRole('button', { name: 'Oil Change', exact: true }).first().click();
+  await page.getByRole('button', { name: 'Select service' }).click();
+  await prices;
+  for (const step of ['Add ons', 'Schedule', 'Payment', 'Confirm']) {
+    await page.getByRole('button', { name: 'Next', exact: true }).click();
+    await expect(page.getByRole('heading', { name: step, exact: true, level: 1 })).toBeVisible();
+  }
+  await page.getByRole('button', { name: 'Book Appointment', exact: true }).click();
+  await expect(page).toHaveURL('/appointments');
+  expect(bookings).toHaveLength(1);
+  expect(bookings[0]).toMatchObject({ userId: accounts.consumer.userId });
+  expect(JSON.stringify(bookings[0])).not.toMatch(/3001|Okafor|admin@/);
+
+  await page.goto('/account/switchaccount');
+  await switchTo(page, accounts.administrator);
+  await page.goto('/account');
+  await expect(page.locator('app-user-information')).toContainText('Ada Okafor');
+});
+
+test('a switch that was refused, or left, changes nothing', async ({ page }) => {
+  await signIn(page, 'administrator');
+  await page.goto('/account/switchaccount');
+  const refusal = await answer(page, '/user/switchaccount', { responseCode: 203 });
+  const customer = accountOf(page, accounts.consumer).getByRole('button');
+  await customer.click();
+  await expect(page.getByText('There was an issue switching accounts, please try again!')).toBeVisible();
+  await expect(accountOf(page, accounts.administrator)).toContainText('Active Account');
+  await refusal.dispose();
+
+  let reply = () => undefined as void;
+  await page.route('**/user/switchaccount', async (route) => {
+    await new Promise<void>((resolve) => (reply = resolve));
+    await route.continue().catch(() => undefined);
+  });
+  const request = sent(page, '/user/switchaccount');
+  await customer.click();
+  await request;
+  await page.evaluate(() => history.back());
+  await expect(page).not.toHaveURL('/account/switchaccount');
+  reply();
+  await page.goto('/account');
+  await expect(page.locator('app-user-information')).toContainText('Ada Okafor');
+});

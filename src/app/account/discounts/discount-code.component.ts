@@ -1,0 +1,137 @@
+import { Component, DestroyRef, inject, input, signal } from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
+import { promoCodeOutcome } from '../../core/tracking/promo-code-outcome';
+import { UserService } from '../../core/user/user.service';
+import { ErrorComponent } from '../../shared/errors/error.component';
+import { SuccessMatCardComponent } from '../frame/success-mat-card.component';
+
+interface Refusal {
+  readonly message: string;
+  /** What stands at the field itself. */
+  readonly note: string;
+}
+
+/** Adds a promo code to the account. */
+@Component({
+  selector: 'app-discount-code',
+  imports: [
+    ErrorComponent,
+    FaIconComponent,
+    FormField,
+    FormRoot,
+    MatButton,
+    MatFormField,
+    MatHint,
+    MatInput,
+    MatLabel,
+    SuccessMatCardComponent,
+  ],
+  template: `
+    <p>Add any discount codes you have and we will add it to your credits</p>
+    @if (refusal(); as refusal) {
+      <app-error [errorMessage]="refusal.message" />
+    }
+    <form [formRoot]="codeForm">
+      <mat-form-field>
+        <mat-label>Discount Code</mat-label>
+        <input matInput autocomplete="off" [formField]="codeForm.code" />
+        @if (refusal(); as refusal) {
+          <mat-hint>
+            <fa-icon [icon]="icons.warning" />
+            {{ refusal.note }}
+          </mat-hint>
+        }
+      </mat-form-field>
+      <button matButton="filled" [disabled]="!codeForm.code().value() || codeForm().submitting()">
+        Add discount code
+      </button>
+    </form>
+    <div role="status">
+      @if (success()) {
+        <app-success-mat-card>Added Discount!</app-success-mat-card>
+      }
+    </div>
+  `,
+  styles: `
+    form {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: start;
+      gap: var(--vidadi-space-s) var(--vidadi-space);
+    }
+
+    mat-form-field {
+      flex: 1 1 220px;
+      margin: 0;
+    }
+
+    mat-hint {
+      color: var(--mat-sys-error);
+    }
+
+    button {
+      min-height: 56px;
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class DiscountCodeComponent {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** Shows the discounts anew, and answers their codes. */
+  readonly refresh = input.required<() => Promise<readonly string[]>>();
+
+  protected readonly codeForm = form(
+    signal({ code: '' }),
+    (path) => {
+      required(path.code);
+    },
+    { submission: { action: () => this.add() } },
+  );
+  protected readonly refusal = signal<Refusal | null>(null);
+  protected readonly success = signal(false);
+  protected readonly icons = { warning: faTriangleExclamation };
+
+  private async add(): Promise<void> {
+    const { code: promoCode } = this.codeForm().value();
+    this.refusal.set(null);
+    this.success.set(false);
+    const body = { userId: String(this.authService.getUserIdFromToken()), promoCode };
+    const { responseCode } = await replyOf(this.userService.applyPromoCode(body));
+    // The list also tells what became of a request whose reply got lost.
+    const codes = responseCode && responseCode !== RESPONSE_CODE.SUCCESS ? [] : await this.refresh()();
+    const isAdded = responseCode === RESPONSE_CODE.SUCCESS || codes.includes(promoCode);
+    const outcome = promoCodeOutcome(isAdded ? RESPONSE_CODE.SUCCESS : responseCode);
+    this.eventTrackingService.trackEvent(
+      pageEvent(USER_EVENT_TYPE.ADD_DISCOUNT, 'discounts', outcome, '/transaction/applypromocode', body),
+    );
+    if (this.destroyRef.destroyed) return;
+    this.success.set(isAdded);
+    if (isAdded) this.codeForm().reset({ code: '' });
+    else this.refusal.set(refusalOf(responseCode));
+  }
+}
+
+function refusalOf(responseCode: number | undefined): Refusal {
+  if (responseCode === RESPONSE_CODE.INVALID_VALUE)
+    return { message: 'Invalid promo code', note: 'Invalid Code' };
+  const message =
+    responseCode === RESPONSE_CODE.INELIGIBLE_DISCOUNT
+      ? 'Looks like you are not eligible for this discount. Sorry!'
+      : 'Uh oh! We had a problem while applying your discount code. Please try again.';
+  return { message, note: message };
+}

@@ -1,0 +1,68 @@
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faEnvelope } from '@fortawesome/free-solid-svg-icons';
+import type { UserCredits } from '../../core/records/user-credits';
+import { isDone, replyOf } from '../../core/requests/reply-of';
+import { SETTINGS } from '../../core/settings';
+import { UserService } from '../../core/user/user.service';
+import { ErrorComponent } from '../../shared/errors/error.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+import { describePage } from '../../shared/page-description';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { AccountPageComponent } from '../frame/account-page.component';
+import { DiscountCodeComponent } from './discount-code.component';
+import { emailLink, referralLink, shareLinks } from './share-links';
+
+/** What the user earns by inviting others, and the discounts on the account. */
+@Component({
+  selector: 'app-discounts',
+  imports: [
+    AccountPageComponent,
+    DiscountCodeComponent,
+    ErrorComponent,
+    FaIconComponent,
+    SiteLinkDirective,
+    VidadiSpinnerComponent,
+  ],
+  templateUrl: './discounts.component.html',
+  styleUrl: './discounts.component.scss',
+})
+export class DiscountsComponent {
+  private readonly userService = inject(UserService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly siteUrl = inject(SETTINGS).publicSiteUrl;
+
+  protected readonly loading = signal(true);
+  protected readonly credits = signal<UserCredits>({});
+  protected readonly error = signal<ErrorRecord | null>(null);
+
+  /** There is none to share before the code is known. */
+  protected readonly link = computed(() => {
+    const { referralCode } = this.credits();
+    return referralCode ? referralLink(this.siteUrl, referralCode) : '';
+  });
+  protected readonly emailLink = computed(() => emailLink(this.link()));
+  protected readonly shareLinks = computed(() => shareLinks(this.link()));
+  /** What a booking has used is no longer to be had. */
+  protected readonly openDiscounts = computed(() =>
+    (this.credits().discounts ?? []).filter(({ jobRequestId }) => !jobRequestId),
+  );
+  protected readonly icons = { email: faEnvelope };
+
+  constructor() {
+    describePage('Vidadi - Discounts');
+    void this.refreshCredits();
+  }
+
+  /** What can't be had again stays as it was. Answers the codes on the account. */
+  protected readonly refreshCredits = async (): Promise<readonly string[]> => {
+    const reply = await replyOf(this.userService.getCredits());
+    if (this.destroyRef.destroyed) return [];
+    this.loading.set(false);
+    const isKnown = isDone(reply) && !reply.error;
+    if (isKnown) this.credits.set(reply);
+    this.error.set(isKnown ? null : { message: reply.error?.message });
+    return (isKnown && reply.discounts?.map(({ code }) => code)) || [];
+  };
+}

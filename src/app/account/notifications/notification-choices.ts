@@ -1,0 +1,73 @@
+import type { CommunicationOption, CommunicationPreference } from '../../core/records/communication-option';
+import type { UserData } from '../../core/records/user-data';
+
+/** A way to be told something, and what is told that way. */
+export interface NotificationGroup {
+  readonly option: CommunicationOption;
+  readonly subItems: readonly CommunicationOption[];
+}
+
+/** The ids of the options that are wanted. */
+export type Choices = ReadonlySet<number>;
+
+/** What nobody can do without. */
+const ALWAYS_SENT: readonly string[] = [
+  'Receipts',
+  'Minion Receipts',
+  'Reminders',
+  'Quotes',
+  'Approvals',
+  'Confirmation',
+  'Job Reminder',
+  'Cancellation',
+  'Job Change',
+  'Price Update',
+];
+
+/** What the user may decide on, as it is shown. */
+export function notificationGroups(
+  options: readonly CommunicationOption[],
+  { fleet, master }: UserData,
+): readonly NotificationGroup[] {
+  const offered = options
+    .filter(({ name }) => !ALWAYS_SENT.includes(name))
+    .filter(({ fleetOnly }) => fleet || fleetOnly === false)
+    .filter(({ name }) => master || !name.includes('Minion'))
+    .sort((one, other) => one.sequence - other.sequence);
+  const below = (id: number) => offered.filter(({ masterOptionId }) => masterOptionId === id);
+  return below(0).map((option) => ({ option, subItems: below(option.id) }));
+}
+
+/** What is not wanted was stored as 0 and comes back as 2. */
+export function choicesOf(preferences: readonly CommunicationPreference[]): Choices {
+  const wanted = preferences.filter(({ status }) => status !== 0 && status !== 2);
+  return new Set(wanted.map(({ communicationOptionId }) => communicationOptionId));
+}
+
+/** A group follows when it is chosen as a whole, and is chosen once all of it is. */
+export function withChoice(
+  choices: Choices,
+  { option, subItems }: NotificationGroup,
+  id: number,
+  isWanted: boolean,
+): Choices {
+  const changed = new Set(choices);
+  const set = (one: number, wanted: boolean) => (wanted ? changed.add(one) : changed.delete(one));
+  set(id, isWanted);
+  if (id === option.id) for (const item of subItems) set(item.id, isWanted);
+  else
+    set(
+      option.id,
+      subItems.every((item) => changed.has(item.id)),
+    );
+  return changed;
+}
+
+export function toPreferences(
+  groups: readonly NotificationGroup[],
+  choices: Choices,
+): readonly CommunicationPreference[] {
+  return groups
+    .flatMap(({ option, subItems }) => [option, ...subItems])
+    .map(({ id }) => ({ status: choices.has(id) ? 1 : 0, communicationOptionId: id }));
+}

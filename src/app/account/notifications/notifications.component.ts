@@ -1,0 +1,79 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { answerOf } from '../../core/requests/reply-of';
+import { UserService } from '../../core/user/user.service';
+import { ErrorComponent } from '../../shared/errors/error.component';
+import { describePage } from '../../shared/page-description';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { AccountPageComponent } from '../frame/account-page.component';
+import {
+  Choices,
+  choicesOf,
+  NotificationGroup,
+  notificationGroups,
+  toPreferences,
+  withChoice,
+} from './notification-choices';
+
+const COMPONENT = 'notifications';
+
+/** Which messages the user wants to get, and how. */
+@Component({
+  selector: 'app-notifications',
+  imports: [AccountPageComponent, ErrorComponent, MatButton, MatCheckbox, VidadiSpinnerComponent],
+  templateUrl: './notifications.component.html',
+  styles: `
+    .sub-item {
+      padding-inline-start: var(--vidadi-space-l);
+    }
+  `,
+})
+export class NotificationsComponent {
+  private readonly userService = inject(UserService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly user = this.userService.getCurrentUserData();
+
+  protected readonly groups = signal<readonly NotificationGroup[]>([]);
+  protected readonly choices = signal<Choices>(new Set());
+  protected readonly loading = signal(true);
+  protected readonly saving = signal(false);
+  protected readonly success = signal(false);
+  protected readonly error = signal(false);
+
+  constructor() {
+    describePage('Vidadi - Notifications');
+    void this.load();
+  }
+
+  protected choose(group: NotificationGroup, id: number, isWanted: boolean): void {
+    this.choices.update((choices) => withChoice(choices, group, id, isWanted));
+    this.success.set(false);
+  }
+
+  protected async save(): Promise<void> {
+    if (this.saving()) return;
+    this.saving.set(true);
+    this.success.set(false);
+    this.error.set(false);
+    const preferences = toPreferences(this.groups(), this.choices());
+    const request = this.userService.setCommunicationPreferences(
+      { userId: this.user.id ?? 0, preferences },
+      COMPONENT,
+    );
+    const reply = await answerOf(request);
+    this.saving.set(false);
+    this.success.set(reply !== null);
+    this.error.set(reply === null);
+  }
+
+  private async load(): Promise<void> {
+    const chosen = await answerOf(this.userService.getCommunicationPreferences(this.user.id ?? 0, COMPONENT));
+    const offered = chosen && (await answerOf(this.userService.getCommunicationOptions(COMPONENT)));
+    if (this.destroyRef.destroyed) return;
+    this.loading.set(false);
+    if (!offered?.options?.length) return this.error.set(true);
+    this.groups.set(notificationGroups(offered.options, this.user));
+    this.choices.set(choicesOf(chosen?.preferences ?? []));
+  }
+}

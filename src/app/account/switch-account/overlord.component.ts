@@ -1,0 +1,99 @@
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { ManagedAccount, UserData } from '../../core/records/user-data';
+import { isDone, replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { describePage } from '../../shared/page-description';
+import { FullNamePipe } from '../../shared/pipes/full-name.pipe';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { accountEvent } from '../account-event';
+import { AccountPageComponent } from '../frame/account-page.component';
+
+const NONE_MANAGED: ErrorRecord = { header: 'No results', message: 'No managed accounts found' };
+const NOT_SWITCHED: ErrorRecord = {
+  header: 'Uh oh!',
+  message: 'There was an issue switching accounts, please try again!',
+};
+
+/** Takes an administrator into one of the accounts that they manage, and back. */
+@Component({
+  selector: 'app-overlord',
+  imports: [
+    AccountPageComponent,
+    ErrorMatCardComponent,
+    FullNamePipe,
+    FullPageSpinnerComponent,
+    VidadiSpinnerComponent,
+  ],
+  templateUrl: './overlord.component.html',
+})
+export class OverlordComponent {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+
+  protected readonly accounts = signal<readonly ManagedAccount[] | null>(null);
+  protected readonly activeAccountId = computed(() => this.user().id);
+  /** The administrator's own account. */
+  protected readonly overlordAccountId = this.utilitiesService.getRecord<UserData>('overlordUserData')?.id;
+  protected readonly switching = signal(false);
+  protected readonly success = signal(false);
+  protected readonly error = signal<ErrorRecord | null>(null);
+
+  constructor() {
+    describePage('Vidadi - Switch Account');
+    void this.loadAccounts();
+  }
+
+  protected async switchAccount(userId: number): Promise<void> {
+    if (this.switching()) return;
+    this.switching.set(true);
+    this.success.set(false);
+    this.error.set(null);
+    // Whoever leaves meanwhile stays who they are: the next page would show them somebody else's records.
+    const request = this.userService.switchAccount({ userId }).pipe(takeUntilDestroyed(this.destroyRef));
+    await replyOf(request);
+    // The session tells whether it was switched, also when its user could not be loaded at once.
+    const isSwitched = this.authService.getUserIdFromToken() === userId;
+    if (isSwitched) await this.userService.settled();
+    if (this.destroyRef.destroyed) return;
+    this.switching.set(false);
+    this.success.set(isSwitched && this.activeAccountId() === userId);
+    if (!this.success()) this.error.set(NOT_SWITCHED);
+    scrollTo(0, 0);
+  }
+
+  private async loadAccounts(): Promise<void> {
+    const userId = this.overlordAccountId;
+    if (!userId || !this.authService.administratorToken()) {
+      this.accounts.set([]);
+      return this.error.set(NONE_MANAGED);
+    }
+    const reply = await replyOf(this.userService.getAccounts({ userId }));
+    if (this.destroyRef.destroyed) return;
+    this.accounts.set(reply.accounts ?? []);
+    if (!isDone(reply)) this.fail(reply.responseCode);
+    else if (!reply.accounts?.length) this.error.set(NONE_MANAGED);
+  }
+
+  private fail(responseCode?: number): void {
+    // The blank tells support a refusal from a request that failed.
+    const end = responseCode ? ' .' : '.';
+    this.error.set({
+      message: `Uh oh! We had trouble getting the list of managed accounts${end} Please try again.`,
+    });
+    this.eventTrackingService.trackEvent(
+      accountEvent(USER_EVENT_TYPE.PAGE_LOAD, 'error', '/user/getaccounts', ''),
+    );
+  }
+}
