@@ -53,7 +53,7 @@ test('a switch that was refused, or left, changes nothing', async ({ page }) => 
   await expect(accountOf(page, accounts.administrator)).toContainText('Active Account');
   await refusal.dispose();
 
-  let reply = () => undefined as void;
+  let reply: () => void = () => undefined;
   await page.route('**/user/switchaccount', async (route) => {
     await new Promise<void>((resolve) => (reply = resolve));
     await route.continue().catch(() => undefined);

@@ -1,4 +1,5 @@
 import { appointments } from './appointments.ts';
+import { approvals } from './approvals.ts';
 import { availability } from './availability.ts';
 import { bookings } from './bookings.ts';
 import { catalog } from './catalog.ts';
@@ -26,6 +27,7 @@ import { vehicles } from './vehicles.ts';
 /** Everything that the backend answers. */
 export const operations: Operations = {
   ...appointments,
+  ...approvals,
   ...availability,
   ...bookings,
   ...catalog,

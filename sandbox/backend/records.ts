@@ -1,4 +1,5 @@
 import { JOB_STATUS } from '../../src/app/core/constants/jobs.ts';
+import type { ApprovalCriteria } from '../../src/app/core/records/approval-criteria.ts';
 import type { CommunicationPreference } from '../../src/app/core/records/communication-option.ts';
 import type { Job, JobRequest } from '../../src/app/core/records/job.ts';
 import type { Location } from '../../src/app/core/records/location.ts';
@@ -46,6 +47,7 @@ export class Records {
   /** How often a technician who has set out was asked for, by job. */
   readonly traces = new Map<number, number>();
   readonly preferences = new Table<OfUser<CommunicationPreference>>([]);
+  readonly approvalCriteria = new Table<Saved<ApprovalCriteria>>([]);
 
   /** The users whose records a user sees: a master's employees, or the colleagues in a role's region or hub. */
   team(user: User, scope: OrgScope): User[] {

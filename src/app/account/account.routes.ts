@@ -1,6 +1,5 @@
 import type { Routes } from '@angular/router';
 import { authGuard } from '../core/session/auth.guard';
-import { toComeSignedIn } from '../shared/not-there-yet/pages-to-come';
 
 const forUser = (path: string, loadComponent: Routes[number]['loadComponent']): Routes[number] => ({
   path,
@@ -13,7 +12,11 @@ export const accountRoutes: Routes = [
   forUser('switchaccount', () =>
     import('./switch-account/overlord.component').then((file) => file.OverlordComponent),
   ),
-  ...toComeSignedIn('invoices', 'invoice/:id', 'approvallimits'),
+  forUser('approvallimits', () =>
+    import('./approval-limits/approval-limits.component').then((file) => file.ApprovalLimitsComponent),
+  ),
+  forUser('invoices', () => import('./invoices/invoices.component').then((file) => file.InvoicesComponent)),
+  forUser('invoice/:id', () => import('./invoices/invoice.component').then((file) => file.InvoiceComponent)),
 ];
 
 export const notificationsRoutes: Routes = [

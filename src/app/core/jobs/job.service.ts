@@ -1,8 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { defer, firstValueFrom, map, Observable, of, tap } from 'rxjs';
+import { defer, map, Observable, of, switchMap, take, tap } from 'rxjs';
 import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { USER_EVENT_TYPE, UserEventType } from '../constants/user-event-type';
+import type { ApprovalCriteria, ExemptableEntry, ExemptableOption } from '../records/approval-criteria';
 import type { Availability, AvailabilityRequest } from '../records/availability';
 import type { Checklist } from '../records/checklist';
 import type { DiagDecisionReply, DiagDecisionRequest, DiagGraph } from '../records/diagnosis';
@@ -11,7 +12,7 @@ import type { OrgScope } from '../records/org-scope';
 import type { Photo, PhotoCredentials, PhotoSearch, PhotoUploadRecord } from '../records/photo';
 import type { PromoDetails } from '../records/promo-details';
 import type { AmountText, Quote } from '../records/quote';
-import type { BundledService, CatalogEntry, CatalogOption, ServiceItem } from '../records/service-item';
+import type { BundledService, ServiceItem } from '../records/service-item';
 import type { JobTrace, MechanicProfile, ProviderContactInfo } from '../records/technician';
 import type { Reply } from '../requests/api-response';
 import { BaseRequestService } from '../requests/base-request.service';
@@ -64,10 +65,11 @@ export interface MissingDetails {
   readonly missingPhone?: boolean;
 }
 
-/** The services that a fleet's employees need an approval for, as the backend lists them. */
-interface ApprovalCriteria {
-  readonly catalogEntryRecordList?: readonly CatalogEntry[];
-  readonly catalogOptionRecordList?: readonly CatalogOption[];
+/** What a fleet's employees need an approval for, and the services that can be exempt. */
+interface ApprovalReply {
+  readonly approvalCriteria?: ApprovalCriteria;
+  readonly catalogEntryRecordList?: readonly ExemptableEntry[];
+  readonly catalogOptionRecordList?: readonly ExemptableOption[];
 }
 
 /** The backend's operations on jobs, on requests for them, and on their prices and times. */
@@ -254,27 +256,24 @@ export class JobService extends BaseRequestService {
 
   // What a fleet's employees need an approval for
 
-  async getApprovalCriteria(
-    masterUserId: number,
-    component: string,
-    eventType: UserEventType,
-  ): Promise<Reply<Required<ApprovalCriteria>>> {
-    const role = await firstValueFrom(this.roleService.getUserRole());
-    const { organizationId, regionId, hubId } = (role?.orgContext ?? {}) as OrgScope;
-    const body = { masterUserId, ...(role && { organizationId, regionId, hubId }) };
-    return firstValueFrom(
-      this.request<ApprovalCriteria>('/job/getapprovalcriteria', body, component, eventType).pipe(
-        map((reply) => ({
-          ...reply,
-          catalogEntryRecordList: withoutRepeats(reply.catalogEntryRecordList),
-          catalogOptionRecordList: withoutRepeats(reply.catalogOptionRecordList),
-        })),
-      ),
+  getApprovalCriteria(masterUserId: number, component = '') {
+    return this.roleService.getUserRole().pipe(
+      take(1),
+      switchMap((role) => {
+        const { organizationId, regionId, hubId } = (role?.orgContext ?? {}) as OrgScope;
+        const body = { masterUserId, ...(role && { organizationId, regionId, hubId }) };
+        return this.request<ApprovalReply>('/job/getapprovalcriteria', body, component);
+      }),
+      map((reply) => ({
+        ...reply,
+        catalogEntryRecordList: withoutRepeats(reply.catalogEntryRecordList),
+        catalogOptionRecordList: withoutRepeats(reply.catalogOptionRecordList),
+      })),
     );
   }
 
-  updateApprovalCriteria(body: object, component: string, eventType: UserEventType) {
-    return this.request('/job/updateapprovalcriteria', body, component, eventType);
+  updateApprovalCriteria(criteria: ApprovalCriteria, component = '') {
+    return this.request('/job/updateapprovalcriteria', criteria, component);
   }
 }
 

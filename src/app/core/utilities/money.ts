@@ -15,9 +15,14 @@ export function getCurrencySymbol(code: string | null | undefined): string {
   }
 }
 
+/** An amount in whole cents, in which money is added without errors: 101 for 1.005, though 1.005 * 100 is less. */
+export function cents(amount: number): number {
+  return Math.round(Number((amount * 100).toPrecision(12)));
+}
+
 /** Sums and differences of amounts bring in fractions of a cent. */
 export function roundToCents(amount: number): number {
-  return Math.round(amount * 100) / 100;
+  return cents(amount) / 100;
 }
 
 const amountFormat = new Intl.NumberFormat(undefined, {

@@ -28,3 +28,11 @@ export function saveFile(file: Blob, name: string): void {
   // The browser may still be reading it.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }
+
+/** Shows a file in a window, which must have been opened by a press, or the browser may refuse it. */
+export function showFile(file: Blob, target: Window): void {
+  const address = URL.createObjectURL(file);
+  target.location.href = address;
+  // The window may still be reading it.
+  setTimeout(() => URL.revokeObjectURL(address), 60_000);
+}

@@ -1,10 +1,10 @@
 import { DatePipe } from '@angular/common';
 import { booleanAttribute, Component, computed, input, model, output } from '@angular/core';
-import { MatDateFormats, provideNativeDateAdapter } from '@angular/material/core';
 import { MatDatepicker, MatDatepickerInput, MatDatepickerToggle } from '@angular/material/datepicker';
 import { MatFormField, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { SchedulingWindowPipe } from '../pipes/scheduling-window.pipe';
+import { providePickedDates } from './picked-dates';
 import type { OfferedDay } from './offered-days';
 
 /** Decides whether an arrival time reads as a window around it. */
@@ -14,17 +14,6 @@ export interface WindowParams {
   /** False when the technician comes on the minute. */
   readonly flexTime?: boolean;
 }
-
-const longDate = { year: 'numeric', month: 'long', day: 'numeric' } as const;
-const dateFormats: MatDateFormats = {
-  parse: { dateInput: null },
-  display: {
-    dateInput: longDate,
-    dateA11yLabel: longDate,
-    monthYearLabel: { year: 'numeric', month: 'short' },
-    monthYearA11yLabel: { year: 'numeric', month: 'long' },
-  },
-};
 
 /** So many days have a tile of their own; the calendar has the others. */
 const NEXT_DAYS = 8;
@@ -45,7 +34,7 @@ let instances = 0;
   ],
   templateUrl: './date-time-selector.component.html',
   styleUrl: './date-time-selector.component.scss',
-  providers: [provideNativeDateAdapter(dateFormats)],
+  providers: [providePickedDates()],
 })
 export class DateTimeSelectorComponent {
   readonly days = input.required<readonly OfferedDay[]>();

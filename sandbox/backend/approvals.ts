@@ -1,0 +1,42 @@
+import type { ApprovalCriteria } from '../../src/app/core/records/approval-criteria.ts';
+import type { Operations } from './operation.ts';
+import { done, forUser, refused } from './operation.ts';
+import { entries } from './seeds/catalog/services.ts';
+
+/** An entry with several services has no product of its own; its options have, and name the entry. */
+const exemptable = entries
+  .filter(({ fleet }) => fleet !== false)
+  .map(({ name, services }, index) => ({
+    entry:
+      services.length > 1
+        ? { name, productId: 0, optionId: index + 1 }
+        : { name, productId: services[0].productId, optionId: 0 },
+    options:
+      services.length > 1
+        ? services.map((service) => ({
+            name: service.name,
+            productId: service.productId,
+            optionId: index + 1,
+          }))
+        : [],
+  }));
+
+export const approvals: Operations = {
+  '/job/getapprovalcriteria': forUser(({ masterUserId }: { masterUserId: number }, { records, user }) => {
+    if (masterUserId !== user.id || !user.master) return refused('ACCESS_DENIED', 'Only for the master.');
+    return done({
+      approvalCriteria: records.approvalCriteria.find((one) => one.masterUserId === masterUserId),
+      catalogEntryRecordList: exemptable.map(({ entry }) => entry),
+      catalogOptionRecordList: exemptable.flatMap(({ options }) => options),
+    });
+  }),
+
+  '/job/updateapprovalcriteria': forUser(({ id: _, ...criteria }: ApprovalCriteria, { records, user }) => {
+    if (criteria.masterUserId !== user.id || !user.master)
+      return refused('ACCESS_DENIED', 'Only for the master.');
+    const known = records.approvalCriteria.find(({ masterUserId }) => masterUserId === user.id);
+    if (known) records.approvalCriteria.change(known.id, criteria);
+    else records.approvalCriteria.add(criteria);
+    return done();
+  }),
+};

@@ -1,0 +1,39 @@
+import { authorizedProducts, exemptEntries, limitsOf, offeredEntries, toChoices } from './approval-choices';
+
+it.each([
+  { maximum: 100_000, allowedIncrease: 99.99, quotes: 'employees', increases: 'employees' },
+  { maximum: 250, allowedIncrease: 0.29, quoteLimit: 250, increaseLimit: 29 },
+  { maximum: 150.75, allowedIncrease: 0.07, quoteLimit: 150.75, increaseLimit: 7 },
+  { maximum: 0, allowedIncrease: 0, quotes: 'master', increases: 'master' },
+])('reads back what it has saved: $maximum, $allowedIncrease', ({ maximum, allowedIncrease, ...choices }) => {
+  const read = toChoices({ maximum, allowedIncrease });
+  expect(read).toMatchObject(choices);
+  expect(limitsOf(read)).toEqual({ maximum, allowedIncrease });
+});
+
+it('saves whole percents', () => {
+  const choices = { ...toChoices(), increases: 'above limit', increaseLimit: 12.7 } as const;
+  expect(limitsOf(choices).allowedIncrease).toBe(0.12);
+});
+
+describe('exempt services', () => {
+  const options = [
+    { optionId: 5, productId: 51 },
+    { optionId: 5, productId: 52 },
+    { optionId: 6, productId: 0 },
+  ];
+  const oil = { name: 'Oil Change', productId: 12 };
+  const brakes = { name: 'Brakes', productId: 0, optionId: 5 };
+  const entries = [oil, brakes, { name: 'Nothing to book', productId: 0, optionId: 6 }];
+
+  it('are offered where they stand for a product', () => {
+    expect(offeredEntries(entries, options)).toEqual([oil, brakes]);
+  });
+
+  it('keep all products of their options', () => {
+    expect(exemptEntries('12,x,52', entries, options)).toEqual([oil, brakes]);
+    expect(authorizedProducts([brakes, oil], options)).toBe('12,51,52');
+    expect(exemptEntries('0', entries, options)).toEqual([]);
+    expect(authorizedProducts([], options)).toBe('0');
+  });
+});

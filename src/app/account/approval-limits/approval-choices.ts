@@ -1,0 +1,97 @@
+import type {
+  ApprovalCriteria,
+  ExemptableEntry,
+  ExemptableOption,
+} from '../../core/records/approval-criteria';
+
+/** Who approves: the fleet's master everything, the employees everything, or the master above a limit. */
+export type Approver = 'master' | 'employees' | 'above limit';
+
+export interface ApprovalChoices {
+  readonly quotes: Approver;
+  /** In dollars. */
+  readonly quoteLimit: number | null;
+  readonly increases: Approver;
+  /** In whole percent. */
+  readonly increaseLimit: number | null;
+}
+
+/** From these amounts on a limit means none. */
+const ANY_QUOTE = 100_000;
+const ANY_INCREASE = 99.99;
+
+export function toChoices({ maximum, allowedIncrease }: Partial<ApprovalCriteria> = {}): ApprovalChoices {
+  const quotes = approverOf(maximum, ANY_QUOTE);
+  const increases = approverOf(allowedIncrease, ANY_INCREASE);
+  return {
+    quotes,
+    quoteLimit: quotes === 'above limit' ? (maximum ?? 0) : 0,
+    increases,
+    increaseLimit: increases === 'above limit' ? percentOf(allowedIncrease ?? 0) : 0,
+  };
+}
+
+export function limitsOf(choices: ApprovalChoices): Pick<ApprovalCriteria, 'maximum' | 'allowedIncrease'> {
+  return {
+    maximum: limitOf(choices.quotes, choices.quoteLimit ?? 0, ANY_QUOTE),
+    allowedIncrease: limitOf(choices.increases, Math.trunc(choices.increaseLimit ?? 0) / 100, ANY_INCREASE),
+  };
+}
+
+export function needsExceptions({ quotes, increases }: ApprovalChoices): boolean {
+  return quotes !== 'employees' || increases !== 'employees';
+}
+
+/** Entries that stand for a product, or for options with products. */
+export function offeredEntries(
+  entries: readonly ExemptableEntry[],
+  options: readonly ExemptableOption[],
+): readonly ExemptableEntry[] {
+  return entries.filter(
+    ({ productId, optionId }) =>
+      productId || options.find((option) => option.optionId === optionId)?.productId,
+  );
+}
+
+/** The entries that the stored products belong to. */
+export function exemptEntries(
+  authorizedProducts: string | undefined,
+  entries: readonly ExemptableEntry[],
+  options: readonly ExemptableOption[],
+): readonly ExemptableEntry[] {
+  const ids = (authorizedProducts ?? '').split(',').map((text) => Number.parseInt(text, 10));
+  return ids.filter(Boolean).flatMap((id) => {
+    const optionId = options.find(({ productId }) => productId === id)?.optionId;
+    return (
+      entries.find(({ productId }) => productId === id) ??
+      entries.find((entry) => optionId && entry.optionId === optionId) ??
+      []
+    );
+  });
+}
+
+export function authorizedProducts(
+  exempt: readonly ExemptableEntry[],
+  options: readonly ExemptableOption[],
+): string {
+  const ownProducts = exempt.filter(({ productId }) => productId);
+  const optionIds = exempt.filter(({ productId }) => !productId).flatMap(({ optionId }) => optionId || []);
+  const ofOptions = optionIds.flatMap((id) => options.filter(({ optionId }) => optionId === id));
+  const products = [...ownProducts, ...ofOptions].flatMap(({ productId }) => productId || []);
+  return products.join(',') || '0';
+}
+
+function approverOf(limit = 0, any: number): Approver {
+  if (limit >= any) return 'employees';
+  return limit > 0 ? 'above limit' : 'master';
+}
+
+function limitOf(approver: Approver, limit: number, any: number): number {
+  if (approver === 'above limit') return limit;
+  return approver === 'employees' ? any : 0;
+}
+
+/** 0.29 is 29 percent, though 0.29 * 100 is a little less. */
+function percentOf(share: number): number {
+  return Math.floor(Number((share * 100).toPrecision(12)));
+}

@@ -1,0 +1,157 @@
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { disabled, form, FormRoot, min, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { distinctUntilChanged, map } from 'rxjs';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { JobService } from '../../core/jobs/job.service';
+import type { ExemptableEntry, ExemptableOption } from '../../core/records/approval-criteria';
+import { answerOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { LatestQuestion } from '../../core/utilities/latest-question';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { ErrorState } from '../../shared/errors/error-state';
+import { describePage } from '../../shared/page-description';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { EventTrackingDirective } from '../../shared/widgets/event-tracking.directive';
+import { AccountPageComponent } from '../frame/account-page.component';
+import {
+  authorizedProducts,
+  exemptEntries,
+  limitsOf,
+  needsExceptions,
+  offeredEntries,
+  toChoices,
+} from './approval-choices';
+import { ApproverChoiceComponent } from './approver-choice.component';
+import { increaseOptions, quoteOptions } from './approver-options';
+
+const COMPONENT = 'approval-limits';
+
+/** How much a fleet's employees may approve without its master. */
+@Component({
+  selector: 'app-approval-limits',
+  imports: [
+    AccountPageComponent,
+    ApproverChoiceComponent,
+    ErrorMatCardComponent,
+    EventTrackingDirective,
+    FormRoot,
+    FullPageSpinnerComponent,
+    MatButton,
+    MatCheckbox,
+  ],
+  templateUrl: './approval-limits.component.html',
+  styleUrl: './approval-limits.component.scss',
+})
+export class ApprovalLimitsComponent extends ErrorState {
+  private readonly userService = inject(UserService);
+  private readonly jobService = inject(JobService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly question = new LatestQuestion();
+
+  private readonly choices = signal(toChoices());
+  protected readonly limitsForm = form(
+    this.choices,
+    (path) => {
+      disabled(path.quoteLimit, ({ valueOf }) => valueOf(path.quotes) !== 'above limit');
+      required(path.quoteLimit);
+      min(path.quoteLimit, 0);
+      disabled(path.increaseLimit, ({ valueOf }) => valueOf(path.increases) !== 'above limit');
+      required(path.increaseLimit);
+      min(path.increaseLimit, 0);
+    },
+    { submission: { action: () => this.save() } },
+  );
+  protected readonly entries = signal<readonly ExemptableEntry[]>([]);
+  protected readonly exempt = signal<ReadonlySet<ExemptableEntry>>(new Set());
+  protected readonly showsExceptions = computed(
+    () => this.entries().length > 0 && needsExceptions(this.choices()),
+  );
+  private readonly options = signal<readonly ExemptableOption[]>([]);
+  /** The stored record, which the next one replaces. Undefined until it has been read. */
+  private readonly criteriaId = signal<number | null | undefined>(undefined);
+  protected readonly loadingMessage = signal('Loading...');
+
+  protected readonly component = COMPONENT;
+  protected readonly quoteOptions = quoteOptions;
+  protected readonly increaseOptions = increaseOptions;
+  protected readonly events = USER_EVENT_TYPE;
+
+  constructor() {
+    super();
+    describePage('Vidadi - Approval Limits');
+    const userId = this.userService.getUserData().pipe(map(({ id }) => id));
+    userId.pipe(distinctUntilChanged(), takeUntilDestroyed()).subscribe(() => void this.load());
+  }
+
+  protected async cancel(): Promise<void> {
+    this.clearError();
+    scrollTo(0, 0);
+    await this.load();
+  }
+
+  protected setExempt(entry: ExemptableEntry, isExempt: boolean): void {
+    const { CLICK_APPROVALS_SERVICE_EXCEPTION } = USER_EVENT_TYPE;
+    const label = `${entry.name}: ${isExempt}`;
+    const eventType = this.eventTrackingService.custom(CLICK_APPROVALS_SERVICE_EXCEPTION, label);
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', eventType);
+    this.exempt.update((exempt) =>
+      isExempt ? new Set([...exempt, entry]) : new Set([...exempt].filter((one) => one !== entry)),
+    );
+  }
+
+  private async load(): Promise<void> {
+    const isLatest = this.question.ask();
+    const { id } = this.userService.getCurrentUserData();
+    if (!id) {
+      this.loadingMessage.set('');
+      return this.setError('The masterUserId is missing or invalid.');
+    }
+    this.loadingMessage.set('Getting approval criteria...');
+    const reply = await answerOf(this.jobService.getApprovalCriteria(id));
+    if (!isLatest() || this.destroyRef.destroyed) return;
+    this.loadingMessage.set('');
+    if (!reply) return this.showNotRead();
+
+    const { approvalCriteria, catalogEntryRecordList, catalogOptionRecordList } = reply;
+    const entries = offeredEntries(catalogEntryRecordList, catalogOptionRecordList);
+    const { authorizedProducts: products, id: criteriaId = null } = approvalCriteria ?? {};
+    this.criteriaId.set(criteriaId);
+    this.options.set(catalogOptionRecordList);
+    this.entries.set(entries);
+    this.exempt.set(new Set(exemptEntries(products, entries, catalogOptionRecordList)));
+    this.choices.set(toChoices(approvalCriteria));
+  }
+
+  private async save(): Promise<void> {
+    const id = this.criteriaId();
+    // What is shown then is not what is stored, and would replace it.
+    if (id === undefined) return this.showNotRead();
+    this.clearError();
+    this.loadingMessage.set('Updating Approval Criteria...');
+    const exempt = this.showsExceptions() ? this.entries().filter((entry) => this.exempt().has(entry)) : [];
+    const criteria = {
+      id,
+      masterUserId: this.userService.getCurrentUserData().id,
+      authorizedProducts: authorizedProducts(exempt, this.options()),
+      ...limitsOf(this.choices()),
+    };
+    const reply = await answerOf(this.jobService.updateApprovalCriteria(criteria));
+    if (this.destroyRef.destroyed) return;
+    this.loadingMessage.set('');
+    if (!reply)
+      return this.setError('Something went wrong updating your approval criteria. Please try again.');
+    scrollTo(0, 0);
+    this.snackBar.show('Approval Criteria Updated', 3);
+  }
+
+  private showNotRead(): void {
+    this.setError('There was an issue getting the approval criteria for this user, please try again!');
+  }
+}

@@ -1,0 +1,61 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { Invoice } from '../../core/records/invoice';
+import { answerOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { saveFile, showFile } from '../../core/utilities/pdf';
+import { COMPONENT } from './invoice-loader';
+
+const PATH = '/transaction/getinvoice';
+
+/** The invoices' PDF files. Each operation answers whether there was one. */
+@Injectable()
+export class InvoiceFiles {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  private readonly underWay = signal(0);
+  readonly busy = computed(() => this.underWay() > 0);
+
+  async save(invoice: Invoice): Promise<boolean> {
+    const file = await this.load(invoice);
+    if (file) saveFile(file, this.nameOf(invoice));
+    return file !== null;
+  }
+
+  /** In a window of its own, or saved where the browser refuses that. */
+  async preview(invoice: Invoice): Promise<boolean> {
+    // Later than at the press itself no browser would open it.
+    const preview = open('', '_blank');
+    const file = await this.load(invoice);
+    if (!file) preview?.close();
+    else if (preview) showFile(file, preview);
+    else saveFile(file, this.nameOf(invoice));
+    return file !== null;
+  }
+
+  private async load({ id: invoiceId }: Invoice): Promise<Blob | null> {
+    const body = { invoiceId };
+    this.underWay.update((count) => count + 1);
+    const file = await answerOf(this.userService.getInvoice(body));
+    this.underWay.update((count) => count - 1);
+    const { FLEET_GET_INVOICE, PAGE_LOAD } = USER_EVENT_TYPE;
+    if (file)
+      this.eventTrackingService.trackSuccessEvent(
+        COMPONENT,
+        'success',
+        FLEET_GET_INVOICE,
+        PATH,
+        body,
+        RESPONSE_CODE.SUCCESS,
+      );
+    else this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', PAGE_LOAD, PATH, body);
+    return file;
+  }
+
+  private nameOf({ date }: Invoice): string {
+    return `${date.slice(0, 10)}-${this.userService.getCurrentUserData().id}.pdf`;
+  }
+}

@@ -1,0 +1,70 @@
+import {
+  isApplied,
+  ListedInvoice,
+  payable,
+  PayableJob,
+  paymentsFor,
+  sortInvoices,
+  statusOf,
+  toListed,
+  toPayable,
+  totalToPay,
+} from './invoice-list';
+
+const job = (jobId: number, balance: number, amountToPay = balance): PayableJob => ({
+  jobId,
+  balance,
+  amountToPay,
+});
+const invoice = (id: number, amount: number, balance: number, jobs: readonly PayableJob[] = []) =>
+  ({ ...toListed({ id, date: `2026-03-0${id} 12:00:00`, amount, balance }), jobs }) satisfies ListedInvoice;
+
+it.each([
+  [100, 100, 'Unpaid'],
+  [100, 40, 'Partial'],
+  [100, 0, 'Paid'],
+  [100, -5, 'Paid'],
+  [0, 0, 'Unpaid'],
+  [100, 120, ''],
+])('an invoice of %d with %d due reads "%s"', (amount, balance, status) => {
+  expect(statusOf(invoice(1, amount, balance))).toBe(status);
+});
+
+it.each([
+  [1000, 120.5],
+  [-3, 0],
+  [10.125, 10.13],
+  [1.005, 1.01],
+  [null, 0],
+])('of a balance of 120.50, %d pays %d', (entered, amount) => {
+  expect(payable(entered, 120.5)).toBe(amount);
+});
+
+it('adds money in cents', () => {
+  expect(totalToPay([invoice(1, 1, 1, [job(1, 0.1), job(2, 0.2)]), invoice(2, 1, 1, [job(3, 4.35)])])).toBe(
+    4.65,
+  );
+});
+
+it('sorts by status as it reads', () => {
+  const all = [invoice(1, 10, 10), invoice(2, 10, 5), invoice(3, 10, 0)];
+  expect(sortInvoices(all, 'status', 'asc').map(({ id }) => id)).toEqual([3, 2, 1]);
+});
+
+it('believes the transactions, and a balance of nothing', () => {
+  const billed = [
+    { jobId: 1, balance: '10.50' },
+    { jobId: 2, balance: 20 },
+  ];
+  const jobs = toPayable(billed, [{ jobId: 1, balance: 0 }, undefined, { jobId: 9, balance: 5 }]);
+  expect(jobs.map(({ balance }) => balance)).toEqual([0, 20]);
+});
+
+it('finds out whether payments were made that nobody has confirmed', () => {
+  const before = invoice(1, 50, 50, [job(1, 30.1, 10.1), job(2, 19.9, 0)]);
+  const payments = paymentsFor(before, 7);
+  expect(payments).toEqual([{ invoiceId: 1, jobId: 1, amount: 10.1, paymentMethodId: 7 }]);
+  expect(isApplied(payments, before, invoice(1, 50, 39.9, [job(1, 20), job(2, 19.9)]))).toBe(true);
+  expect(isApplied(payments, before, before)).toBe(false);
+  expect(isApplied(payments, before, undefined)).toBe(false);
+});

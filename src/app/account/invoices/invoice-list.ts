@@ -1,0 +1,95 @@
+import type { Invoice, InvoiceJob, InvoicePayment, Transaction } from '../../core/records/invoice';
+import { cents } from '../../core/utilities/money';
+
+/** What an invoice bills for one job, and what the customer is about to pay of it. */
+export type PayableJob = Omit<InvoiceJob, 'balance'> & {
+  readonly balance: number;
+  readonly amountToPay: number;
+};
+
+/** An invoice with its jobs, as soon as they are known. */
+export type ListedInvoice = Invoice & { readonly jobs: readonly PayableJob[] };
+
+export type SortColumn = 'date' | 'amount' | 'balance' | 'status';
+export type SortDirection = 'asc' | 'desc';
+
+/** An invoice that was paid twice has nothing due. */
+export function toListed(invoice: Invoice): ListedInvoice {
+  return { ...invoice, balance: Math.max(0, invoice.balance), jobs: [] };
+}
+
+export const isPaid = ({ balance }: Invoice) => balance === 0;
+
+/** An invoice of nothing is unpaid by name only. */
+export function statusOf({ amount, balance }: Invoice): 'Unpaid' | 'Partial' | 'Paid' | '' {
+  if (balance === amount) return 'Unpaid';
+  if (balance === 0) return 'Paid';
+  return balance < amount ? 'Partial' : '';
+}
+
+export function sortInvoices(
+  invoices: readonly ListedInvoice[],
+  column: SortColumn,
+  direction: SortDirection,
+): readonly ListedInvoice[] {
+  const compare: Readonly<Record<SortColumn, (one: Invoice, other: Invoice) => number>> = {
+    date: (one, other) => compareTexts(one.date ?? '', other.date ?? ''),
+    amount: (one, other) => one.amount - other.amount,
+    balance: (one, other) => one.balance - other.balance,
+    status: (one, other) => compareTexts(statusOf(one), statusOf(other)),
+  };
+  const sign = direction === 'asc' ? 1 : -1;
+  return [...invoices].sort((one, other) => sign * compare[column](one, other));
+}
+
+/** The transactions know best what is still due for a job. */
+export function toPayable(
+  jobs: readonly InvoiceJob[],
+  transactions: readonly (Transaction | undefined)[],
+): readonly PayableJob[] {
+  return jobs.map((job) => {
+    const transaction = transactions.find((each) => each?.jobId === job.jobId);
+    const due = [transaction?.balance, job.balance].find((each) => each !== undefined && each !== '');
+    const balance = Number(due) || 0;
+    return { ...job, balance, amountToPay: balance };
+  });
+}
+
+/** What can be paid of a balance, in whole cents. */
+export function payable(entered: number | null, balance: number): number {
+  return cents(Math.max(Math.min(entered || 0, balance), 0)) / 100;
+}
+
+export function totalToPay(invoices: readonly ListedInvoice[]): number {
+  const amounts = invoices.flatMap(({ jobs }) => jobs).map(({ amountToPay }) => cents(amountToPay));
+  return amounts.reduce((sum, amount) => sum + amount, 0) / 100;
+}
+
+export function paymentsFor(
+  { id: invoiceId, jobs }: ListedInvoice,
+  paymentMethodId: number,
+): readonly InvoicePayment[] {
+  return jobs
+    .map(({ jobId, amountToPay, balance }) => ({ jobId, amount: payable(amountToPay, balance) }))
+    .filter(({ amount }) => amount > 0)
+    .map((payment) => ({ ...payment, invoiceId, paymentMethodId }));
+}
+
+/** Whether what is due now shows that the payments were made. */
+export function isApplied(
+  payments: readonly InvoicePayment[],
+  before: ListedInvoice,
+  now: ListedInvoice | undefined,
+): boolean {
+  const dueOf = (invoice: ListedInvoice | undefined, id: number) =>
+    invoice?.jobs.find(({ jobId }) => jobId === id)?.balance;
+  return payments.every(({ jobId, amount }) => {
+    const [former, present] = [dueOf(before, jobId), dueOf(now, jobId)];
+    return former !== undefined && present !== undefined && cents(present) <= cents(former) - cents(amount);
+  });
+}
+
+function compareTexts(one: string, other: string): number {
+  if (one === other) return 0;
+  return one < other ? -1 : 1;
+}

@@ -1,0 +1,77 @@
+import { Component, DestroyRef, effect, inject, input, signal, untracked } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { answerOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
+import { UserService } from '../../core/user/user.service';
+import { LatestQuestion } from '../../core/utilities/latest-question';
+import { showFile } from '../../core/utilities/pdf';
+import { ErrorComponent } from '../../shared/errors/error.component';
+import { describePage } from '../../shared/page-description';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { AccountPageComponent } from '../frame/account-page.component';
+
+/** Opens the invoice that a link names in a window of its own. */
+@Component({
+  selector: 'app-invoice',
+  imports: [AccountPageComponent, ErrorComponent, MatButton, VidadiSpinnerComponent],
+  template: `
+    <app-account-page heading="Invoices">
+      <section class="card">
+        @if (error()) {
+          <app-error />
+        } @else if (file()) {
+          <button matButton="filled" type="button" (click)="show()">Open invoice</button>
+        } @else {
+          <app-vidadi-spinner />
+        }
+        <p>Make sure you have allowed popups!</p>
+      </section>
+    </app-account-page>
+  `,
+})
+export class InvoiceComponent {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly question = new LatestQuestion();
+
+  readonly id = input.required<string>();
+
+  protected readonly file = signal<Blob | null>(null);
+  protected readonly error = signal(false);
+
+  constructor() {
+    describePage('Vidadi - Invoice');
+    effect(() => {
+      const id = this.id();
+      untracked(() => void this.load(id));
+    });
+  }
+
+  /** Browsers may refuse a window that nobody has asked for by a press. */
+  protected show(): void {
+    const file = this.file();
+    const target = file && open('', '_blank');
+    if (target) showFile(file, target);
+  }
+
+  private async load(invoiceId: string): Promise<void> {
+    const isLatest = this.question.ask();
+    this.file.set(null);
+    this.error.set(false);
+    const file = await answerOf(this.userService.getInvoice({ invoiceId }));
+    if (!isLatest() || this.destroyRef.destroyed) return;
+    const label = file ? 'success' : 'error';
+    const { FLEET_GET_INVOICE } = USER_EVENT_TYPE;
+    this.eventTrackingService.trackEvent(
+      pageEvent(FLEET_GET_INVOICE, FLEET_GET_INVOICE.label, label, '/transaction/getinvoice', {
+        id: invoiceId,
+      }),
+    );
+    this.file.set(file);
+    this.error.set(!file);
+    this.show();
+  }
+}

@@ -1,0 +1,202 @@
+import { CurrencyPipe, DatePipe } from '@angular/common';
+import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faFilePdf, faSort } from '@fortawesome/free-solid-svg-icons';
+import type { Invoice } from '../../core/records/invoice';
+import type { PaymentMethod } from '../../core/records/payment-method';
+import { SETTINGS } from '../../core/settings';
+import { ErrorComponent } from '../../shared/errors/error.component';
+import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { describePage } from '../../shared/page-description';
+import { openAddPaymentMethodDialog } from '../../shared/payment/add-payment-method-dialog';
+import { PaymentMethodSelectorComponent } from '../../shared/payment/payment-method-selector.component';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { AccountPageComponent } from '../frame/account-page.component';
+import { InvoiceFiles } from './invoice-files';
+import { InvoiceJobsComponent } from './invoice-jobs.component';
+import {
+  isApplied,
+  isPaid,
+  ListedInvoice,
+  paymentsFor,
+  SortColumn,
+  SortDirection,
+  sortInvoices,
+  statusOf,
+  totalToPay,
+} from './invoice-list';
+import { COMPONENT, DateRange, InvoiceLoader } from './invoice-loader';
+import { InvoicePayments } from './invoice-payments.service';
+import { InvoiceRangeComponent } from './invoice-range.component';
+
+const DEFAULT_DAYS = 95;
+
+/** The invoices of some time, to be saved and paid. */
+@Component({
+  selector: 'app-invoices',
+  imports: [
+    AccountPageComponent,
+    CurrencyPipe,
+    DatePipe,
+    ErrorComponent,
+    FaIconComponent,
+    HideInAppDirective,
+    InvoiceJobsComponent,
+    InvoiceRangeComponent,
+    MatButton,
+    MatCheckbox,
+    PaymentMethodSelectorComponent,
+    VidadiSpinnerComponent,
+  ],
+  providers: [InvoiceFiles, InvoiceLoader],
+  templateUrl: './invoices.component.html',
+  styleUrl: './invoices.component.scss',
+})
+export class InvoicesComponent {
+  private readonly loader = inject(InvoiceLoader);
+  private readonly files = inject(InvoiceFiles);
+  private readonly payments = inject(InvoicePayments);
+  private readonly modal = inject(VidadiModalService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly methodSelector = viewChild(PaymentMethodSelectorComponent);
+
+  protected readonly range = signal<DateRange>(lastDays(DEFAULT_DAYS));
+  private readonly order = signal<{ column: SortColumn; direction: SortDirection } | null>(null);
+  protected readonly invoices = computed(() => {
+    const order = this.order();
+    const all = this.loader.invoices();
+    return order ? sortInvoices(all, order.column, order.direction) : all;
+  });
+  /** In the order in which they were chosen. */
+  private readonly selectedIds = signal<readonly number[]>([]);
+  protected readonly hasSelection = computed(() => this.selectedIds().length > 0);
+  protected readonly allSelected = computed(
+    () => this.hasSelection() && this.selectedIds().length === this.invoices().length,
+  );
+
+  protected readonly isPaying = signal(false);
+  protected readonly submitted = signal(false);
+  protected readonly paymentMethod = signal<PaymentMethod | null | undefined>(null);
+  private readonly toPay = computed(() =>
+    this.invoices().filter((invoice) => this.isSelected(invoice) && !isPaid(invoice)),
+  );
+  protected readonly total = computed(() => totalToPay(this.toPay()));
+
+  protected readonly isPaymentSuccessful = signal(false);
+  protected readonly error = signal('');
+  protected readonly busy = computed(() => this.loader.busy() || this.submitted());
+  protected readonly knowsJobs = this.loader.knowsJobs;
+  protected readonly downloading = this.files.busy;
+  /** Inside the phone app there is no place for files. */
+  protected readonly hasFiles = !inject(SETTINGS).app;
+
+  protected readonly statusOf = statusOf;
+  protected readonly isPaid = isPaid;
+  protected readonly columns = [
+    { name: 'Invoice Date', column: 'date' },
+    { name: 'Invoice Total', column: 'amount' },
+    { name: 'Balance Due', column: 'balance' },
+    { name: 'Status', column: 'status' },
+  ] as const;
+  protected readonly icons = { pdf: faFilePdf, sort: faSort };
+
+  constructor() {
+    describePage('Vidadi - Invoices');
+    void this.getInvoices();
+  }
+
+  protected async getInvoices(): Promise<void> {
+    this.error.set('');
+    this.selectedIds.set([]);
+    const failure = await this.loader.load(this.range());
+    if (failure) this.error.set(failure);
+  }
+
+  protected isSelected({ id }: Invoice): boolean {
+    return this.selectedIds().includes(id);
+  }
+
+  protected selectInvoice({ id }: Invoice, isSelected: boolean): void {
+    this.selectedIds.update((ids) => (isSelected ? [...ids, id] : ids.filter((one) => one !== id)));
+  }
+
+  protected selectAllInvoices(isSelected: boolean): void {
+    this.selectedIds.set(isSelected ? this.invoices().map(({ id }) => id) : []);
+  }
+
+  /** Each press turns the direction round, whichever column it is on. */
+  protected sortColumns(column: SortColumn): void {
+    this.order.update((order) => ({ column, direction: order?.direction === 'desc' ? 'asc' : 'desc' }));
+  }
+
+  protected sortedBy(column: SortColumn): 'ascending' | 'descending' | null {
+    const order = this.order();
+    if (order?.column !== column) return null;
+    return order.direction === 'asc' ? 'ascending' : 'descending';
+  }
+
+  protected changeJobs({ id }: Invoice, jobs: ListedInvoice['jobs']): void {
+    this.loader.change(id, { jobs });
+  }
+
+  protected async previewInvoice(invoice: Invoice): Promise<void> {
+    this.error.set('');
+    if (await this.files.preview(invoice)) return;
+    this.error.set('Uh oh! We had trouble opening the preview of your invoice. Please try again.');
+  }
+
+  protected async downloadInvoices(): Promise<void> {
+    this.error.set('');
+    const chosen = this.selectedIds().flatMap((id) => this.invoices().find((each) => each.id === id) ?? []);
+    const saved = await Promise.all(chosen.map((invoice) => this.files.save(invoice)));
+    if (saved.includes(false))
+      this.error.set('Uh oh! We had trouble fetching your invoice. Please try again.');
+  }
+
+  protected pay(): void {
+    this.isPaymentSuccessful.set(false);
+    this.isPaying.set(true);
+  }
+
+  protected async addPayment(): Promise<void> {
+    await openAddPaymentMethodDialog(this.modal);
+    await this.methodSelector()?.getPaymentMethods();
+  }
+
+  protected async applyAllPayments(): Promise<void> {
+    const method = this.paymentMethod();
+    if (!method || this.submitted()) return;
+    this.error.set('');
+    const bills = this.toPay()
+      .map((invoice) => ({ invoice, payments: paymentsFor(invoice, method.id) }))
+      .filter(({ payments }) => payments.length > 0);
+    if (bills.length === 0) return this.error.set('No payments were inputted.  Please try again.');
+
+    this.submitted.set(true);
+    const requests = bills.map(({ payments }) => payments);
+    const outcomes = await this.payments.apply(requests, COMPONENT);
+    if (this.destroyRef.destroyed) return;
+    await this.getInvoices();
+    // The balances tell what became of a payment whose reply got lost.
+    const isPaymentSuccessful = bills.every(({ invoice, payments }, index) => {
+      const now = this.invoices().find(({ id }) => id === invoice.id);
+      return (
+        outcomes[index] === 'paid' || (outcomes[index] === 'unknown' && isApplied(payments, invoice, now))
+      );
+    });
+    this.submitted.set(false);
+    this.isPaying.set(false);
+    this.isPaymentSuccessful.set(isPaymentSuccessful);
+    if (!isPaymentSuccessful)
+      this.error.set('There was an error applying one or more payment, please try again.');
+    scrollTo(0, 0);
+  }
+}
+
+function lastDays(count: number): DateRange {
+  const end = new Date();
+  return { start: new Date(end.getFullYear(), end.getMonth(), end.getDate() - count), end };
+}
