@@ -12,7 +12,7 @@ import { withRecord } from '../core/utilities/records';
 const COMPONENT = 'fleet-service';
 
 /** An employee of a fleet. */
-export type Minion = UserData & { readonly id: number };
+export type Minion = UserData & { readonly id: number; readonly updateDate?: string };
 
 /**
  * The employees of a fleet, each with the vehicles that they drive, and the vehicles of an organisation. Both are null
@@ -63,6 +63,11 @@ export class FleetService {
   /** Shows an employee as they are now. */
   keepEmployee(employee: Minion): void {
     this.employeeList.update((all) => all && withRecord(all, employee));
+  }
+
+  /** Until the list is loaded again. */
+  dropEmployees(ids: readonly number[]): void {
+    this.employeeList.update((all) => all && all.filter(({ id }) => !ids.includes(id)));
   }
 
   /** Forgets everything, so that the next page starts from nothing. */

@@ -1,0 +1,164 @@
+import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { disabled, form, FormField, FormRoot, hidden, pattern, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { RoleService } from '../../core/session/role.service';
+import { UserService } from '../../core/user/user.service';
+import { openComponentDialog } from '../../shared/dialogs/component-dialog';
+import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
+import { emailRule } from '../../shared/forms/email-rule';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { nameRule } from '../../shared/forms/name-rule';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
+import type { PhoneData } from '../../shared/phone-number/phone-number';
+import { phoneNumberRule } from '../../shared/phone-number/phone-number-rule';
+import { fullName } from '../../shared/pipes/full-name.pipe';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { openErrorModal } from '../dialogs/error-modal';
+import type { Minion } from '../fleet.service';
+import { EmployeeChangesService, Workplace } from './employee-changes.service';
+import { recordOf } from './employee-details';
+
+const ZIP = /^\d{5}(-\d{4})?$/;
+
+/** Takes in a new employee, or new details of the given one. Resolves when the dialog has closed. */
+export async function openEmployeeAddModal(modal: VidadiModalService, employee?: Minion): Promise<void> {
+  await openComponentDialog(modal, EmployeeAddModalComponent, {
+    title: employee ? 'Update Employee Info' : 'Add Employee',
+    inputs: { employee },
+    closeOn: ({ closed }) => [closed],
+    width: '440px',
+  });
+}
+
+@Component({
+  selector: 'app-employee-add-modal',
+  imports: [
+    CellPhoneComponent,
+    ErrorsAfterSubmitDirective,
+    FormField,
+    FormRoot,
+    MatButton,
+    MatError,
+    MatFormField,
+    MatHint,
+    MatInput,
+    MatLabel,
+    MatOption,
+    MatSelect,
+  ],
+  templateUrl: './employee-add-modal.component.html',
+})
+export class EmployeeAddModalComponent {
+  private readonly changes = inject(EmployeeChangesService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** Whose details change. Without one there is a new employee. */
+  readonly employee = input<Minion>();
+  readonly closed = output();
+
+  private readonly user = inject(UserService).getCurrentUserData();
+  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  protected readonly isOrganization = !!this.user.organizationId;
+  protected readonly regions = computed(() => this.role()?.organizationDetails?.regions ?? []);
+  protected readonly hubs = computed(() => {
+    const hubs = this.role()?.organizationDetails?.hubs ?? [];
+    return hubs.filter(({ regionId }) => regionId === this.employeeForm.region().value());
+  });
+
+  protected readonly employeeForm = form(
+    signal({
+      fullName: '',
+      zip: '',
+      phone: null as PhoneData | null,
+      email: '',
+      region: null as number | null,
+      hub: null as number | null,
+    }),
+    (path) => {
+      nameRule(path.fullName);
+      hidden(path.zip, { when: () => this.isOrganization });
+      required(path.zip);
+      pattern(path.zip, ZIP);
+      phoneNumberRule(path.phone);
+      required(path.email);
+      emailRule(path.email);
+      hidden(path.region, { when: () => !this.isOrganization });
+      hidden(path.hub, { when: () => !this.isOrganization });
+      required(path.region);
+      required(path.hub);
+      disabled(path.hub, { when: ({ valueOf }) => !valueOf(path.region) });
+    },
+    { submission: { action: () => this.addOrUpdateEmployee() } },
+  );
+
+  protected readonly fullName = fullName;
+
+  protected forgetHub(): void {
+    this.employeeForm.hub().value.set(null);
+  }
+
+  private async addOrUpdateEmployee(): Promise<void> {
+    const employee = this.employee();
+    const trouble = employee ? await this.updateEmployee(employee) : await this.addEmployee();
+    if (this.destroyRef.destroyed) return;
+    // What was entered is still there for another try.
+    if (trouble) await openErrorModal(this.modal, 'Uh oh!', trouble);
+    else this.closed.emit();
+  }
+
+  /** Answers what went wrong, if anything. */
+  private async updateEmployee(employee: Minion): Promise<string> {
+    const entered = this.entered();
+    const isUpdated = await this.changes.update({ ...employee, ...entered, ...this.workplace() });
+    if (!isUpdated) return 'We had trouble editting the user. Please try again.';
+    this.snackBar.show('Employee updated successfully.');
+    return '';
+  }
+
+  private async addEmployee(): Promise<string> {
+    const addition = await this.changes.add(this.entered(), this.workplace());
+    if (addition === 'added') {
+      this.snackBar.show('Employee added successfully.');
+      return '';
+    }
+    if (typeof addition === 'object') return this.reactivateMinion(addition.former);
+    return addition === 'works here'
+      ? 'Sorry but this employee is already an active account and cannot be duplicated.'
+      : 'We had trouble adding the user. Please try again.';
+  }
+
+  /** Only what the form asks for: the rest of an employee's record stays as it is. */
+  private entered() {
+    const { zip, region, hub, phone, ...details } = this.employeeForm().value();
+    return {
+      ...details,
+      ...(this.isOrganization ? { region, hub } : { zip }),
+      ...recordOf({ ...details, phone }),
+    };
+  }
+
+  private workplace(): Workplace | undefined {
+    const { region, hub } = this.employeeForm().value();
+    return region && hub ? { regionId: region, hubId: hub } : undefined;
+  }
+
+  private async reactivateMinion(former: Minion): Promise<string> {
+    if (this.destroyRef.destroyed) return '';
+    const question = {
+      header: 'Reactivate Employee',
+      message1:
+        'This looks like an employee that is no longer active, would you like to reactivate this employee?',
+    };
+    const buttons = { primary: 'Reactivate', secondary: 'Cancel' };
+    const isWanted = await openConfirmDialog(this.modal, question, buttons, { autoFocus: 'button.accent' });
+    const isDone = !isWanted || (await this.changes.reactivate(former));
+    return isDone ? '' : 'We had trouble adding the user. Please try again.';
+  }
+}

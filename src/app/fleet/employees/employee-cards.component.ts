@@ -1,0 +1,104 @@
+import { Component, computed, inject, input, model, output } from '@angular/core';
+import { MatIconButton } from '@angular/material/button';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCreditCard, faPencil, faTrashCan } from '@fortawesome/free-solid-svg-icons';
+import { fullName } from '../../shared/pipes/full-name.pipe';
+import { PageLinksComponent } from '../../shared/widgets/page-links.component';
+import { PagerService } from '../../shared/widgets/pager.service';
+import type { Minion } from '../fleet.service';
+import { DrawerCardComponent } from '../list/drawer-card.component';
+import { PAGE_SIZE } from './employee-paging';
+
+/** More than these get a line that counts them. */
+const FEW = 10;
+
+/** The employees of a fleet on a narrow window: all of them, since nothing is searched for there. */
+@Component({
+  selector: 'app-employee-cards',
+  imports: [DrawerCardComponent, FaIconComponent, MatIconButton, PageLinksComponent],
+  template: `
+    @for (employee of onPage(); track employee.id) {
+      @let isRemovable = isEditable() && removable().has(employee.id);
+      <app-drawer-card
+        opensTo="right"
+        [name]="fullName(employee)"
+        [marked]="marks().has(employee.id)"
+        [hasActions]="isEditable() || !isOrganization()"
+        (pressed)="pressed.emit(employee)"
+      >
+        <strong>{{ titleOf(employee) }}</strong>
+        <span class="quiet">{{ employee.phone }}</span>
+        <span class="quiet">{{ employee.email }}</span>
+        <ng-container slot="actions">
+          @if (!isOrganization()) {
+            <button
+              matIconButton
+              type="button"
+              aria-label="Payment details"
+              (click)="paymentsOpened.emit(employee)"
+            >
+              <fa-icon [icon]="icons.card" />
+            </button>
+          }
+          @if (isEditable()) {
+            <button matIconButton type="button" aria-label="Edit" (click)="edited.emit(employee)">
+              <fa-icon [icon]="icons.edit" />
+            </button>
+          }
+          @if (isRemovable) {
+            <button matIconButton type="button" aria-label="Remove" (click)="removed.emit(employee)">
+              <fa-icon [icon]="icons.remove" />
+            </button>
+          }
+        </ng-container>
+      </app-drawer-card>
+    }
+    @if (employees().length > few) {
+      <footer>
+        <app-page-links [total]="employees().length" [pageSize]="pageSize" [(page)]="page" />
+        <span aria-hidden="true">|</span>
+        {{ employees().length }} total users
+      </footer>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--vidadi-space-s);
+    }
+
+    footer {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: var(--vidadi-space-s);
+    }
+  `,
+})
+export class EmployeeCardsComponent {
+  private readonly pagerService = inject(PagerService);
+
+  readonly employees = input.required<readonly Minion[]>();
+  readonly marks = input.required<ReadonlySet<number>>();
+  readonly removable = input.required<ReadonlySet<number>>();
+  readonly isEditable = input(false);
+  readonly isOrganization = input(false);
+  readonly page = model.required<number>();
+  readonly pressed = output<Minion>();
+  readonly edited = output<Minion>();
+  readonly removed = output<Minion>();
+  readonly paymentsOpened = output<Minion>();
+
+  protected readonly onPage = computed(() =>
+    this.pagerService.pageOf(this.employees(), this.page(), PAGE_SIZE),
+  );
+
+  protected readonly pageSize = PAGE_SIZE;
+  protected readonly few = FEW;
+  protected readonly fullName = fullName;
+  protected readonly icons = { card: faCreditCard, edit: faPencil, remove: faTrashCan };
+
+  protected titleOf(employee: Minion): string {
+    return [fullName(employee), employee.zip].filter(Boolean).join(' - ');
+  }
+}

@@ -1,0 +1,163 @@
+import { inject, Service } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { ACCOUNT_STATUS } from '../../core/constants/users';
+import type { UserData } from '../../core/records/user-data';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { UserService } from '../../core/user/user.service';
+import { FleetService, Minion } from '../fleet.service';
+
+const COMPONENT = 'employee-add-modal';
+
+/** Where an employee of an organisation works. */
+export interface Workplace {
+  readonly regionId: number;
+  readonly hubId: number;
+}
+
+type NewPerson = UserData & { readonly email: string };
+
+export interface Removal {
+  readonly employee: Minion;
+  readonly isRemoved: boolean;
+  /** The backend's refusal; none when there was no answer. */
+  readonly responseCode?: number;
+}
+
+/** What became of a new employee. Somebody who has worked here before can come back. */
+export type Addition = 'added' | 'failed' | 'taken' | 'works here' | { readonly former: Minion };
+
+const former: readonly (number | undefined)[] = [ACCOUNT_STATUS.SUSPENDED, ACCOUNT_STATUS.DISABLED];
+const working: readonly (number | undefined)[] = [ACCOUNT_STATUS.ACTIVE, ACCOUNT_STATUS.TEMPORARY];
+
+/**
+ * Changes who works for a fleet. When no answer comes, or one that leaves it open, each operation looks what became of
+ * the change before it answers. A change that was made is shown everywhere, also when its page was left meanwhile.
+ */
+@Service()
+export class EmployeeChangesService {
+  private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
+  private readonly fleetService = inject(FleetService);
+
+  /** Answers whether the employee is kept like that. */
+  async update(employee: Minion): Promise<boolean> {
+    const stillOpen = this.authService.watchSession();
+    const { responseCode, fetchDate } = await replyOf(this.userService.updateUser(employee, false));
+    const isKept = isSettled(responseCode)
+      ? responseCode === RESPONSE_CODE.SUCCESS
+      : isSamePerson(await this.find(stillOpen, ({ id }) => id === employee.id), employee);
+    if (isKept && stillOpen()) this.show({ ...employee, updateDate: fetchDate ?? employee.updateDate });
+    return isKept;
+  }
+
+  /** All requests go out at once. */
+  async remove(employees: readonly Minion[]): Promise<readonly Removal[]> {
+    const stillOpen = this.authService.watchSession();
+    const replies = await Promise.all(
+      employees.map(({ id }) => replyOf(this.userService.disableUser({ userId: id }))),
+    );
+    const isOpen = replies.some(({ responseCode }) => !isSettled(responseCode));
+    const team = isOpen ? await this.everybody(stillOpen) : null;
+    const isGone = (id: number) =>
+      !!team && !team.some((one) => one.id === id && working.includes(one.status));
+    const removals = employees.map((employee, position): Removal => {
+      const { responseCode } = replies[position];
+      if (!isSettled(responseCode)) return { employee, isRemoved: isGone(employee.id) };
+      return { employee, isRemoved: responseCode === RESPONSE_CODE.SUCCESS, responseCode };
+    });
+    this.fleetService.dropEmployees(
+      removals.flatMap(({ employee, isRemoved }) => (isRemoved ? employee.id : [])),
+    );
+    this.refresh(stillOpen);
+    return removals;
+  }
+
+  async add(person: NewPerson, place?: Workplace): Promise<Addition> {
+    const stillOpen = this.authService.watchSession();
+    const addition = await this.hire(person, place, stillOpen);
+    if (addition === 'added') this.refresh(stillOpen);
+    return addition;
+  }
+
+  async reactivate({ id }: Minion): Promise<boolean> {
+    const stillOpen = this.authService.watchSession();
+    const request = this.userService.updateUserStatus(id, ACCOUNT_STATUS.ACTIVE, 'reactivate minion');
+    const { responseCode } = await replyOf(request);
+    const isActive = isSettled(responseCode)
+      ? responseCode === RESPONSE_CODE.SUCCESS
+      : (await this.find(stillOpen, (one) => one.id === id))?.status === ACCOUNT_STATUS.ACTIVE;
+    if (isActive) this.refresh(stillOpen);
+    return isActive;
+  }
+
+  /** A person is recorded first, and then becomes an employee. */
+  private async hire(
+    person: NewPerson,
+    place: Workplace | undefined,
+    stillOpen: () => boolean,
+  ): Promise<Addition> {
+    const { responseCode, prospectId } = await replyOf(
+      this.userService.newProspect({ ...person }, COMPONENT),
+    );
+    if (responseCode === RESPONSE_CODE.ACCOUNT_EXISTS) return this.whoHas(person.email, stillOpen);
+    if (!prospectId || !stillOpen()) return 'failed';
+
+    const { organizationId } = this.userService.getCurrentUserData();
+    const account = place
+      ? this.userService.addSubAccount({ user: { organizationId, ...place }, prospectId }, COMPONENT)
+      : this.userService.createMinion({ user: { masterUserId: this.masterUserId() }, prospectId }, COMPONENT);
+    const created = await replyOf(account);
+    if (created.responseCode === RESPONSE_CODE.SUCCESS) return 'added';
+    if (isSettled(created.responseCode)) return 'failed';
+    return (await this.whoHas(person.email, stillOpen)) === 'works here' ? 'added' : 'failed';
+  }
+
+  /** The account to which the employees belong: the user's own, or that of the user's employer. */
+  private masterUserId(): number {
+    const { id, master, masterUserId } = this.userService.getCurrentUserData();
+    return (master ? id : masterUserId) ?? 0;
+  }
+
+  private async whoHas(email: string, stillOpen: () => boolean): Promise<Addition> {
+    const team = await this.everybody(stillOpen);
+    if (!team) return 'failed';
+    const employee = team.find((one) => one.email?.toLowerCase() === email.toLowerCase());
+    if (employee && former.includes(employee.status)) return { former: employee };
+    return working.includes(employee?.status) ? 'works here' : 'taken';
+  }
+
+  private show(employee: Minion): void {
+    this.fleetService.keepEmployee(employee);
+    const { id, firstName, lastName, zip, email, phone, phoneE164, countryCode } = employee;
+    if (id === this.userService.getCurrentUserData().id)
+      this.userService.updateUserData({ firstName, lastName, zip, email, phone, phoneE164, countryCode });
+  }
+
+  /** With the user's record every page loads the fleet anew. */
+  private refresh(stillOpen: () => boolean): void {
+    if (stillOpen()) void answerOf(this.userService.getUser());
+  }
+
+  private async find(stillOpen: () => boolean, test: (employee: Minion) => boolean) {
+    return (await this.everybody(stillOpen))?.find(test);
+  }
+
+  /** Also those who don't work here any more. Null when they can't be had. */
+  private async everybody(stillOpen: () => boolean): Promise<readonly Minion[] | null> {
+    if (!stillOpen()) return null;
+    const filter = { masterUserId: this.masterUserId(), includeInactive: true, basic: true };
+    const reply = await answerOf(this.userService.getMinions(filter, COMPONENT));
+    return reply && ((reply.minions ?? []) as readonly Minion[]);
+  }
+}
+
+/** A partial success says no more than a lost answer. */
+function isSettled(responseCode: number | undefined): boolean {
+  return responseCode !== undefined && responseCode !== RESPONSE_CODE.PARTIAL_SUCCESS;
+}
+
+function isSamePerson(one: Minion | undefined, other: Minion): boolean {
+  const fields = ['firstName', 'lastName', 'email', 'phone', 'zip', 'regionId', 'hubId'] as const;
+  return !!one && fields.every((field) => (one[field] ?? '') === (other[field] ?? ''));
+}

@@ -1,0 +1,200 @@
+import { BreakpointObserver } from '@angular/cdk/layout';
+import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faMinus, faUserPlus } from '@fortawesome/free-solid-svg-icons';
+import { map } from 'rxjs';
+import { SCREEN_WIDTH } from '../../core/constants/display';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { RoleService } from '../../core/session/role.service';
+import { UserService } from '../../core/user/user.service';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { describePage } from '../../shared/page-description';
+import { fullName } from '../../shared/pipes/full-name.pipe';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { openErrorModal } from '../dialogs/error-modal';
+import { openConfirmationModal } from '../dialogs/vidadi-confirmation-modal.component';
+import { FleetService, Minion } from '../fleet.service';
+import { ActionBarComponent } from '../list/action-bar.component';
+import { openEmployeeAddModal } from './employee-add-modal.component';
+import { EmployeeCardsComponent } from './employee-cards.component';
+import { EmployeeChangesService, Removal } from './employee-changes.service';
+import { recordOf } from './employee-details';
+import { EmployeeOrder, searchEmployees, sortEmployees } from './employee-list';
+import { EmployeeEdit, EmployeeTableComponent } from './employee-table.component';
+import { openPaymentMethodModal } from './payment-method-modal.component';
+
+/** So many names are read before a removal is confirmed. */
+const MOST_NAMES = 10;
+
+/** Lists the employees of a fleet, and does what its managers do with them. */
+@Component({
+  selector: 'app-employee-manager',
+  imports: [
+    ActionBarComponent,
+    EmployeeCardsComponent,
+    EmployeeTableComponent,
+    FaIconComponent,
+    FullPageSpinnerComponent,
+    MatButton,
+  ],
+  templateUrl: './employee-manager.component.html',
+  styles: `
+    app-action-bar {
+      margin-inline: calc(-1 * var(--vidadi-space));
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class EmployeeManagerComponent {
+  private readonly userService = inject(UserService);
+  private readonly fleetService = inject(FleetService);
+  private readonly changes = inject(EmployeeChangesService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** What is typed into the page's search box. */
+  readonly query = input('');
+
+  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  protected readonly mayChangeUsers = computed(
+    () => !!this.user().master || !!this.role()?.roleACL?.modifyUserDetails,
+  );
+  protected readonly isOrganization = computed(() => !!this.user().organizationId);
+  protected readonly isWide = toSignal(
+    inject(BreakpointObserver)
+      .observe(`(width > ${SCREEN_WIDTH.MIN_DESKTOP_WIDTH}px)`)
+      .pipe(map(({ matches }) => matches)),
+    { requireSync: true },
+  );
+
+  protected readonly employees = this.fleetService.employees;
+  protected readonly orders = signal<readonly EmployeeOrder[]>([]);
+  protected readonly page = signal(1);
+  protected readonly sorted = computed(() => sortEmployees(this.employees() ?? [], this.orders()));
+  protected readonly found = computed(() => searchEmployees(this.sorted(), this.query()));
+
+  /** Nobody can remove their own account here, nor the one that the others belong to. */
+  protected readonly removable = computed(() => {
+    const { id: ownId, masterUserId } = this.user();
+    const others = (this.employees() ?? []).filter(
+      ({ id, master }) => id !== ownId && id !== masterUserId && !master,
+    );
+    return new Set(others.map(({ id }) => id));
+  });
+  /** Ids of marked employees. They stay marked while a search hides them, and when the list is loaded again. */
+  protected readonly marks = signal<ReadonlySet<number>>(new Set());
+  protected readonly marked = computed(() =>
+    this.sorted().filter(({ id }) => this.marks().has(id) && this.removable().has(id)),
+  );
+  protected readonly hidden = computed(() => {
+    const shown = new Set(this.isWide() ? this.found() : this.sorted());
+    return this.marked().filter((employee) => !shown.has(employee)).length;
+  });
+
+  protected readonly edit = signal<EmployeeEdit | null>(null);
+  protected readonly isBusy = signal(false);
+  protected readonly icons = { remove: faMinus, add: faUserPlus };
+
+  constructor() {
+    describePage('Vidadi - Employee Manager');
+  }
+
+  protected mark(ids: readonly number[], isMarked: boolean): void {
+    const marks = new Set(this.marks());
+    for (const id of ids) {
+      if (isMarked) marks.add(id);
+      else marks.delete(id);
+    }
+    this.marks.set(marks);
+  }
+
+  protected toggleCheck({ id }: Minion): void {
+    if (this.removable().has(id)) this.mark([id], !this.marks().has(id));
+  }
+
+  /** What was typed stays there until it is saved. */
+  protected async saveEmployeeUpdate(): Promise<void> {
+    const edit = this.edit();
+    if (!edit || edit.isBusy) return;
+    const { id } = edit.employee;
+    const employee = this.employees()?.find((one) => one.id === id) ?? edit.employee;
+    const zip = this.isOrganization() ? employee.zip : edit.details.zip;
+    this.edit.set({ ...edit, isBusy: true });
+    const isSaved = await this.changes.update({ ...employee, ...recordOf(edit.details), zip });
+    // Somebody else may be edited by now.
+    this.edit.update((now) => {
+      if (now?.employee.id !== id || !now.isBusy) return now;
+      return isSaved ? null : { ...now, isBusy: false };
+    });
+    if (!isSaved) await this.openErrorModal('Uh oh!', 'We had trouble updating this user.');
+  }
+
+  protected removeEmployees(): Promise<void> {
+    return this.remove(this.marked(), 'Removed one or more employees successfully');
+  }
+
+  protected removeEmployee(employee: Minion): Promise<void> {
+    return this.remove([employee], 'Removed your employee successfully');
+  }
+
+  protected async openAddEmployeeModal(): Promise<void> {
+    await openEmployeeAddModal(this.modal);
+  }
+
+  protected async openEditEmployeeModal(employee: Minion): Promise<void> {
+    await openEmployeeAddModal(this.modal, employee);
+  }
+
+  protected async openManagePaymentMethodsModal({ id }: Minion): Promise<void> {
+    await openPaymentMethodModal(this.modal, id);
+  }
+
+  private async remove(employees: readonly Minion[], success: string): Promise<void> {
+    if (this.isBusy() || employees.length === 0) return;
+    const isConfirmed = await openConfirmationModal(this.modal, {
+      component: 'employee-removal-confirmation-dialog',
+      title: employees.length > 1 ? `Remove ${employees.length} employees` : 'Remove employee',
+      message: `Are you sure you'd like to remove ${namesOf(employees)}?`,
+    });
+    if (!isConfirmed) return;
+
+    this.isBusy.set(true);
+    const removals = await this.changes.remove(employees);
+    this.isBusy.set(false);
+    // Whoever got no answer stays marked for another try.
+    const answered = removals.filter(({ isRemoved, responseCode }) => isRemoved || responseCode);
+    this.mark(
+      answered.map(({ employee }) => employee.id),
+      false,
+    );
+    const trouble = troubleOf(removals);
+    if (trouble) await this.openErrorModal(...trouble);
+    else if (!this.destroyRef.destroyed) this.snackBar.show(success);
+  }
+
+  private async openErrorModal(title: string, message: string): Promise<void> {
+    if (!this.destroyRef.destroyed) await openErrorModal(this.modal, title, message);
+  }
+}
+
+/** Title and text for what could not be done. The first refusal decides. */
+function troubleOf(removals: readonly Removal[]): readonly [title: string, message: string] | null {
+  const left = removals.filter(({ isRemoved }) => !isRemoved);
+  if (left.length === 0) return null;
+  const refusal = left.find(({ responseCode }) => responseCode);
+  if (!refusal) return ['Uh oh!', 'We had trouble removing the selected user(s). Please try again.'];
+  const isBooked = refusal.responseCode === RESPONSE_CODE.CANT_REMOVE;
+  const reason = isBooked ? 'They may have an active job.' : 'Please try again.';
+  return ['', `Uh oh! We had trouble removing one or more users. ${reason}`];
+}
+
+function namesOf(employees: readonly Minion[]): string {
+  const names = employees.slice(0, MOST_NAMES).map(fullName);
+  const others = employees.length - names.length;
+  return new Intl.ListFormat('en').format(others > 0 ? [...names, `${others} more`] : names);
+}

@@ -1,0 +1,2 @@
+/** Employees on a page, in both layouts. */
+export const PAGE_SIZE = 25;

@@ -1,0 +1,128 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  model,
+  output,
+} from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCreditCard, faPencil, faSort, faSortDown, faSortUp } from '@fortawesome/free-solid-svg-icons';
+import { fullName } from '../../shared/pipes/full-name.pipe';
+import { PageLinksComponent } from '../../shared/widgets/page-links.component';
+import { PagerService } from '../../shared/widgets/pager.service';
+import type { Minion } from '../fleet.service';
+import { EmployeeDetails, detailsOf } from './employee-details';
+import { EmployeeEditorComponent } from './employee-editor.component';
+import { EmployeeColumn, EmployeeOrder, pressColumn } from './employee-list';
+import { PAGE_SIZE } from './employee-paging';
+
+/** Whose details are being changed, and how they stand. */
+export interface EmployeeEdit {
+  readonly employee: Minion;
+  readonly details: EmployeeDetails;
+  readonly isBusy?: boolean;
+}
+
+/** The employees of a fleet on a wide window. */
+@Component({
+  selector: 'app-employee-table',
+  imports: [EmployeeEditorComponent, FaIconComponent, PageLinksComponent],
+  templateUrl: './employee-table.component.html',
+  styleUrls: ['../list/dense-table.scss', './employee-table.component.scss'],
+})
+export class EmployeeTableComponent {
+  private readonly pagerService = inject(PagerService);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** Those who were searched for, in their order. */
+  readonly employees = input.required<readonly Minion[]>();
+  /** How many there are without a search. */
+  readonly total = input.required<number>();
+  readonly marks = input.required<ReadonlySet<number>>();
+  /** Ids of those who can be removed, and so be marked. */
+  readonly removable = input.required<ReadonlySet<number>>();
+  readonly isEditable = input(false);
+  /** Employees of an organisation have neither a zip nor a card of their own. */
+  readonly isOrganization = input(false);
+
+  readonly orders = model.required<readonly EmployeeOrder[]>();
+  readonly page = model.required<number>();
+  readonly edit = model.required<EmployeeEdit | null>();
+  readonly marked = output<{ readonly ids: readonly number[]; readonly isMarked: boolean }>();
+  readonly saved = output();
+  readonly paymentsOpened = output<Minion>();
+
+  protected readonly columns = computed<readonly { key: EmployeeColumn; name: string }[]>(() => [
+    { key: 'name', name: 'Name' },
+    ...(this.isOrganization() ? [] : [{ key: 'zip' as const, name: 'Zip' }]),
+    { key: 'phone', name: 'Phone' },
+    { key: 'email', name: 'Email' },
+  ]);
+  protected readonly onPage = computed(() =>
+    this.pagerService.pageOf(this.employees(), this.page(), PAGE_SIZE),
+  );
+  private readonly markable = computed(() =>
+    this.employees().flatMap(({ id }) => (this.removable().has(id) ? id : [])),
+  );
+  private readonly markedHere = computed(() => this.markable().filter((id) => this.marks().has(id)).length);
+  protected readonly allMarked = computed(
+    () => this.markedHere() > 0 && this.markedHere() === this.markable().length,
+  );
+  protected readonly someMarked = computed(() => this.markedHere() > 0 && !this.allMarked());
+
+  protected readonly pageSize = PAGE_SIZE;
+  protected readonly fullName = fullName;
+  protected readonly icons = { edit: faPencil, card: faCreditCard };
+
+  constructor() {
+    // The editor takes the focus with it when it goes.
+    let edited = 0;
+    effect(() => {
+      const id = this.edit()?.employee.id ?? 0;
+      if (edited && !id) this.returnTo(edited);
+      edited = id;
+    });
+  }
+
+  protected press(column: EmployeeColumn): void {
+    this.orders.update((orders) => pressColumn(orders, column));
+  }
+
+  protected directionOf(column: EmployeeColumn): 'ascending' | 'descending' | null {
+    const order = this.orders().at(-1);
+    if (order?.column !== column) return null;
+    return order.direction === 'asc' ? 'ascending' : 'descending';
+  }
+
+  protected sortIcon(column: EmployeeColumn) {
+    const icons = { ascending: faSortUp, descending: faSortDown };
+    const direction = this.directionOf(column);
+    return direction ? icons[direction] : faSort;
+  }
+
+  protected markAll(isMarked: boolean): void {
+    this.marked.emit({ ids: this.markable(), isMarked });
+  }
+
+  protected editEmployee(employee: Minion): void {
+    this.edit.set({ employee, details: detailsOf(employee) });
+  }
+
+  protected changeDetails(details: EmployeeDetails): void {
+    this.edit.update((edit) => edit && { ...edit, details });
+  }
+
+  private returnTo(employeeId: number): void {
+    const focus = () => {
+      const { activeElement, body } = this.element.ownerDocument;
+      if (activeElement === body) this.element.querySelector<HTMLElement>(`#edit-${employeeId}`)?.focus();
+    };
+    afterNextRender(focus, { injector: this.injector });
+  }
+}
