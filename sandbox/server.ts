@@ -24,9 +24,14 @@ const doors: Readonly<Record<string, Door>> = {
   cards: ({ response }) => sendJson(response, 200, {}),
   photos: answerPhotos,
   site: answerSite,
-  dashboard: answerDashboard,
   links: followLink,
   outbox: ({ response, visitor }) => sendJson(response, 200, visitor.outbox.messages),
+};
+
+/** What stands beside the client on its own host. */
+const neighbours: Readonly<Record<string, Door>> = {
+  'cordova.js': answerPhoneApp,
+  fleet3: answerDashboard,
 };
 
 /** The client and everything that it talks to, on one port. */
@@ -37,7 +42,7 @@ export function createSandbox(clientFolder: string): Server {
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const url = new URL(request.url ?? '/', 'http://localhost');
     const [, first, name = ''] = url.pathname.split('/');
-    const door = first === 'sandbox' ? doors[name] : first === 'cordova.js' ? answerPhoneApp : answerClient;
+    const door = first === 'sandbox' ? doors[name] : (neighbours[first] ?? answerClient);
     if (!door) return send(response, 404, 'text/plain', `The sandbox has nothing at ${url.pathname}`);
     await door({ request, response, url, visitor: visitors.of(request) });
   }

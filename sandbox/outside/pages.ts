@@ -4,7 +4,7 @@ import { links } from '../links.ts';
 
 const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-function sendPage({ response }: Exchange, title: string, text: string): void {
+function sendPage({ response }: Exchange, title: string, text: string, more = ''): void {
   const html = `<!doctype html>
 <html lang="en">
   <head>
@@ -19,6 +19,7 @@ function sendPage({ response }: Exchange, title: string, text: string): void {
     <main>
       <h1>${escaped(title)}</h1>
       <p>${escaped(text)}</p>
+      ${more}
     </main>
   </body>
 </html>`;
@@ -31,11 +32,31 @@ export function answerSite(exchange: Exchange): void {
   sendPage(exchange, `Public page ${page}`, 'This page lies outside the client. The sandbox only names it.');
 }
 
+/** What the fleet dashboard may ask of the page around it, by the button that does it here. */
+const wishes = {
+  'Quotes to schedule': '/fleet/quotes/schedule',
+  'Quotes for two vans': '/fleet/vehicles?vehicleIds=11,12',
+  'Change the picture': '?avatarUrl=/favicon.svg',
+  'Show the spinner for a second': '?spinner=true',
+  'Keep gestures to itself': '?scrollParent=false',
+  'Start anew': '?refreshPage=true',
+};
+
+/** Stands for the dashboard of fleets, which is an application of its own. */
 export function answerDashboard(exchange: Exchange): void {
+  const buttons = Object.entries(wishes).map(([name, wish]) => `<button value="${wish}">${name}</button>`);
+  const script = `
+    const tell = (wish) => parent.postMessage('webapp3__' + wish, location.origin);
+    document.onclick = ({ target }) => {
+      if (target.value) tell(target.value);
+      if (target.value === '?spinner=true') setTimeout(tell, 1000, '?spinner=false');
+    };
+    tell('?spinner=false');`;
   sendPage(
     exchange,
     'Fleet dashboard',
-    'The dashboard is an application of its own. The sandbox only names it.',
+    'The dashboard is an application of its own. The sandbox only has its messages.',
+    `<p>${buttons.join(' ')}</p><script>${script}</script>`,
   );
 }
 

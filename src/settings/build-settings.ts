@@ -69,7 +69,6 @@ export interface Deployment {
   readonly jobBoardUrl: string;
   /** Where used cars are inspected before they are bought. */
   readonly inspectionPartnerUrl: string;
-  readonly fleetDashboardUrl: string;
   /** Street address lines by market key. */
   readonly officeAddresses: Readonly<Record<string, string>>;
   readonly socialLinks: {

@@ -16,6 +16,7 @@ import { ErrorMatCardComponent } from '../shared/errors/error-mat-card.component
 import type { ErrorRecord } from '../shared/errors/error-record';
 import { FullPageSpinnerComponent } from '../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent, WaitingType } from '../shared/waiting-text/waiting-text.component';
+import { EmployeeManagerComponent } from './employees/employee-manager.component';
 import { FleetService } from './fleet.service';
 import { VehicleManagerComponent } from './vehicles/vehicle-manager.component';
 
@@ -23,6 +24,7 @@ import { VehicleManagerComponent } from './vehicles/vehicle-manager.component';
 @Component({
   selector: 'app-fleet',
   imports: [
+    EmployeeManagerComponent,
     ErrorMatCardComponent,
     FaIconComponent,
     FullPageSpinnerComponent,
@@ -54,6 +56,7 @@ export class FleetComponent {
       { name: 'Employees', address: '/fleet/employees', tab: FLEET_MANAGER_TAB.EMPLOYEES },
     ].map((tab) => ({ ...tab, isOpen: tab.tab === this.component() })),
   );
+  protected readonly tab = FLEET_MANAGER_TAB;
   protected readonly icons = { fleet: faCar, search: faMagnifyingGlass };
 
   constructor() {

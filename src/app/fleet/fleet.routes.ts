@@ -1,7 +1,8 @@
 import type { Routes } from '@angular/router';
 import { authGuard } from '../core/session/auth.guard';
-import { toCome } from '../shared/not-there-yet/pages-to-come';
 import { FLEET_MANAGER_TAB } from '../core/constants/fleet';
+import { toCome } from '../shared/not-there-yet/pages-to-come';
+import { wideWindowGuard } from './dashboard/wide-window.guard';
 import { FleetComponent } from './fleet.component';
 import { fleetGuard } from './fleet.guard';
 
@@ -13,7 +14,16 @@ const toComeForFleets = (...paths: readonly string[]): Routes =>
 
 export const fleetRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'vehicles' },
-  ...toComeForFleets('employees'),
+  {
+    path: 'employees',
+    component: FleetComponent,
+    ...forFleets,
+    data: {
+      component: FLEET_MANAGER_TAB.EMPLOYEES,
+      heading: 'Employees',
+      waitingType: 'loadingEmployees',
+    },
+  },
   {
     path: 'add-vehicle',
     component: FleetComponent,
@@ -28,8 +38,17 @@ export const fleetRoutes: Routes = [
     'quotes/:intendedRoute/:selected',
     'quotes/:intendedRoute',
   ),
-  ...toCome('betasignup'),
-  ...toComeForFleets('dashboard'),
+  {
+    path: 'betasignup',
+    loadComponent: () =>
+      import('./early-access/beta-fleet-signup.component').then((file) => file.BetaFleetSignupComponent),
+  },
+  {
+    path: 'dashboard',
+    canActivate: [...forFleets.canActivate, wideWindowGuard],
+    loadComponent: () =>
+      import('./dashboard/fleet-dashboard.component').then((file) => file.FleetDashboardComponent),
+  },
   {
     path: 'vehicles',
     component: FleetComponent,

@@ -43,7 +43,6 @@ export const deployment: Deployment = {
   ravevavUrl: `${origin}/sandbox/site/ravevav`,
   jobBoardUrl: `${origin}/sandbox/site/jobs`,
   inspectionPartnerUrl: `${origin}/sandbox/site/ravevav`,
-  fleetDashboardUrl: `${origin}/sandbox/dashboard`,
   officeAddresses: {
     phoenix: '100 Saguaro Street, Phoenix, AZ 85004',
     seattle: '100 Alder Street, Seattle, WA 98104',

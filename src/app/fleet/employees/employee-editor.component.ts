@@ -1,5 +1,5 @@
 import { afterNextRender, Component, ElementRef, input, model, output, viewChild } from '@angular/core';
-import { form, FormField, FormRoot } from '@angular/forms/signals';
+import { form, FormField, FormRoot, readonly } from '@angular/forms/signals';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCheck, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
@@ -13,25 +13,12 @@ import type { EmployeeDetails } from './employee-details';
   imports: [CellPhoneComponent, ErrorsAfterSubmitDirective, FaIconComponent, FormField, FormRoot],
   template: `
     <form [formRoot]="detailsForm" (keydown.escape)="cancelled.emit()">
-      <input
-        #name
-        aria-label="Name"
-        autocomplete="off"
-        class="wide"
-        [formField]="detailsForm.fullName"
-        [readonly]="isBusy()"
-      />
+      <input #name aria-label="Name" autocomplete="off" class="wide" [formField]="detailsForm.fullName" />
       @if (hasZip()) {
-        <input aria-label="Zip" autocomplete="off" [formField]="detailsForm.zip" [readonly]="isBusy()" />
+        <input aria-label="Zip" autocomplete="off" [formField]="detailsForm.zip" />
       }
       <app-cell-phone class="wide" [formField]="detailsForm.phone">Enter a Valid Phone Number</app-cell-phone>
-      <input
-        aria-label="Email"
-        autocomplete="off"
-        class="wide"
-        [formField]="detailsForm.email"
-        [readonly]="isBusy()"
-      />
+      <input aria-label="Email" autocomplete="off" class="wide" [formField]="detailsForm.email" />
       <button aria-label="Save" [disabled]="isBusy()"><fa-icon [icon]="icons.save" /></button>
       <button type="button" aria-label="Cancel" (click)="cancelled.emit()">
         <fa-icon [icon]="icons.cancel" />
@@ -49,9 +36,16 @@ export class EmployeeEditorComponent {
   readonly saved = output();
   readonly cancelled = output();
 
-  protected readonly detailsForm = form(this.details, (path) => phoneNumberRule(path.phone), {
-    submission: { action: async () => this.saved.emit() },
-  });
+  protected readonly detailsForm = form(
+    this.details,
+    (path) => {
+      phoneNumberRule(path.phone);
+      readonly(path, { when: () => this.isBusy() });
+    },
+    {
+      submission: { action: async () => this.saved.emit() },
+    },
+  );
   protected readonly icons = { save: faCheck, cancel: faXmark };
 
   constructor() {

@@ -1,0 +1,86 @@
+import { Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { filter, fromEvent } from 'rxjs';
+import { UserService } from '../../core/user/user.service';
+import { consoleLog } from '../../core/utilities/log';
+import { describePage } from '../../shared/page-description';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { BulkJobRequestService } from '../bulk-job-request.service';
+import { readDashboardMessage } from './dashboard-message';
+
+/** How long the dashboard may take to say that it is ready, in milliseconds. */
+const LONGEST_SILENCE = 15_000;
+
+/** Shows the fleet dashboard, an application of its own, and does what its messages ask for. */
+@Component({
+  selector: 'app-fleet-dashboard',
+  imports: [FullPageSpinnerComponent],
+  template: `
+    @if (busy()) {
+      <app-full-page-spinner>Loading...</app-full-page-spinner>
+    }
+    <h1 class="visually-hidden">Dashboard</h1>
+    <div id="fleet3-dashboard-wrapper" [style.height]="wrapperHeight()">
+      <iframe
+        #frame
+        id="fleet3-dashboard-iframe"
+        title="Fleet dashboard"
+        src="/fleet3/index.html#/dashboard"
+        (load)="loadEvent()"
+      ></iframe>
+    </div>
+  `,
+  styleUrl: './fleet-dashboard.component.scss',
+})
+export class FleetDashboardComponent {
+  private readonly router = inject(Router);
+  private readonly userService = inject(UserService);
+  private readonly bulkJobRequestService = inject(BulkJobRequestService);
+  private readonly frame = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
+
+  protected readonly busy = signal(true);
+  protected readonly wrapperHeight = signal('calc(100vh + 0px)');
+  /** Nobody gets past the spinner, so it doesn't wait for a dashboard that has failed. */
+  private readonly silence = setTimeout(() => this.busy.set(false), LONGEST_SILENCE);
+
+  constructor() {
+    describePage('Vidadi - Dashboard');
+    // The dashboard may speak before the frame reports that it has loaded.
+    fromEvent<MessageEvent<unknown>>(window, 'message')
+      .pipe(
+        filter(({ origin }) => origin === location.origin),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ data }) => this.messageProcessor(data));
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.silence));
+  }
+
+  protected loadEvent(): void {
+    const { id, contentDocument } = this.frame().nativeElement;
+    // The browser's own page about a lost connection can't be looked into.
+    if (contentDocument && window.initIFrame) this.wrapperHeight.set(window.initIFrame(id));
+  }
+
+  private messageProcessor(data: unknown): void {
+    const message = readDashboardMessage(data);
+    switch (message?.wants) {
+      case 'page':
+        if (message.vehicleIds) this.bulkJobRequestService.setVehicleId(message.vehicleIds);
+        window.scrollTo(0, 0);
+        return void this.router.navigateByUrl(message.path);
+      case 'appointments':
+        return void this.router.navigateByUrl('/fleet/appointments');
+      case 'avatar':
+        return this.userService.updateUserData({ avatarUrl: message.avatarUrl });
+      case 'spinner':
+        clearTimeout(this.silence);
+        return this.busy.set(message.isOn);
+      case 'scrolling':
+        window.scrollIFrameParent = message.isOn;
+        return;
+      case 'nonsense':
+        return consoleLog(message.reason);
+    }
+  }
+}
