@@ -39,7 +39,8 @@ export async function fillInCard(page: Page, number: string): Promise<void> {
   await page.getByLabel('Zip', { exact: true }).fill('98104');
 }
 
-const backend = (path: string) => `**/sandbox/api${path}`;
+/** Migrated organisations have a backend of their own. */
+const backend = (path: string) => `**/sandbox/{api,migrated}${path}`;
 
 /** Answers one backend path in place of the sandbox, until the result is disposed of. */
 export function answer(page: Page, path: string, reply: object, status = 200) {

@@ -16,11 +16,11 @@ function sendPage({ response }: Exchange, title: string, text: string, more = ''
     </style>
   </head>
   <body>
-    <main>
+    <div>
       <h1>${escaped(title)}</h1>
       <p>${escaped(text)}</p>
       ${more}
-    </main>
+    </div>
   </body>
 </html>`;
   send(response, 200, 'text/html; charset=utf-8', html);

@@ -12,7 +12,7 @@ import type { EmployeeDetails } from './employee-details';
   selector: 'app-employee-editor',
   imports: [CellPhoneComponent, ErrorsAfterSubmitDirective, FaIconComponent, FormField, FormRoot],
   template: `
-    <form [formRoot]="detailsForm" (keydown.escape)="cancelled.emit()">
+    <form class="form-row" [formRoot]="detailsForm" (keydown.escape)="cancelled.emit()">
       <input #name aria-label="Name" autocomplete="off" class="wide" [formField]="detailsForm.fullName" />
       @if (hasZip()) {
         <input aria-label="Zip" autocomplete="off" [formField]="detailsForm.zip" />
