@@ -135,3 +135,19 @@ test('add-ons follow from the chosen services, each with its price', async ({ pa
   await box(page, 'Wiper Blades Add-On').click();
   await expect(box(page, 'Wiper Blades Add-On')).not.toBeChecked();
 });
+
+test('"back" closes a dialog and no more, and passes over one that is closed already', async ({ page }) => {
+  await toServices(page);
+  const step = page.url();
+  await entry(page, 'Spark Plug Replacement').click();
+  await dialog(page).waitFor();
+  await page.goBack();
+  await expect(dialog(page)).toBeHidden();
+  expect(page.url()).toBe(step);
+
+  await entry(page, 'Spark Plug Replacement').click();
+  await dialog(page).getByRole('button', { name: 'Close' }).click();
+  await expect(dialog(page)).toBeHidden();
+  await page.goBack();
+  await expect(page).not.toHaveURL(step);
+});

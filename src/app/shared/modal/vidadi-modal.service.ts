@@ -3,6 +3,7 @@ import { MatDialog, MatDialogConfig, MatDialogRef } from '@angular/material/dial
 import { NavigationEnd, Router } from '@angular/router';
 import { filter, takeUntil } from 'rxjs';
 import { DIALOG_SIZE } from '../../core/constants/display';
+import { DialogHistory } from './dialog-history';
 import { ModalParts, VidadiModalComponent } from './vidadi-modal.component';
 
 /**
@@ -23,6 +24,7 @@ const fullHeight: VidadiModalConfig = {
 export class VidadiModalService {
   private readonly dialog = inject(MatDialog);
   private readonly router = inject(Router);
+  private readonly dialogHistory = inject(DialogHistory);
   private opened = 0;
   private readonly openCount = signal(0);
   /** Somebody is being asked, so a page that waits for the answer should not look busy. */
@@ -62,7 +64,12 @@ export class VidadiModalService {
     dialogType: Type<Dialog>,
     config: MatDialogConfig<Data>,
   ): MatDialogRef<Dialog, Answer> {
-    const dialog = this.dialog.open<Dialog, Data, Answer>(dialogType, config);
+    const dialog = this.dialog.open<Dialog, Data, Answer>(dialogType, {
+      // "Back" closes the top one only.
+      closeOnNavigation: false,
+      ...config,
+    });
+    this.dialogHistory.add(dialog);
     this.openCount.update((count) => count + 1);
     dialog.afterClosed().subscribe(() => this.openCount.update((count) => count - 1));
     const page = this.currentPage();
