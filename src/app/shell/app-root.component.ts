@@ -1,5 +1,6 @@
 import { Component, computed, effect, inject, linkedSignal, onIdle, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Meta } from '@angular/platform-browser';
 import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
 import { Angulartics2Facebook, Angulartics2GoogleTagManager } from 'angulartics2';
 import { firstValueFrom } from 'rxjs';
@@ -81,6 +82,8 @@ export class AppRootComponent {
     inject(Angulartics2GoogleTagManager).startTracking();
     inject(Angulartics2Facebook).startTracking();
     loadTrackers();
+    const brandColor = getComputedStyle(document.documentElement).getPropertyValue('--mat-sys-primary');
+    inject(Meta).updateTag({ name: 'theme-color', content: brandColor });
     effect(() => {
       // During maintenance nothing can be loaded, and the page for it says so. What was missed comes after it.
       const isMaintenance = this.currentPage.isMaintenance();

@@ -2,6 +2,7 @@ import { Component, DestroyRef, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { RoleService } from '../../core/session/role.service';
 import type { LoginCredentials } from '../../core/session/sign-in-result';
+import { SETTINGS } from '../../core/settings';
 import { NewuserService } from '../../core/user/newuser.service';
 import { UserService } from '../../core/user/user.service';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -16,7 +17,7 @@ import { LoginComponent } from '../login-form/login.component';
   template: `
     <section class="page-small">
       <header class="page-heading">
-        <img src="images/vidadi-logo-no-text.svg" alt="Logo" height="35" />
+        <img [src]="logo" alt="Logo" height="35" />
         <h1>Login</h1>
       </header>
       <app-login
@@ -35,6 +36,7 @@ export class LoginPageComponent {
   private readonly router = inject(Router);
   private readonly modal = inject(VidadiModalService);
 
+  protected readonly logo = `images/${inject(SETTINGS).theme}-logo-no-text.svg`;
   protected readonly loginData: LoginCredentials = {
     username: invitedEmail(inject(NewuserService)),
     password: '',

@@ -26,7 +26,7 @@ describe('MyMapComponent', () => {
 
   async function open(mapWidget: () => Promise<unknown>) {
     TestBed.configureTestingModule({
-      providers: [{ provide: SETTINGS, useValue: { outside: { mapWidget } } }],
+      providers: [{ provide: SETTINGS, useValue: { theme: 'vidadi', outside: { mapWidget } } }],
     });
     const position = Object.entries({
       centerLat: 47,

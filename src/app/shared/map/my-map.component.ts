@@ -21,7 +21,8 @@ import type { MapMarker, MapWidget } from '../../platform/maps/map-widget';
   `,
 })
 export class MyMapComponent implements OnInit {
-  private readonly outside = inject(SETTINGS).outside;
+  private readonly settings = inject(SETTINGS);
+  private readonly pin = `images/${this.settings.theme}-pin-32x32.png`;
 
   readonly centerLat = input.required<number>();
   readonly centerLng = input.required<number>();
@@ -44,7 +45,7 @@ export class MyMapComponent implements OnInit {
     const job = { latitude: this.lat(), longitude: this.lng(), title: 'Service location' };
     const [latitude, longitude] = [this.latM(), this.lngM()];
     if (!this.mechanicMarkerVisible() || latitude === undefined || longitude === undefined) return [job];
-    return [job, { latitude, longitude, title: this.titleM(), icon: 'images/vidadi-pin-32x32.png' }];
+    return [job, { latitude, longitude, title: this.titleM(), icon: this.pin }];
   });
 
   protected readonly widgetInputs = computed(() => ({
@@ -57,7 +58,7 @@ export class MyMapComponent implements OnInit {
 
   async ngOnInit(): Promise<void> {
     try {
-      const widget = await this.outside.mapWidget();
+      const widget = await this.settings.outside.mapWidget();
       this.mainFitBounds.set(this.mechanicMarkerVisible());
       this.widget.set(widget);
     } catch {
