@@ -111,6 +111,8 @@ export const appRoutes: Routes = [
       {
         path: '',
         canActivate: [queryParamsGuard],
+        // A link can open the phone app while the client runs in it.
+        runGuardsAndResolvers: 'always',
         children: [...pages, ...areas, ...formerAddresses, { path: '**', redirectTo: '/notfound' }],
       },
     ],

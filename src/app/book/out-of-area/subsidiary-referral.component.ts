@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { SETTINGS } from '../../core/settings';
+import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 
 /** Which partners come to a zip code that we don't serve. */
 export interface SubsidiaryServiceability {
@@ -11,13 +12,13 @@ export interface SubsidiaryServiceability {
 /** Offers to book with a partner who comes where we don't. */
 @Component({
   selector: 'app-subsidiary-referral',
-  imports: [MatButton],
+  imports: [MatButton, SiteLinkDirective],
   template: `
     <p>{{ offer().text }}</p>
     <img [src]="offer().logo" [alt]="offer().partner" width="220" height="56" />
     <div class="button-row">
       <button matButton="outlined" type="button" (click)="closeEvent.emit()">Check Another Zip</button>
-      <a matButton="filled" class="accent" [href]="offer().url">{{ offer().button }}</a>
+      <a matButton="filled" class="accent" appSiteLink [href]="offer().url">{{ offer().button }}</a>
     </div>
   `,
   styles: `

@@ -68,9 +68,9 @@ const pagesWithoutServiceLinks = /^\/(promo|p|riviva)(?=[/?#]|$)/;
 
 type LinkParams = Map<string, string>;
 
-/** Whether the address that this page load began with has been taken in. */
+/** Whether the address that this visit began with has been taken in. */
 @Service()
-class Arrival {
+export class Arrival {
   takenIn = false;
 }
 

@@ -18,6 +18,7 @@ import { PHOTO_TYPE } from '../../core/constants/jobs';
 import { JobService } from '../../core/jobs/job.service';
 import { answerOf } from '../../core/requests/reply-of';
 import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { describePage } from '../../shared/page-description';
 import { PhotoService } from '../../shared/photos/photo.service';
 import { PrintService } from '../../shared/printing/print.service';
@@ -31,13 +32,20 @@ const COMPONENT = 'service-history';
 /** What a finished job did and found, vehicle by vehicle. A title, where one is placed inside, stays at the top. */
 @Component({
   selector: 'app-service-report',
-  imports: [ErrorsComponent, FaIconComponent, MatButton, VehicleReportComponent, VidadiSpinnerComponent],
+  imports: [
+    ErrorsComponent,
+    FaIconComponent,
+    HideInAppDirective,
+    MatButton,
+    VehicleReportComponent,
+    VidadiSpinnerComponent,
+  ],
   template: `
     <h1 class="print-title">Service Report</h1>
     <header class="page-heading hide-on-print">
       <ng-content />
       @if (!busy()) {
-        <button matButton="outlined" type="button" class="compact" (click)="print()">
+        <button hideInApp matButton="outlined" type="button" class="compact" (click)="print()">
           <fa-icon [icon]="icons.print" />
           Print
         </button>

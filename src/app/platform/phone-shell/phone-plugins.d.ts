@@ -4,6 +4,12 @@ interface Navigator {
   readonly splashscreen?: { hide(): void };
 }
 
+interface DeepLink {
+  readonly url?: string;
+  readonly path?: string;
+  readonly queryString?: string;
+}
+
 interface Window {
   readonly Keyboard?: {
     shrinkView?(shrink: boolean): void;
@@ -13,10 +19,11 @@ interface Window {
     route(
       routes: Readonly<Record<string, unknown>>,
       matched: () => void,
-      unmatched: (link: { readonly $link?: { readonly path?: string } }) => void,
+      unmatched: (link: { readonly $link?: DeepLink }) => void,
     ): void;
   };
   readonly cordova?: {
+    readonly InAppBrowser?: { open(address: string, target: '_blank'): void };
     readonly plugins?: {
       readonly barcodeScanner?: {
         scan(

@@ -22,14 +22,25 @@ export class PhoneShell {
     window.Keyboard?.disableScrollingInShrinkView?.(true);
   }
 
-  /** Hands on the path of every link that opens the phone app. */
-  onDeepLink(handler: (path: string) => void): void {
+  /** Other sites open in a browser of their own, which has a way back. The iPhone would put them in the client's place. */
+  keepSitesOutside(): void {
+    document.addEventListener('click', (click) => {
+      const link = (click.target as Element).closest<HTMLAnchorElement>('a[target="_blank"][href^="http"]');
+      const browser = window.cordova?.InAppBrowser;
+      if (!link || !browser) return;
+      click.preventDefault();
+      browser.open(link.href, '_blank');
+    });
+  }
+
+  /** Hands on the address, within the client, of every link that opens the phone app. */
+  onDeepLink(handler: (address: string) => void): void {
     // Without routes of its own the plugin reports every link as unmatched.
     window.IonicDeeplink?.route(
       {},
       () => undefined,
       ({ $link }) => {
-        if ($link?.path) handler($link.path);
+        if ($link?.path) handler(addressOf($link));
       },
     );
   }
@@ -55,4 +66,10 @@ export class PhoneShell {
       );
     });
   }
+}
+
+/** Some phones decode `queryString`, which would turn the "+" of an e-mail into a blank. `url` has it as it was. */
+function addressOf({ url = '', path = '', queryString = '' }: DeepLink): string {
+  const [, query = queryString] = /\?(.*)/.exec(url) ?? [];
+  return query ? `${path}?${query}` : path;
 }

@@ -7,15 +7,22 @@ import { AuthService } from '../../core/session/auth.service';
  */
 export async function takeLinkToken(): Promise<void> {
   const { href } = window.location;
-  // In the phone app the parameters stand behind the "#".
-  const [, token] = Array.from(href.matchAll(/[?&]token=([^&#]*)/g)).at(-1) ?? [];
-  if (token === undefined) return;
-
+  if (linkToken(href) === undefined) return;
   history.replaceState(history.state, '', withoutToken(href));
-  const authService = inject(AuthService);
-  if (authService.tokenNotExpired(token)) await authService.replaceCurrentToken(token);
+  await followToken(inject(AuthService), href);
 }
 
-function withoutToken(address: string): string {
+/** Signs in whom the `token` of an address names, if it has a good one. */
+export async function followToken(authService: AuthService, address: string): Promise<void> {
+  const token = linkToken(address);
+  if (token !== undefined && authService.tokenNotExpired(token)) await authService.replaceCurrentToken(token);
+}
+
+export function withoutToken(address: string): string {
   return address.replace(/(?<=[?&])token=[^&#]*&?/g, '').replace(/[?&](?=#|$)/g, '');
+}
+
+function linkToken(address: string): string | undefined {
+  // In the phone app the parameters stand behind the "#".
+  return Array.from(address.matchAll(/[?&]token=([^&#]*)/g)).at(-1)?.[1];
 }

@@ -1,14 +1,28 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { Arrival } from '../../core/guards/query-params.guard';
+import { AuthService } from '../../core/session/auth.service';
 import { SETTINGS } from '../../core/settings';
 import { PhoneShell } from '../../platform/phone-shell/phone-shell';
+import { followToken, withoutToken } from './link-token';
 
 /** Settles the client in the phone app around it. */
 export function joinPhoneApp(): void {
   if (!inject(SETTINGS).app) return;
   const phoneShell = inject(PhoneShell);
   const router = inject(Router);
+  const authService = inject(AuthService);
+  const arrival = inject(Arrival);
+
+  /** The client may run already: what the link says is taken in as if it had started the client. */
+  async function followLink(address: string): Promise<void> {
+    await followToken(authService, address);
+    arrival.takenIn = false;
+    await router.navigateByUrl(withoutToken(address), { onSameUrlNavigation: 'reload' });
+  }
+
   phoneShell.hideSplashScreen();
   phoneShell.adjustKeyboard();
-  phoneShell.onDeepLink((path) => void router.navigateByUrl(path));
+  phoneShell.keepSitesOutside();
+  phoneShell.onDeepLink((address) => void followLink(address));
 }

@@ -1,0 +1,63 @@
+import { existsSync } from 'node:fs';
+import type { Page } from '@playwright/test';
+import { accounts } from '../sandbox/accounts.ts';
+import { passwordToken, sessionToken } from '../sandbox/tokens.ts';
+import { expect, test } from './test.ts';
+
+const { consumer, legacy } = accounts;
+
+/** What the phone app puts beside the client: its plugins, as far as the client calls them. */
+const shell = `
+  window.outsideSites = [];
+  window.cordova = { InAppBrowser: { open: (address) => outsideSites.push(address) } };
+  window.IonicDeeplink = { route: (routes, matched, unmatched) => (window.followLink = unmatched) };
+  addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));
+`;
+
+/** The phone edition, "ng build -c phone_sandbox", in a folder of which only the files can be had. */
+async function startInPhone(page: Page): Promise<void> {
+  await page.route('**/www/**', (route) => {
+    const name = new URL(route.request().url()).pathname.replace('/www/', '');
+    const path = `dist/phone_sandbox/browser/${name}`;
+    if (name === 'cordova.js') return route.fulfill({ body: shell, contentType: 'text/javascript' });
+    return name && existsSync(path) ? route.fulfill({ path }) : route.fulfill({ status: 404 });
+  });
+  await page.goto('/www/index.html');
+  await page.getByRole('link', { name: 'Get a free quote' }).waitFor();
+}
+
+/** Opens a link of an e-mail, as the phone hands it on. */
+async function followLink(page: Page, path: string, queryString: string): Promise<void> {
+  const url = `https://vidadi.example${path}?${queryString}`;
+  const link = { $link: { url, path, queryString: decodeURIComponent(queryString), scheme: 'https' } };
+  await page.evaluate(
+    (followed) => (window as unknown as { followLink(link: object): void }).followLink(followed),
+    link,
+  );
+}
+
+test('links of e-mails open the phone app with all that they say, also while it runs', async ({ page }) => {
+  await startInPhone(page);
+  await followLink(page, '/resetpassword', `t=${passwordToken(legacy.email)}`);
+  await expect(page.getByRole('button', { name: 'Change password' })).toBeVisible();
+
+  await followLink(page, '/appointments', `utm_source=mail&token=${sessionToken(consumer)}`);
+  await expect(page.getByRole('heading', { name: 'Appointments', level: 1 })).toBeVisible();
+  expect(await page.evaluate(() => localStorage.getItem('utm_source'))).toBe('mail');
+  expect(page.url()).not.toContain('token');
+
+  await page.reload();
+  await expect(page.getByRole('heading', { name: 'Appointments', level: 1 })).toBeVisible();
+});
+
+test("a partner's site opens beside the client in the phone app", async ({ page }) => {
+  await startInPhone(page);
+  await page.getByRole('link', { name: 'Get a free quote' }).click();
+  await page.getByLabel('Enter your zip code').fill('59601');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('link', { name: 'Book Now at Fixaroo' }).click();
+  await expect
+    .poll(() => page.evaluate(() => (window as unknown as { outsideSites: string[] }).outsideSites))
+    .toEqual([expect.stringContaining('fixaroo/book')]);
+  await expect(page.getByRole('dialog')).toBeVisible();
+});
