@@ -15,7 +15,7 @@ import { failureText, routeHttpFailure } from './http-failure';
 /** In milliseconds. On a lost connection a request would go on for ever, and the page that waits for it, too. */
 const LONGEST_WAIT = 120_000;
 
-type Credentials = 'client' | 'user' | 'administrator';
+export type Credentials = 'client' | 'user' | 'administrator';
 
 /**
  * What every service that talks to the backend is made of. A request of a user's belongs to its session: once that
@@ -140,7 +140,7 @@ export abstract class BaseRequestService {
     return throwError(() => failureText(failure));
   }
 
-  private headers(credentials: Credentials) {
+  protected headers(credentials: Credentials) {
     switch (credentials) {
       case 'client':
         return this.authService.getBasicAuthHeaders();

@@ -328,7 +328,7 @@ export abstract class UserRequests extends BaseRequestService {
     { engines?: readonly NamedRecord[] }
   >('/user/getvehicleengines', 'client');
   readonly importVehicles = this.directCall<
-    { userId: number; vehicles: readonly Vehicle[] },
+    { userId?: number; vehicles: readonly Vehicle[] },
     { vehicles?: readonly Vehicle[] }
   >('/user/importvehicles');
   readonly removeVehicle = this.directCall<{ vehicleId: number }>('/user/removevehicle');

@@ -6,8 +6,8 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { CardGatewayError } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../../shared/errors/error-record';
-import { CardForm } from '../../shared/payment/card-form';
-import { SignupStopped } from './signup-stopped';
+import { SignupCard } from '../../shared/payment/signup-card';
+import { SignupStopped } from '../../shared/errors/signup-stopped';
 
 const NO_FIELDS: ErrorRecord = {
   message: 'There was an issue creating the billing information form, please try again.',
@@ -19,18 +19,9 @@ const REFUSED: ErrorRecord = {
 
 /** The card that a fleet will pay with. */
 @Service({ autoProvided: false })
-export class BillingCard {
+export class BillingCard extends SignupCard {
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
-
-  readonly form = new CardForm();
-  private preparation: Promise<ErrorRecord | null> | null = null;
-
-  /** Has the gateway fill the fields' places on the page. Answers what the visitor is to know if it refuses. */
-  prepare(): Promise<ErrorRecord | null> {
-    this.preparation ??= this.createFields().finally(() => (this.preparation = null));
-    return this.preparation;
-  }
 
   /** Exchanges the card for a nonce. */
   async tokenize(): Promise<string> {
@@ -44,7 +35,7 @@ export class BillingCard {
     return nonce;
   }
 
-  private async createFields(): Promise<ErrorRecord | null> {
+  protected async createFields(): Promise<ErrorRecord | null> {
     const { responseCode, token = '' } = await replyOf(this.userService.getClientToken({}));
     if (responseCode !== RESPONSE_CODE.SUCCESS) return null;
     try {

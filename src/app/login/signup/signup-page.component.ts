@@ -34,7 +34,7 @@ import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.com
 import { accountRules, emptyAccount } from './account-data';
 import { BillingCard } from './billing-card';
 import { BillingDetailsComponent } from './billing-details.component';
-import { SignupStopped } from './signup-stopped';
+import { SignupStopped } from '../../shared/errors/signup-stopped';
 import { SignupService } from './signup.service';
 
 const NOT_LOADED = 'We had a problem loading the page. Please refresh the page.';

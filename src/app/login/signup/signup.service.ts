@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { Angulartics2 } from 'angulartics2';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import type { ApiResponse } from '../../core/requests/api-response';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { hasSession } from '../../core/session/sign-in-result';
@@ -16,7 +15,7 @@ import { splitFullName } from '../../shared/forms/name-rule';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
 import type { AccountData } from './account-data';
 import { BillingCard } from './billing-card';
-import { SignupStopped } from './signup-stopped';
+import { refusedByBackend, SignupStopped } from '../../shared/errors/signup-stopped';
 
 const COMPONENT = 'sign up';
 
@@ -169,9 +168,4 @@ export class SignupService {
       pageEvent(CREATE_ACCOUNT, category, label, '/user/createuser', endpointParams),
     );
   }
-}
-
-/** Of the backend's refusals the visitor can only act on one: the account is there already. */
-function refusedByBackend({ responseCode }: Partial<ApiResponse>): SignupStopped {
-  return new SignupStopped(responseCode === RESPONSE_CODE.ACCOUNT_EXISTS ? { responseCode } : {});
 }

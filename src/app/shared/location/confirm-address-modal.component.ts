@@ -10,11 +10,12 @@ import type { VidadiModalService } from '../modal/vidadi-modal.service';
 export async function openConfirmAddressModal(
   modal: VidadiModalService,
   warning: ErrorRecord,
+  backText = 'Try again',
 ): Promise<boolean> {
   const dialog = modal.open(ConfirmAddressModalComponent, null, VidadiModalDualButtonFooterComponent);
   const { content, footer } = dialog.componentInstance;
   content.warning.set(warning);
-  footer.secondaryButtonText.set('Try again');
+  footer.secondaryButtonText.set(backText);
   footer.primaryButtonText.set('Address is correct');
   footer.primaryButtonDisabled.set(() => !content.addressConfirmed());
   footer.secondaryButtonClick.subscribe(() => dialog.close(false));

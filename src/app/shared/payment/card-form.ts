@@ -91,8 +91,12 @@ export class CardForm {
     }
   }
 
-  /** Has the gateway put its fields into their places on the page. Fails with a `CardGatewayError`. */
+  /** Has the gateway put new fields into their places on the page. Fails with a `CardGatewayError`. */
   async createFields(clientToken: string): Promise<void> {
+    await this.hostedFields()
+      ?.remove()
+      .catch(() => undefined);
+    this.hostedFields.set(null);
     const places = keys.map((key) => {
       const container = `#${this.id}-${key}`;
       // The gateway refuses a place in which an attempt that took too long has left its frame.

@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, inject, input, output, signal } from '@angular/core';
+import { DestroyRef, Directive, inject, input, model, output, signal } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Vehicle } from '../../core/records/vehicle';
@@ -17,20 +17,28 @@ export abstract class IdentifierLookup {
   private readonly destroyRef = inject(DestroyRef);
 
   readonly showPhoneOnError = input(false);
+  /** What the button says where a host words it in its own way. */
+  readonly buttonText = input('');
+  /** How the log names the host and its requests, if not as the fleets' dialog. */
+  readonly logNames = input<{ readonly host: string; readonly request: string } | null>(null);
+  readonly busy = model(false);
   readonly found = output<Vehicle>();
 
   protected readonly error = signal<ErrorRecord | null>(null);
 
   protected async lookUp(by: 'license' | 'vin', identifier: VehicleIdentifier, component: string) {
     this.error.set(null);
-    const reply = await replyOf(this.userService.lookupVehicle(identifier, `${by}-lookup`));
+    this.busy.set(true);
+    const { host, request } = this.logNames() ?? { host: component, request: `${by}-lookup` };
+    const reply = await replyOf(this.userService.lookupVehicle(identifier, request));
     if (this.destroyRef.destroyed) return;
+    this.busy.set(false);
     const { responseCode, vehicle } = reply;
     if (responseCode === RESPONSE_CODE.SUCCESS && vehicle)
       return this.found.emit({ ...vehicle, ...identifier });
     this.error.set(vehicleNotFound);
     this.eventTrackingService.trackErrorEvent(
-      component,
+      host,
       `error - can't find vehicle by ${by}`,
       USER_EVENT_TYPE.LOOKUP_VEHICLE,
       '/user/lookupvehicle',

@@ -26,7 +26,7 @@ const COMPONENT = 'LicenseLookupComponent';
         (stateChange)="trackState()"
       />
       <button matButton="outlined" [disabled]="plateForm().invalid() || plateForm().submitting()">
-        License lookup
+        {{ buttonText() || 'License lookup' }}
       </button>
     </form>
   `,

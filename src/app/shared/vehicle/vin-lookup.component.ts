@@ -27,7 +27,7 @@ const COMPONENT = 'VinLookupComponent';
         VIN is required
       </app-vin-field>
       <button matButton="outlined" [disabled]="!vinForm.vin().value() || vinForm().submitting()">
-        VIN lookup
+        {{ buttonText() || 'VIN lookup' }}
       </button>
     </form>
   `,

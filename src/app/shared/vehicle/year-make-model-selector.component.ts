@@ -9,6 +9,7 @@ import {
   Injector,
   input,
   linkedSignal,
+  output,
   resource,
   signal,
   untracked,
@@ -115,6 +116,10 @@ export class YearMakeModelSelectorComponent {
   readonly showPhoneOnError = input(false);
   /** In the fleets' dialog another model is another vehicle, without the former's plate; every choice is recorded. */
   readonly forFleets = input(false, { transform: booleanAttribute });
+  /** How the log names a host of its own kind. */
+  readonly logName = input('');
+  /** For hosts that follow each choice: the vehicle, or null while year, make or model is missing. */
+  readonly described = output<Vehicle | null>();
 
   /** What `data` says, with the ids that belong to its names. */
   private readonly known = linkedSignal(() => choiceOf(this.data()));
@@ -174,8 +179,10 @@ export class YearMakeModelSelectorComponent {
   /** Year, make and model are there, which is enough. */
   readonly isDescribed = computed(() => !!this.choice().year && !!this.make() && !!this.model());
 
-  private readonly component = computed(() =>
-    this.forFleets() ? 'MakeModelYearSelectorComponent' : 'YearMakeModelSelectorComponent',
+  private readonly component = computed(
+    () =>
+      this.logName() ||
+      (this.forFleets() ? 'MakeModelYearSelectorComponent' : 'YearMakeModelSelectorComponent'),
   );
   protected readonly years = SELECT_LISTS.vehicleYears;
   protected readonly transmissions = SELECT_LISTS.vehicleTransmission;
@@ -196,13 +203,17 @@ export class YearMakeModelSelectorComponent {
 
   /** The described vehicle, or null when year, make or model is missing: then the fields say so. */
   complete(): Vehicle | null {
+    const vehicle = this.describe();
+    if (vehicle) return vehicle;
+    this.choiceForm().markAsTouched();
+    this.choiceForm().errorSummary()[0]?.fieldTree().focusBoundControl();
+    return null;
+  }
+
+  private describe(): Vehicle | null {
     const { year, trimId, engineId, transmission, drivetrain } = this.choice();
     const [make, model] = [this.make(), this.model()];
-    if (!year || !make || !model) {
-      this.choiceForm().markAsTouched();
-      this.choiceForm().errorSummary()[0]?.fieldTree().focusBoundControl();
-      return null;
-    }
+    if (!year || !make || !model) return null;
     const known = this.data();
     return {
       ...((this.isStill('modelId') || !this.forFleets()) && known),
@@ -223,6 +234,7 @@ export class YearMakeModelSelectorComponent {
   protected changed(field: keyof Choice): void {
     this.isCorrected.set(true);
     this.choice.update((choice) => ({ ...choice, ...dependents[field] }));
+    this.described.emit(this.describe());
     if (this.forFleets() || field === 'trimId')
       this.eventTrackingService.trackClickEvent(this.component(), 'click', eventTypes[field]);
     // A model brings further fields.

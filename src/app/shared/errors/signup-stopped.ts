@@ -1,0 +1,16 @@
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import type { ApiResponse } from '../../core/requests/api-response';
+import type { ErrorRecord } from './error-record';
+
+/** Ends a sign-up at the step that could not be done. */
+export class SignupStopped extends Error {
+  /** Null when the form itself shows what is wrong. */
+  constructor(readonly reason: ErrorRecord | null) {
+    super('sign-up stopped');
+  }
+}
+
+/** Of the backend's refusals the visitor can only act on one: the account is there already. */
+export function refusedByBackend({ responseCode }: Partial<ApiResponse>): SignupStopped {
+  return new SignupStopped(responseCode === RESPONSE_CODE.ACCOUNT_EXISTS ? { responseCode } : {});
+}
