@@ -1,0 +1,94 @@
+import { Component, inject, input, model, output, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { SELECT_LISTS } from '../../core/constants/select-lists';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { UserData } from '../../core/records/user-data';
+import type { Vehicle } from '../../core/records/vehicle';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { LicenseLookupComponent } from '../../shared/vehicle/license-lookup.component';
+import { VinLookupComponent } from '../../shared/vehicle/vin-lookup.component';
+import { YearMakeModelSelectorComponent } from '../../shared/vehicle/year-make-model-selector.component';
+import { VehicleImportComponent } from './vehicle-import.component';
+
+type View = 'license' | 'makeModelYear' | 'vin';
+
+const COMPONENT = 'vehicle form';
+
+/** Finds one vehicle by its plate or VIN, or takes it by hand. It saves nothing: that is for its host. */
+@Component({
+  selector: 'app-form-car',
+  imports: [
+    LicenseLookupComponent,
+    MatButton,
+    MatFormField,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    VehicleImportComponent,
+    VinLookupComponent,
+    YearMakeModelSelectorComponent,
+  ],
+  templateUrl: './form-car.component.html',
+  styles: `
+    .choices {
+      grid-template-columns: repeat(3, 1fr);
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class FormCarComponent {
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  /** The vehicle as it is known by now, or null. */
+  readonly vehicleData = model<Vehicle | null>(null);
+  /** A plate or VIN is being looked up. */
+  readonly busy = model(false);
+  /** Fleets may bring many vehicles at once. */
+  readonly userData = input<UserData>({});
+  readonly imported = output<readonly Vehicle[]>();
+
+  protected readonly selectedForm = signal<View>('license');
+  /** What was chosen by hand lives on while another view is shown, and loads its lists only when it is. */
+  protected readonly isByHandOpen = signal(false);
+  protected readonly isLookedUp = signal(false);
+  protected readonly showsImport = signal(false);
+
+  protected readonly views: readonly { value: View; name: string; word: string }[] = [
+    { value: 'license', name: 'License Plate', word: 'license' },
+    { value: 'makeModelYear', name: 'Make, Model, Year', word: 'make/model' },
+    { value: 'vin', name: 'VIN', word: 'vin' },
+  ];
+  protected readonly logNames = { host: COMPONENT, request: 'form-car' };
+  protected readonly transmissions = SELECT_LISTS.vehicleTransmission;
+  protected readonly drivetrains = SELECT_LISTS.drivetrainList;
+
+  protected show({ value, word }: { value: View; word: string }): void {
+    this.selectedForm.set(value);
+    if (value === 'makeModelYear') this.isByHandOpen.set(true);
+    const { value: type, label: name } = USER_EVENT_TYPE.SHOW_FORM;
+    this.eventTrackingService.trackEvent({
+      type,
+      name,
+      ga: { action: `show ${word} form`, properties: { category: COMPONENT, label: 'click' } },
+      internal: { endpoint: '', endpointParams: '' },
+    });
+  }
+
+  /** The found vehicle takes the place of the former one, with all that was known of it. */
+  protected takeFound(vehicle: Vehicle): void {
+    this.isLookedUp.set(true);
+    this.vehicleData.set(vehicle);
+  }
+
+  /** A vehicle chosen by hand has nothing of one that was looked up. */
+  protected takeChosen(vehicle: Vehicle | null): void {
+    this.isLookedUp.set(false);
+    this.vehicleData.set(vehicle);
+  }
+
+  protected change(detail: Pick<Vehicle, 'transmission' | 'drivetrain'>): void {
+    this.vehicleData.update((vehicle) => vehicle && { ...vehicle, ...detail });
+  }
+}

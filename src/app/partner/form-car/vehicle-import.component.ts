@@ -1,0 +1,94 @@
+import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import type { Vehicle } from '../../core/records/vehicle';
+import { replyOf } from '../../core/requests/reply-of';
+import { UserService } from '../../core/user/user.service';
+import { ErrorComponent } from '../../shared/errors/error.component';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+
+const sample = `label,make,model,year,vin
+my honda,Honda,Civic,2017,XXXXXXXXXXXXXXXXX
+my acura,Acura,ILX,2017,YYYYYYYYYYYYYYYYY
+
+or
+
+label,vin
+my honda,XXXXXXXXXXXXXXXXX
+my acura,YYYYYYYYYYYYYYYYY
+`;
+
+/** Adds many vehicles at once, from a table as text or as a file. */
+@Component({
+  selector: 'app-vehicle-import',
+  imports: [ErrorComponent, MatButton, MatFormField, MatInput, MatLabel, VidadiSpinnerComponent],
+  template: `
+    @if (hasFailed()) {
+      <app-error errorMessage="Error importing vehicles." />
+    }
+    <mat-form-field floatLabel="always">
+      <mat-label>Vehicles</mat-label>
+      <textarea #csv matInput rows="10" [placeholder]="sample" [disabled]="busy()"></textarea>
+    </mat-form-field>
+    <button matButton="outlined" type="button" [disabled]="busy()" (click)="importText(csv)">
+      Import Vehicles
+    </button>
+    <p>or</p>
+    <input #file hidden type="file" accept=".csv,.CSV" aria-label="CSV file" (change)="importFile(file)" />
+    <button matButton="outlined" type="button" [disabled]="busy()" (click)="file.click()">Upload CSV</button>
+    <p class="quiet" role="status">{{ selectedFileName() || 'No File Selected' }}</p>
+    @if (busy()) {
+      <app-vidadi-spinner />
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class VehicleImportComponent {
+  private readonly userService = inject(UserService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** Whose vehicles they will be. */
+  readonly userId = input<number>();
+  readonly imported = output<readonly Vehicle[]>();
+
+  protected readonly busy = signal(false);
+  protected readonly hasFailed = signal(false);
+  protected readonly selectedFileName = signal('');
+  protected readonly sample = sample;
+
+  /** What was typed stays until it is imported. */
+  protected async importText(field: HTMLTextAreaElement): Promise<void> {
+    if (await this.importVehicles(field.value)) field.value = '';
+  }
+
+  protected async importFile(field: HTMLInputElement): Promise<void> {
+    const file = field.files?.[0];
+    if (!file) return;
+    this.selectedFileName.set(file.name);
+    const text = await file.text().catch(() => '');
+    // The same file, mended, can be chosen again.
+    field.value = '';
+    if (await this.importVehicles(text)) this.selectedFileName.set('');
+  }
+
+  private async importVehicles(csv: string): Promise<boolean> {
+    if (this.busy()) return false;
+    this.hasFailed.set(false);
+    this.busy.set(true);
+    const rows = await rowsOf(csv);
+    const request = { userId: this.userId(), vehicles: rows };
+    const { vehicles = [] } = rows.length ? await replyOf(this.userService.importVehicles(request)) : {};
+    if (this.destroyRef.destroyed) return false;
+    this.busy.set(false);
+    this.hasFailed.set(rows.length > 0 && vehicles.length === 0);
+    if (vehicles.length) this.imported.emit(vehicles);
+    return vehicles.length > 0;
+  }
+}
+
+/** One record for each line, under the names of the first one. */
+async function rowsOf(csv: string): Promise<readonly Vehicle[]> {
+  const { parse } = await import('papaparse');
+  return parse<Vehicle>(csv, { header: true, skipEmptyLines: true }).data;
+}
