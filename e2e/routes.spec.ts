@@ -15,7 +15,10 @@ const addresses: readonly (readonly [address: string, asVisitor: string, asConsu
   ['/fleet/betasignup', '/fleet/betasignup'],
   ['/newaccount/sam', '/newaccount/sam'],
   ['/history/7/print', '/history/7/print'],
-  ['/maintenance/partner/zunnik', '/maintenance/partner/zunnik'],
+  ['/maintenance/partner/zunnik', '/maintenance/partner/zunnik', '/appointments'],
+  ['/maintenance/partner/signup', '/', '/appointments'],
+  ['/prevalo/partner/select', '/', '/appointments'],
+  ['/benefits', '/login', '/appointments'],
 
   // Former, short and partners' addresses
   ['/newservice/selectlocation/42?a=b', '/login', '/quotes/42'],

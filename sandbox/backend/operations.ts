@@ -12,6 +12,7 @@ import { invoices } from './invoices.ts';
 import { jobRequests } from './job-requests.ts';
 import { jobs } from './jobs.ts';
 import { locations } from './locations.ts';
+import { memberships } from './memberships.ts';
 import { notifications } from './notifications.ts';
 import type { Operations } from './operation.ts';
 import { payments } from './payments.ts';
@@ -40,6 +41,7 @@ export const operations: Operations = {
   ...jobRequests,
   ...jobs,
   ...locations,
+  ...memberships,
   ...notifications,
   ...payments,
   ...photos,

@@ -1,0 +1,243 @@
+import type { Page, Route } from '@playwright/test';
+import { accounts } from '../sandbox/accounts.ts';
+import { answer, collect, expect, expectAccessible, sent, submitLogin, test } from './test.ts';
+
+const email = 'anne@example.org';
+const password = 'secret';
+
+async function choose(page: Page, list: string, option: string, place = 0): Promise<void> {
+  await page.getByRole('combobox', { name: list }).nth(place).click();
+  await page.getByRole('option', { name: option }).click();
+}
+
+async function findCar(page: Page, plate: string): Promise<void> {
+  await page.getByRole('textbox', { name: 'License Plate' }).fill(plate);
+  await page.getByRole('button', { name: 'Lookup Vehicle' }).click();
+}
+
+async function fillIn(page: Page, { mail = email, address = '12 Pine Street', zip = '98104' } = {}) {
+  await page.getByLabel('Full Name').fill("Anne O'Brien ");
+  await page.getByLabel('Email', { exact: true }).fill(mail);
+  await page.getByLabel('Cell Phone').fill('2065550123');
+  await choose(page, 'State', 'WA');
+  await findCar(page, 'ABC123');
+  await expect(page.getByRole('button', { name: 'Remove this car' })).toBeVisible();
+  await page.getByLabel('Address').fill(address);
+  await page.getByLabel('City').fill('Seattle');
+  await choose(page, 'State', 'WA', 1);
+  await page.getByLabel('Zip', { exact: true }).first().fill(zip);
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByLabel('Confirm Password', { exact: true }).fill(password);
+}
+
+const enroll = (page: Page) => page.getByRole('button', { name: 'Enroll Me!' }).click();
+
+/** To the form of the programme that takes no card. */
+async function openPrepaid(page: Page): Promise<void> {
+  await page.goto('/maintenance/partner/pellow');
+  await page.getByRole('radio', { name: 'Car', exact: true }).check();
+  await page.getByRole('radio', { name: 'Essential, 1 year' }).check();
+  await page.getByRole('button', { name: 'Enroll Now!' }).click();
+  await page.getByRole('button', { name: 'Sign Me Up' }).click();
+}
+
+/** The backend does what it is asked for, but its answer never comes. */
+async function loseReply(page: Page, path: string): Promise<void> {
+  const lose = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await page.route(`**/sandbox/api${path}`, lose, { times: 1 });
+}
+
+test('a member enrols by an agent’s link with a card that is refused once', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await page.goto('/prevalo/partner/halvoren?agentId=77');
+  await expect(page.getByText('The Benefit of Efficiency For Halvoren')).toBeVisible();
+  await expect(page.getByText('Price $89.50/year!')).toBeVisible();
+  await expectAccessible(page);
+  await page.getByRole('link', { name: 'Enroll Now!' }).first().click();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Sign Me Up' }).click();
+
+  await enroll(page);
+  await expect(page.getByLabel('Full Name')).toBeFocused();
+  await expect(page.getByText('Passwords must match')).toBeVisible();
+  await fillIn(page);
+  await page.getByLabel('Cardholder Name').fill('Anne OBrien');
+  await page.getByLabel('Card Number').fill('4000 0000 0000 0002');
+  await page.getByLabel('Exp. MM').fill('12');
+  await page.getByLabel('Exp. YYYY').fill('2040');
+  await page.getByLabel('CVV').fill('123');
+  await page.getByLabel('Zip', { exact: true }).last().fill('98104');
+  await expectAccessible(page);
+
+  const people = collect(page, '/user/createuser');
+  await enroll(page);
+  await expect(page.getByText("We weren't able to verify your credit card.")).toBeInViewport();
+  await expect(page.getByLabel('Card Number')).toHaveValue('');
+  await page.getByLabel('Card Number').fill('4111 1111 1111 1111');
+  await page.getByLabel('Exp. MM').fill('12');
+  await page.getByLabel('Exp. YYYY').fill('2040');
+  await page.getByLabel('CVV').fill('123');
+  await page.getByLabel('Zip', { exact: true }).last().fill('98104');
+  const request = sent(page, '/user/enrollmember');
+  await enroll(page);
+  expect(await request).toMatchObject({
+    membershipCode: 1002,
+    brokerId: 1000,
+    pricingPlanId: 1002,
+    agentId: '77',
+  });
+  expect(people).toHaveLength(1);
+
+  await expect(page).toHaveURL('/login');
+  await submitLogin(page, email, password);
+  await expect(page).toHaveURL('/benefits');
+  await expect(page.getByText('No-start service')).toBeVisible();
+  await expectAccessible(page);
+});
+
+test('plans are compared for a truck, and the prepaid programme needs no card gateway', async ({ page }) => {
+  await answer(page, '/transaction/getclienttoken', {}, 500);
+  await page.goto('/maintenance/partner/trosmerick');
+  await page.getByRole('button', { name: 'Enroll Now!' }).click();
+  await expect(page.getByText('Vehicle type is required')).toBeVisible();
+  await page.getByRole('radio', { name: 'Car', exact: true }).check();
+  await expect(page.getByText('$239.90')).toBeVisible();
+  await page.getByRole('radio', { name: 'Truck/SUV' }).check();
+  await expect(page.getByText('$280.10')).toBeVisible();
+  await page.getByRole('radio', { name: 'Complete, 2 years' }).check();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Enroll Now!' }).click();
+  await expect(page.getByText('Trosmerick Price')).toBeVisible();
+  await expect(page.getByText('$695.10 for 2 years')).toBeVisible();
+  await page.getByRole('button', { name: 'Sign Me Up' }).click();
+
+  await fillIn(page);
+  await expect(page.getByText('Payment Method')).toBeHidden();
+  const request = sent(page, '/user/enrollmember');
+  await enroll(page);
+  expect(await request).toMatchObject({ membershipCode: 1008, brokerId: 1002, prePaid: true });
+  expect(await request).not.toHaveProperty('agentId');
+  await expect(page).toHaveURL('/login');
+});
+
+test('whoever lives outside the area is told, and enrols with another address and car', async ({ page }) => {
+  await openPrepaid(page);
+  await fillIn(page, { zip: '98357' });
+  const [people, cars] = [collect(page, '/user/createuser'), collect(page, '/user/addvehicle')];
+  await enroll(page);
+  await expect(page.getByText("we haven't quite made it to your zip code yet")).toBeInViewport();
+  await page.getByRole('button', { name: 'Let Me Know!' }).click();
+  await expect(page.getByText("Thanks! We'll let you know")).toBeVisible();
+
+  await page.getByLabel('Zip', { exact: true }).fill('98104');
+  await findCar(page, 'XYZ789');
+  await expect(page.getByLabel('Searching')).toBeHidden();
+  const saved = page.waitForResponse('**/user/addvehicle');
+  const request = sent(page, '/user/enrollmember');
+  await enroll(page);
+  const { vehicleId } = (await (await saved).json()) as { vehicleId: number };
+  expect(await request).toMatchObject({ vehicles: [vehicleId] });
+  expect(cars.map(({ license }) => license)).toEqual(['ABC123', 'XYZ789']);
+  expect(people).toHaveLength(1);
+  await expect(page).toHaveURL('/login');
+});
+
+test('an address that nobody knows is confirmed, and a changed one is checked again', async ({ page }) => {
+  await openPrepaid(page);
+  await fillIn(page, { address: '1 Nowhere Lane' });
+  const places = collect(page, '/user/addlocation');
+  await enroll(page);
+  const dialog = page.getByRole('dialog');
+  await expect(dialog).toContainText('We cannot validate this address.');
+  await dialog.getByRole('button', { name: 'Update Address' }).click();
+  await page.getByLabel('Address').fill('2 Nowhere Lane');
+  await enroll(page);
+  await dialog.getByLabel('I confirm this is a valid address.').check();
+  await dialog.getByRole('button', { name: 'Address is correct' }).click();
+  await expect(page).toHaveURL('/login');
+  expect(places).toEqual([expect.objectContaining({ address: '2 Nowhere Lane', override: true })]);
+});
+
+test('a known customer is led to the login', async ({ page }) => {
+  await openPrepaid(page);
+  await fillIn(page, { mail: accounts.consumer.email });
+  await enroll(page);
+  const error = page.getByText('A user already exists with this email address.');
+  await expect(error).toBeInViewport();
+  await error.getByRole('link', { name: 'Login' }).click();
+  await expect(page).toHaveURL('/login');
+});
+
+test('what was done although its answer got lost is not done again', async ({ page }) => {
+  const steps = ['/user/createuser', '/user/addvehicle', '/user/addlocation', '/user/enrollmember'];
+  const requests = steps.map((path) => collect(page, path));
+  await openPrepaid(page);
+  await fillIn(page);
+  for (const path of steps) await loseReply(page, path);
+  await enroll(page);
+  await expect(page).toHaveURL('/login');
+  expect(requests.map((bodies) => bodies.length)).toEqual([1, 1, 1, 1]);
+
+  await submitLogin(page, email, password);
+  await expect(page).toHaveURL('/benefits');
+  await expect(page.getByRole('heading', { name: 'Essential, 1 year' })).toBeVisible();
+});
+
+test('a refused token shows on the page, which goes on there with another plan, too', async ({ page }) => {
+  const outage = await answer(page, '/user/addvehicle', {}, 401);
+  await openPrepaid(page);
+  await fillIn(page);
+  const people = collect(page, '/user/createuser');
+  await enroll(page);
+  await expect(page.getByText('Uh oh! Something went wrong! Please try again!')).toBeInViewport();
+  await expect(page).toHaveURL('/maintenance/partner/signup');
+
+  await outage.dispose();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Sign Me Up' }).click();
+  await expect(page.getByText(`Your account ${email} is ready.`)).toBeVisible();
+  await expect(page.getByLabel('Full Name')).toBeHidden();
+  expect(people).toHaveLength(1);
+});
+
+test('nobody enrols for a price that is not known, and free memberships take no card', async ({ page }) => {
+  const outage = await answer(page, '/user/getmembership', { responseCode: 100, membership: { code: 1002 } });
+  await page.goto('/prevalo/partner/halvoren');
+  await page.getByRole('link', { name: 'Enroll Now!' }).first().click();
+  await expect(page.getByText('Uh oh, failed to fetch prevalo details.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Sign Me Up' })).toBeHidden();
+
+  await outage.dispose();
+  const membership = { code: 1003, name: 'Prevalo Basic', price: 0, billingInterval: 12 };
+  await answer(page, '/user/getmembership', { responseCode: 100, membership });
+  await answer(page, '/transaction/getclienttoken', {}, 500);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('FREE!')).toBeVisible();
+  await page.getByRole('button', { name: 'Sign Me Up' }).click();
+  await fillIn(page);
+  await enroll(page);
+  await expect(page).toHaveURL('/login');
+});
+
+test('without card fields the form says so, and makes no account', async ({ page }) => {
+  const outage = await answer(page, '/transaction/getclienttoken', { responseCode: 200 });
+  await page.goto('/prevalo/partner/halvoren');
+  await page.getByRole('link', { name: 'Enroll Now!' }).first().click();
+  await page.getByRole('button', { name: 'Sign Me Up' }).click();
+  const error = page.getByText('Error adding payment information. Please try again.');
+  await expect(error).toBeVisible();
+  const people = collect(page, '/user/newprospect');
+  await fillIn(page);
+  await page.getByLabel('Cardholder Name').fill('Anne OBrien');
+  await enroll(page);
+  await expect(error).toBeInViewport();
+  expect(people).toEqual([]);
+
+  await outage.dispose();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByLabel('Card Number')).toBeVisible();
+  await expect(error).toBeHidden();
+});

@@ -1,0 +1,53 @@
+import { inject, Service } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { SignupStopped } from '../../shared/errors/signup-stopped';
+import { SignupCard } from '../../shared/payment/signup-card';
+import { EnrolmentRequests } from './enrolment-requests';
+
+const noFields: ErrorRecord = {
+  message: 'Error adding payment information. Please try again.',
+  component: 'card',
+};
+const invalid: ErrorRecord = { message: 'Invalid credit card information.', component: 'card' };
+
+/** The card that pays for a membership. */
+@Service({ autoProvided: false })
+export class EnrolmentCard extends SignupCard {
+  private readonly requests = inject(EnrolmentRequests);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  /** Exchanges the card for a nonce. Fails with `SignupStopped`. */
+  async tokenize(): Promise<string> {
+    const problem = this.form.isReady() ? null : await this.prepare();
+    if (problem) throw new SignupStopped(problem);
+    const nonce = await this.form.tokenize();
+    if (!nonce) throw new SignupStopped(invalid);
+    return nonce;
+  }
+
+  protected async createFields(): Promise<ErrorRecord | null> {
+    if (this.form.browserTooOld) return { ...this.form.unsupportedBrowser, component: 'card' };
+    const { responseCode, token } = await replyOf(this.requests.getClientToken({}));
+    if (responseCode !== RESPONSE_CODE.SUCCESS || !token) {
+      this.eventTrackingService.trackEvent(
+        pageEvent(
+          USER_EVENT_TYPE.CREATE_PAYMENT_METHOD,
+          'account',
+          'error',
+          '/transaction/getclienttoken',
+          '',
+        ),
+      );
+      return noFields;
+    }
+    return this.form.createFields(token).then(
+      () => null,
+      () => noFields,
+    );
+  }
+}

@@ -1,0 +1,36 @@
+import { HttpHeaders } from '@angular/common/http';
+import { Service } from '@angular/core';
+import { Observable, throwError } from 'rxjs';
+import type { UserData } from '../../core/records/user-data';
+import type { Credentials } from '../../core/requests/base-request.service';
+import { failureText } from '../../core/requests/http-failure';
+import type { BackendLoginReply, LoginCredentials } from '../../core/session/sign-in-result';
+import { UserRequests } from '../../core/user/user-requests';
+import type { EnrollRequest } from '../membership/membership';
+
+/**
+ * The requests of an enrolment. They speak for the new account although nobody has signed in to it, and what fails
+ * leads nowhere: its page shows it.
+ */
+@Service()
+export class EnrolmentRequests extends UserRequests {
+  override readonly selectedRoleOrgContext = null;
+
+  /** The new account's own, once there is one. */
+  token = '';
+
+  readonly enroll = this.directCall<EnrollRequest>('/user/enrollmember');
+  /** Opens no session. */
+  readonly authenticate = this.directCall<LoginCredentials, BackendLoginReply>('/user/login', 'client');
+  readonly getAccount = this.directCall<{ userId: number }, { user?: UserData }>('/user/getuser');
+
+  override handleError(failure: unknown): Observable<never> {
+    return throwError(() => failureText(failure));
+  }
+
+  protected override headers(credentials: Credentials): { headers: HttpHeaders } {
+    if (credentials !== 'user' || !this.token) return super.headers(credentials);
+    const { headers } = super.headers('client');
+    return { headers: headers.set('Authorization', `Bearer ${this.token}`) };
+  }
+}

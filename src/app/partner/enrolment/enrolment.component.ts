@@ -1,0 +1,197 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+} from '@angular/core';
+import { FieldTree, form, FormField } from '@angular/forms/signals';
+import { MatButton, MatIconButton } from '@angular/material/button';
+import { ErrorStateMatcher } from '@angular/material/core';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { Router } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCar, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { ConstantsService } from '../../core/constants.service';
+import { LOCATION_TYPES } from '../../core/constants/places';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { SELECT_LISTS } from '../../core/constants/select-lists';
+import type { Vehicle } from '../../core/records/vehicle';
+import type { Place } from '../../platform/maps/places';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
+import { SignupStopped } from '../../shared/errors/signup-stopped';
+import { DigitsOnlyDirective } from '../../shared/forms/digits-only.directive';
+import { PasswordFieldComponent } from '../../shared/forms/password-field.component';
+import { RadioFieldComponent } from '../../shared/forms/radio-field.component';
+import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+import { AddressFieldComponent } from '../../shared/location/address-field.component';
+import { CardFieldsComponent } from '../../shared/payment/card-fields.component';
+import { MerchantBadgeComponent } from '../../shared/payment/merchant-badge.component';
+import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
+import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { FormCarComponent } from '../form-car/form-car.component';
+import { takesCard } from '../membership/membership-summary';
+import type { PartnerSignup } from '../signup/partner-signup';
+import { EnrolmentCard } from './enrolment-card';
+import { emptyEnrolment, enrolmentRules, withAddress } from './enrolment-data';
+import { EnrolmentService } from './enrolment.service';
+import { NewMember } from './new-member';
+import { NotServedComponent } from './not-served.component';
+
+const noVehicle: ErrorRecord = {
+  message: 'Please find your vehicle by the license plate or enter the make, model and year.',
+  component: 'vehicle',
+};
+
+/** One form in which a visitor becomes a member. */
+@Component({
+  selector: 'app-enrolment',
+  imports: [
+    AddressFieldComponent,
+    CardFieldsComponent,
+    CellPhoneComponent,
+    DigitsOnlyDirective,
+    ErrorComponent,
+    FaIconComponent,
+    FormCarComponent,
+    FormField,
+    MatButton,
+    MatError,
+    MatFormField,
+    MatIconButton,
+    MatInput,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    MerchantBadgeComponent,
+    NotServedComponent,
+    PasswordFieldComponent,
+    RadioFieldComponent,
+    SiteLinkDirective,
+    VidadiSpinnerComponent,
+  ],
+  providers: [
+    EnrolmentCard,
+    EnrolmentService,
+    { provide: ErrorStateMatcher, useExisting: EnrolmentComponent },
+  ],
+  templateUrl: './enrolment.component.html',
+  styleUrl: './enrolment.component.scss',
+})
+export class EnrolmentComponent implements ErrorStateMatcher {
+  private readonly enrolmentService = inject(EnrolmentService);
+  private readonly card = inject(EnrolmentCard);
+  private readonly member = inject(NewMember);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly signup = input.required<PartnerSignup>();
+
+  protected readonly programme = computed(() => this.signup().programme);
+  protected readonly company = computed(() => this.signup().choice().companyDetails?.name);
+  /** The page opens only with one. */
+  protected readonly offer = computed(() => this.signup().selectedMembership());
+  /** The e-mail address of an account that an earlier attempt has made. */
+  protected readonly accountEmail = computed(() => this.member.progress().email);
+  protected readonly needsCard = computed(() => {
+    const offer = this.offer();
+    return !!offer && takesCard(offer) && !this.member.progress().paymentMethodId;
+  });
+
+  private readonly data = signal(emptyEnrolment);
+  protected readonly enrolmentForm = form(this.data, (path) =>
+    enrolmentRules(path, {
+      hasAccount: () => !!this.accountEmail(),
+      takesCard: this.needsCard,
+      zipLength: () => this.constantsService.ZIPCODE_LENGTH,
+    }),
+  );
+  private readonly attempted = signal(false);
+  protected readonly submitted = signal(false);
+
+  protected readonly vehicle = signal<Vehicle | null>(null);
+  protected readonly isSearching = signal(false);
+  protected readonly vehicleName = computed(() => vehicleDisplay({ ...this.vehicle(), license: '' }));
+
+  protected readonly error = signal<ErrorRecord | null>(null);
+  protected readonly isOutside = computed(
+    () => this.error()?.responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA,
+  );
+  /** Said once, it stays said for this visit. */
+  protected readonly subscribed = signal(false);
+
+  protected readonly cardForm = this.card.form;
+  protected readonly labels = LOCATION_TYPES.map(({ name }) => name);
+  protected readonly states = SELECT_LISTS.states.map(({ label }) => label);
+  protected readonly icons = { vehicle: faCar, remove: faXmark };
+
+  constructor() {
+    // The gateway looks for the places of its fields on the page.
+    afterNextRender(() => void this.prepareCard());
+  }
+
+  isErrorState(): boolean {
+    return false;
+  }
+
+  isSignalErrorState(field: FieldTree<unknown> | null): boolean {
+    return this.attempted() && !!field && field().invalid();
+  }
+
+  protected trimName(): void {
+    const { value } = this.enrolmentForm.person.name();
+    value.set(value().trim());
+  }
+
+  protected selectAddress(place: Place): void {
+    this.enrolmentForm.place().value.update((entered) => withAddress(entered, place));
+  }
+
+  protected useOtherEmail(): void {
+    this.member.forget();
+  }
+
+  protected async prepareCard(): Promise<void> {
+    if (!this.needsCard()) return;
+    const problem = await this.card.prepare();
+    this.error.update((error) => problem ?? (error?.component === 'card' ? null : error));
+  }
+
+  protected async enroll(): Promise<void> {
+    const offer = this.offer();
+    if (this.submitted() || !offer) return;
+    this.error.set(null);
+    this.attempted.set(true);
+    if (this.enrolmentForm().invalid())
+      return this.enrolmentForm().errorSummary()[0]?.fieldTree().focusBoundControl();
+    const vehicle = this.vehicle();
+    if (!vehicle) return this.showError(noVehicle);
+
+    this.submitted.set(true);
+    try {
+      await this.enrolmentService.enroll(this.signup(), offer, vehicle, this.data());
+      if (!this.destroyRef.destroyed) await this.router.navigate(['/benefits']);
+    } catch (failure) {
+      this.showError(failure instanceof SignupStopped ? failure.reason : {});
+    } finally {
+      this.submitted.set(false);
+    }
+  }
+
+  private showError(error: ErrorRecord | null): void {
+    this.error.set(error);
+    const scroll = () => this.element.querySelector('[role=alert]')?.scrollIntoView({ block: 'center' });
+    if (error && !this.destroyRef.destroyed) afterNextRender({ read: scroll }, { injector: this.injector });
+  }
+}

@@ -1,0 +1,50 @@
+import { inject, Service, signal } from '@angular/core';
+import type { Vehicle } from '../../core/records/vehicle';
+import { AuthService } from '../../core/session/auth.service';
+import type { LoginCredentials } from '../../core/session/sign-in-result';
+import type { ServicePlace } from './enrolment-data';
+import { EnrolmentRequests } from './enrolment-requests';
+
+/** Something that was saved for the account, as it was sent. */
+interface Kept<T> {
+  readonly id: number;
+  readonly sent: T;
+}
+
+/** How far an enrolment has come. */
+interface Progress {
+  /** The account was asked for, and no answer came. */
+  readonly unanswered?: LoginCredentials;
+  readonly email?: string;
+  readonly userId?: number;
+  readonly paymentMethodId?: number;
+  readonly vehicle?: Kept<Vehicle>;
+  readonly place?: Kept<ServicePlace>;
+  /** The last request for the account got no answer, and may have been done all the same. */
+  readonly isUncertain?: boolean;
+}
+
+/**
+ * The account of somebody who is enrolling. An e-mail address gets one only once, so this outlives the page: whoever
+ * goes back to choose another plan goes on with what is there.
+ */
+@Service()
+export class NewMember {
+  private readonly requests = inject(EnrolmentRequests);
+  private readonly current = signal<Progress>({});
+  readonly progress = this.current.asReadonly();
+
+  constructor() {
+    // The next user of this device is somebody else.
+    inject(AuthService).userChanges.subscribe(() => this.forget());
+  }
+
+  keep(progress: Progress): void {
+    this.current.update((current) => ({ ...current, ...progress }));
+  }
+
+  forget(): void {
+    this.current.set({});
+    this.requests.token = '';
+  }
+}

@@ -1,0 +1,45 @@
+import { roundToCents } from '../../core/utilities/money';
+import type { MembershipReply, MembershipSummary, PricingPlan } from './membership';
+
+/** Names of billing intervals, by their months. */
+export type Terms = Readonly<Record<number, string>>;
+
+/** What is offered, or null when the reply doesn't say what it is or costs. */
+export function summaryOf(
+  { membership, quote }: Partial<MembershipReply>,
+  terms: Terms,
+  pricingPlanId?: number,
+): MembershipSummary | null {
+  if (!membership) return null;
+  const retailPrice = Number(membership.price);
+  // What is free has no quote.
+  const yourPrice = Number(quote?.total ?? (retailPrice === 0 ? 0 : NaN));
+  if (Number.isNaN(retailPrice) || Number.isNaN(yourPrice)) return null;
+  return {
+    membershipCode: membership.code,
+    membershipName: membership.name,
+    membershipDescription: membership.description ?? '',
+    retailPrice,
+    yourPrice,
+    term: terms[membership.billingInterval] ?? '',
+    benefits: membership.benefits ?? [],
+    ...(pricingPlanId && { pricingPlanId }),
+  };
+}
+
+export function takesCard({ yourPrice, prepaidMembership }: MembershipSummary): boolean {
+  return yourPrice > 0 && !prepaidMembership;
+}
+
+/** The add-ons that are the surcharge for a large vehicle. */
+const LARGE_VEHICLE = [100005, 100008, 100011];
+
+export function planPrice({ price, addOns = [] }: PricingPlan, isLargeVehicle: boolean): number {
+  const surcharge = addOns.findLast(({ addOnCode }) => LARGE_VEHICLE.includes(addOnCode));
+  return roundToCents(Number(price) + (isLargeVehicle ? Number(surcharge?.amount ?? 0) : 0));
+}
+
+/** Short plans first, and among equally long ones the cheap ones. */
+export function inOrder(plans: readonly PricingPlan[]): readonly PricingPlan[] {
+  return plans.toSorted((one, other) => one.term - other.term || one.price - other.price);
+}

@@ -1,0 +1,28 @@
+import { Component, input } from '@angular/core';
+import type { CompanyDetails } from '../membership/membership';
+
+/** The first thing that a broker's people see of us. What is projected is what they should do. */
+@Component({
+  selector: 'app-broker-hero',
+  template: `
+    <div class="words">
+      <div class="logos">
+        <img src="images/vidadi-primary-logo.png" alt="Vidadi" width="527" height="144" />
+        @if (company(); as company) {
+          <img [src]="company.imgUrl" [alt]="company.name" />
+        }
+      </div>
+      <h1>{{ title() }}</h1>
+      <p role="heading" aria-level="2">The Benefit of Efficiency For {{ company()?.name }}</p>
+      <ng-content />
+    </div>
+    <div class="street" style="background-image: url('images/home-hero.svg')"></div>
+  `,
+  styleUrl: './broker-hero.component.scss',
+  host: { class: 'on-brand' },
+})
+export class BrokerHeroComponent {
+  readonly title = input.required<string>();
+  /** Comes a little later than the page. */
+  readonly company = input<CompanyDetails | null>(null);
+}

@@ -1,0 +1,20 @@
+import { Component, inject } from '@angular/core';
+import { SETTINGS } from '../../core/settings';
+import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+
+/** Where somebody who comes by a partner's link learns more of us. */
+@Component({
+  selector: 'app-contact-line',
+  imports: [SiteLinkDirective],
+  template: `
+    <a appSiteLink href="/">{{ site }}</a>
+    |
+    <a [href]="'tel:+1' + phone.replaceAll('-', '')">{{ phone }}</a>
+  `,
+})
+export class ContactLineComponent {
+  private readonly settings = inject(SETTINGS);
+
+  protected readonly site = new URL(this.settings.publicSiteUrl).host;
+  protected readonly phone = this.settings.supportPhone;
+}

@@ -1,0 +1,96 @@
+import { computed, inject, signal } from '@angular/core';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
+import { LatestQuestion } from '../../core/utilities/latest-question';
+import type { Broker, CompanyDetails, MembershipRequest, MembershipSummary } from '../membership/membership';
+import { summaryOf } from '../membership/membership-summary';
+import { MembershipService } from '../membership/membership.service';
+import type { Programme } from './programme';
+
+/** What a visitor has brought along and chosen. */
+interface Choice {
+  readonly brokerId: number;
+  /** The sales agent whose link it was; empty for none. */
+  readonly agentId: string;
+  readonly companyDetails: CompanyDetails | null;
+  readonly allMemberships: readonly MembershipSummary[];
+  readonly selectedMembershipCode: number;
+}
+
+const nothing: Choice = {
+  brokerId: 0,
+  agentId: '',
+  companyDetails: null,
+  allMemberships: [],
+  selectedMembershipCode: 0,
+};
+
+/** Takes a visitor's choices from a broker's page to the enrolment. They are gone when the client is loaded again. */
+export abstract class PartnerSignup {
+  private readonly membershipService = inject(MembershipService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly question = new LatestQuestion();
+  private requests: readonly MembershipRequest[] = [];
+
+  abstract readonly programme: Programme;
+
+  private readonly current = signal(nothing);
+  readonly choice = this.current.asReadonly();
+  readonly selectedMembership = computed(() => {
+    const { allMemberships, selectedMembershipCode } = this.choice();
+    return allMemberships.find(({ membershipCode }) => membershipCode === selectedMembershipCode);
+  });
+  readonly isLoading = signal(false);
+  /** What is offered, or what it costs, could not be found out. */
+  readonly hasFailed = signal(false);
+
+  /** A link without an agent leaves the one that has brought the visitor to the same broker before. */
+  enter(brokerId: number, agentId: string | null): void {
+    const known = this.choice().brokerId === brokerId ? this.choice() : { ...nothing, brokerId };
+    this.current.set({ ...known, agentId: agentId || known.agentId });
+    this.question.ask();
+    this.isLoading.set(false);
+    this.hasFailed.set(false);
+  }
+
+  showCompany({ company: name, logoUrl: imgUrl }: Broker): void {
+    this.current.update((choice) => ({ ...choice, companyDetails: { name, imgUrl } }));
+  }
+
+  select(selectedMembershipCode: number): void {
+    this.current.update((choice) => ({ ...choice, selectedMembershipCode }));
+  }
+
+  /** Finds out what is offered, and for how much. Answers whether all of it is known. */
+  async load(requests = this.requests): Promise<boolean> {
+    this.requests = requests;
+    const isLatest = this.question.ask();
+    this.isLoading.set(true);
+    this.hasFailed.set(false);
+    const offers = await Promise.all(requests.map((request) => this.loadOffer(request, isLatest)));
+    if (!isLatest()) return false;
+    const allMemberships = offers.filter((offer) => offer !== null);
+    this.current.update((choice) => ({ ...choice, allMemberships }));
+    this.isLoading.set(false);
+    this.hasFailed.set(allMemberships.length < offers.length);
+    return !this.hasFailed();
+  }
+
+  private async loadOffer(
+    request: MembershipRequest,
+    isLatest: () => boolean,
+  ): Promise<MembershipSummary | null> {
+    const reply = await replyOf(this.membershipService.getMembership(request));
+    if (reply.broker && isLatest()) this.showCompany(reply.broker);
+    const offer = summaryOf(reply, this.programme.terms, request.pricingPlanId);
+    if (!offer) {
+      const { PAGE_LOAD } = USER_EVENT_TYPE;
+      this.eventTrackingService.trackEvent(
+        pageEvent(PAGE_LOAD, this.programme.log.welcome, 'error', '/user/getmembership', request),
+      );
+    }
+    return offer && { ...offer, prepaidMembership: this.programme.isPrepaid };
+  }
+}

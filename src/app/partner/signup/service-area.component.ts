@@ -1,0 +1,89 @@
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { form, FormField, FormRoot, hidden, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { SELECT_LISTS } from '../../core/constants/select-lists';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { pageEvent } from '../../core/tracking/page-event';
+import { UserService } from '../../core/user/user.service';
+import { ErrorComponent } from '../../shared/errors/error.component';
+import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
+import type { Programme } from './programme';
+
+type Outcome = 'served' | 'not served' | 'unknown';
+
+/** Tells visitors of a broker's page whether we come to them. Nobody has to ask before enrolling. */
+@Component({
+  selector: 'app-service-area',
+  imports: [
+    ErrorComponent,
+    ErrorsAfterSubmitDirective,
+    FormField,
+    FormRoot,
+    MatButton,
+    MatError,
+    MatFormField,
+    MatInput,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    VidadiMessageComponent,
+  ],
+  templateUrl: './service-area.component.html',
+  host: { class: 'stack' },
+})
+export class ServiceAreaComponent {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  readonly programme = input.required<Programme>();
+
+  /** The zip code alone did not tell. */
+  protected readonly needsAddress = signal(false);
+  private readonly entered = signal({ address: '', city: '', state: '', zip: '' });
+  /** An answer about another place than the one in the form would mislead. */
+  protected readonly outcome = linkedSignal<unknown, Outcome | null>({
+    source: this.entered,
+    computation: () => null,
+  });
+
+  protected readonly zipForm = form(
+    this.entered,
+    (path) => {
+      for (const field of [path.address, path.city, path.state]) {
+        hidden(field, { when: () => !this.needsAddress() });
+        required(field);
+      }
+      required(path.zip);
+    },
+    { submission: { action: () => this.checkZip() } },
+  );
+  protected readonly states = SELECT_LISTS.states.map(({ label }) => label);
+
+  private async checkZip(): Promise<void> {
+    this.outcome.set(null);
+    const entered = this.entered();
+    const sent = this.needsAddress() ? entered : { zip: entered.zip };
+    const { component } = this.programme().serviceArea;
+    const { responseCode } = await replyOf(this.userService.validateLocation(sent, component));
+    if (!responseCode) this.trackFailure(sent);
+    if (entered !== this.entered()) return;
+
+    if (responseCode === RESPONSE_CODE.PARTIAL_SUCCESS && !this.needsAddress()) this.needsAddress.set(true);
+    else if (responseCode === RESPONSE_CODE.SUCCESS) this.outcome.set('served');
+    else this.outcome.set(responseCode ? 'not served' : 'unknown');
+  }
+
+  private trackFailure(sent: object): void {
+    const { zip } = this.programme().log;
+    this.eventTrackingService.trackEvent(
+      pageEvent(USER_EVENT_TYPE.SUBMIT, zip, 'error', '/user/validatelocation', sent),
+    );
+  }
+}
