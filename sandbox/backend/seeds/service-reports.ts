@@ -62,6 +62,7 @@ const outback: readonly ChecklistItem[] = [
     max: 100,
     badThreshold: 50,
     goodThreshold: 75,
+    healthText: 'The battery may not get you through a cold night.',
   },
 ];
 

@@ -162,7 +162,8 @@ export class ConfirmBookingComponent {
     if (this.busy()) return;
     this.busy.set(true);
     this.error.set(null);
-    const refusal = await this.quoteBooking.book(this.booking());
+    const sale = { ...this.quote(), services: this.jobRequest().services };
+    const refusal = await this.quoteBooking.book(this.booking(), sale, COMPONENT);
     this.busy.set(false);
     const error = refusal === timeIsGone ? pickAnotherTime : refusal;
     this.error.set(error);

@@ -26,7 +26,7 @@ import {
   VEHICLES_PER_PAGE,
   VehicleExpansionListComponent,
 } from '../vehicles/vehicle-expansion-list.component';
-import { GarageVehicles } from './garage-vehicles';
+import { GarageVehicles } from '../vehicles/garage-vehicles';
 
 const COMPONENT = 'car';
 
@@ -158,9 +158,11 @@ export class CarComponent {
     if (others.length === 0) this.openVehicleId.set(first?.id ?? null);
   }
 
+  /** Nothing when the customer has opened another vehicle meanwhile. */
   private async findJob(jobId: number): Promise<Job | undefined> {
+    const openVehicleId = this.openVehicleId();
     const reply = await replyOf(this.userService.getAllJobs({ jobId }));
-    if (isDone(reply)) return reply.jobs?.[0];
+    if (isDone(reply)) return openVehicleId === this.openVehicleId() ? reply.jobs?.[0] : undefined;
     const { FIND_JOBS } = USER_EVENT_TYPE;
     this.eventTrackingService.trackErrorEvent(
       COMPONENT,

@@ -20,7 +20,7 @@ import { VehicleExpansionComponent } from './vehicle-expansion.component';
 const COMPONENT = 'vehicle-expansion-list';
 
 export const VEHICLES_PER_PAGE = 25;
-const size = { pageSize: VEHICLES_PER_PAGE, mostLinks: Infinity };
+const size = { pageSize: VEHICLES_PER_PAGE, mostLinks: 12 };
 
 /** Vehicles page by page. The open one stands alone. */
 @Component({
@@ -37,7 +37,6 @@ const size = { pageSize: VEHICLES_PER_PAGE, mostLinks: Infinity };
         [expanded]="openVehicle() === vehicle"
         (expandedChange)="openVehicleChange.emit($event ? vehicle : null)"
         (selectedJobCleared)="selectedJobCleared.emit()"
-        (vehicleChange)="vehicleChange.emit($event)"
         (removeVehicleEvent)="removeVehicleEvent.emit(vehicle)"
       />
     }
@@ -66,7 +65,6 @@ export class VehicleExpansionListComponent {
   readonly selectedJobId = input<number | null>(null);
   readonly openVehicleChange = output<Vehicle | null>();
   readonly selectedJobCleared = output();
-  readonly vehicleChange = output<Vehicle>();
   readonly removeVehicleEvent = output<Vehicle>();
 
   /** That of the open vehicle, and of where the customer was before. */

@@ -15,13 +15,10 @@ import {
 import { MatTab, MatTabContent, MatTabGroup } from '@angular/material/tabs';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faChevronDown, faPlus, faTag, faTrashCan } from '@fortawesome/free-solid-svg-icons';
-import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
-import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import { openEditVehicleInfoDialog } from '../../shared/edit-vehicle/edit-vehicle-info-dialog.component';
@@ -31,6 +28,7 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { PhotoService } from '../../shared/photos/photo.service';
 import { VehicleHealthComponent } from '../health/vehicle-health.component';
 import { ServiceReportListComponent } from '../past-jobs/service-report-list.component';
+import { GarageVehicles } from './garage-vehicles';
 import { VehicleDetailsComponent } from './vehicle-details.component';
 
 const COMPONENT = 'vehicle-expansion';
@@ -59,7 +57,7 @@ const labelNotSaved: ErrorRecord = {
   host: { class: 'stack' },
 })
 export class VehicleExpansionComponent {
-  private readonly userService = inject(UserService);
+  private readonly garage = inject(GarageVehicles);
   private readonly photoService = inject(PhotoService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
@@ -72,7 +70,6 @@ export class VehicleExpansionComponent {
   readonly selectedJobId = input<number | null>(null);
   readonly expanded = model(false);
   readonly selectedJobCleared = output();
-  readonly vehicleChange = output<Vehicle>();
   readonly removeVehicleEvent = output();
 
   protected readonly icons = { add: faPlus, label: faTag, delete: faTrashCan, toggle: faChevronDown };
@@ -115,12 +112,8 @@ export class VehicleExpansionComponent {
     const edited = await openEditVehicleInfoDialog(this.modal, { label: this.label(), isFleet: false });
     if (!edited?.label) return;
     this.label.set(edited.label);
-    const vehicle = { ...this.vehicle(), label: edited.label };
-    const { extraInfo: _, ...changed } = vehicle;
-    const reply = await replyOf(this.userService.updateVehicle(changed, COMPONENT));
-    if (reply.responseCode === RESPONSE_CODE.SUCCESS)
-      this.vehicleChange.emit({ ...vehicle, updateDate: reply.fetchDate });
-    else this.error.set(labelNotSaved);
+    const isSaved = await this.garage.rename(this.vehicle(), edited.label, COMPONENT);
+    if (!isSaved) this.error.set(labelNotSaved);
   }
 
   protected async remove(): Promise<void> {

@@ -59,17 +59,6 @@ export class GarageVehicles {
       });
   }
 
-  /** Shows a vehicle as it is now. */
-  keep(vehicle: Vehicle): void {
-    if (this.isOwn(vehicle)) return this.userService.keepVehicle(vehicle);
-    this.changeEmployees((all) => all.map((one) => (one.id === vehicle.id ? vehicle : one)));
-  }
-
-  drop(vehicle: Vehicle): void {
-    if (this.isOwn(vehicle)) return this.userService.dropVehicle(vehicle.id ?? 0);
-    this.changeEmployees((all) => all.filter(({ id }) => id !== vehicle.id));
-  }
-
   /** Answers the vehicle as it is kept, or null when it could not be saved. */
   async add({ vehicle, isNew }: ChosenVehicle): Promise<Vehicle | null> {
     if (!isNew) {
@@ -85,6 +74,16 @@ export class GarageVehicles {
     const added = reply.vehicle ?? { ...vehicle, id: reply.vehicleId };
     this.userService.keepVehicle(added);
     return added;
+  }
+
+  /** Answers whether the label is saved. */
+  async rename(vehicle: Vehicle, label: string, component: string): Promise<boolean> {
+    const stillOpen = this.authService.watchSession();
+    const { extraInfo, ...changed } = { ...vehicle, label };
+    const reply = await replyOf(this.userService.updateVehicle(changed, component));
+    const isSaved = reply.responseCode === RESPONSE_CODE.SUCCESS;
+    if (isSaved && stillOpen()) this.keep({ ...changed, extraInfo, updateDate: reply.fetchDate });
+    return isSaved;
   }
 
   /** Answers why the vehicle is still there, or null when it is gone. */
@@ -121,6 +120,16 @@ export class GarageVehicles {
     const tracking = this.eventTrackingService;
     if (isDone) tracking.trackSuccessEvent(COMPONENT, 'success', eventType, path, body, responseCode);
     else tracking.trackErrorEvent(COMPONENT, 'error', eventType, path, body, responseCode);
+  }
+
+  private keep(vehicle: Vehicle): void {
+    if (this.isOwn(vehicle)) return this.userService.keepVehicle(vehicle);
+    this.changeEmployees((all) => all.map((one) => (one.id === vehicle.id ? vehicle : one)));
+  }
+
+  private drop(vehicle: Vehicle): void {
+    if (this.isOwn(vehicle)) return this.userService.dropVehicle(vehicle.id ?? 0);
+    this.changeEmployees((all) => all.filter(({ id }) => id !== vehicle.id));
   }
 
   private isOwn(vehicle: Vehicle): boolean {

@@ -1,0 +1,254 @@
+import type { Page } from '@playwright/test';
+import { accounts } from '../sandbox/accounts.ts';
+import { answer, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
+
+const dialog = (page: Page) => page.getByRole('dialog');
+const vehicle = (page: Page, name: string | RegExp) => page.getByRole('button', { name, expanded: false });
+const open = (page: Page) => page.getByRole('button', { expanded: true });
+const addVehicle = (page: Page) => page.getByRole('button', { name: 'Add Vehicle', exact: true });
+const total = (page: Page) => page.getByText('Total:');
+
+async function findByPlate(page: Page, license: string): Promise<void> {
+  await addVehicle(page).click();
+  await dialog(page).getByLabel('Select your state').click();
+  await page.getByRole('option', { name: 'WA', exact: true }).click();
+  await dialog(page).getByLabel('Enter your license').fill(license);
+  await dialog(page).getByRole('button', { name: 'Next' }).click();
+}
+
+/** A garage as large as wanted, whose last vehicle has the highest id. */
+async function fillGarage(page: Page, count: number): Promise<void> {
+  const vehicles = Array.from({ length: count }, (_, index) => ({
+    id: index + 1,
+    year: 2015,
+    make: index % 2 ? 'Ford' : 'Honda',
+    model: 'Fleet',
+    label: `Car ${index + 1}`,
+    vin: '1M8GDM9AXKP042788',
+  }));
+  await answer(page, '/user/getuser', { responseCode: 100, user: { id: 1001, vehicles } });
+}
+
+test('a vehicle is added, labelled, corrected and removed', async ({ page }) => {
+  await signIn(page, 'newConsumer');
+  await page.goto('/garage');
+  await expect(page.getByText('No vehicles yet')).toBeVisible();
+  await expectAccessible(page);
+
+  await findByPlate(page, 'XYZ7701');
+  await dialog(page).getByRole('button', { name: 'Next' }).click();
+  const outage = await answer(page, '/user/addvehicle', { responseCode: 101 });
+  await dialog(page).getByRole('button', { name: 'Add Vehicle' }).click();
+  await expect(page.getByText('We had trouble adding the vehicle. Please try again.')).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await outage.dispose();
+  await dialog(page).getByRole('button', { name: 'Add Vehicle' }).click();
+
+  // The only vehicle is open.
+  await expect(open(page)).toBeVisible();
+  await expect(addVehicle(page)).toBeVisible();
+  await expect(page.getByText('No vehicle health to report at this time.')).toBeVisible();
+  await page.getByRole('button', { name: 'Add Label' }).click();
+  await dialog(page).getByLabel('Label').fill('Weekend car');
+  await dialog(page).getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByRole('button', { name: 'Weekend car' })).toBeVisible();
+
+  await answer(page, '/user/updatevehicle', { responseCode: 101 });
+  await page.getByRole('button', { name: 'Weekend car' }).click();
+  await dialog(page).getByLabel('Label').fill('Sunday car');
+  await dialog(page).getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('We had trouble updating the vehicle label.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Sunday car' })).toBeVisible();
+  await expect(open(page)).toBeVisible();
+
+  // The reply gets lost, but the vehicle is gone.
+  await page.route('**/user/removevehicle', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await page.getByRole('button', { name: 'Delete' }).click();
+  await expect(page.getByRole('alertdialog')).toContainText('Weekend car - ');
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('No vehicles yet')).toBeVisible();
+});
+
+test('a vehicle with an open appointment stays', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/garage');
+  await vehicle(page, /Honda CR-V/).click();
+  await expect(vehicle(page, /Subaru/)).toBeHidden();
+  await expect(addVehicle(page)).toBeHidden();
+  await page.getByRole('button', { name: 'Delete' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('There is an open appointment for this vehicle.')).toBeVisible();
+  await open(page).click();
+  await expect(vehicle(page, /Subaru/)).toBeVisible();
+  await expect(addVehicle(page)).toBeVisible();
+});
+
+test('the work that a vehicle needs is booked with one service less', async ({ page }) => {
+  await signIn(page, 'inspected');
+  await page.goto('/garage');
+  await vehicle(page, /RAV4/).click();
+  for (const heading of ['Action Required (1)', 'Action Suggested (2)', 'No Issues Found (3)'])
+    await expect(page.getByRole('heading', { name: heading })).toBeVisible();
+  await expectAccessible(page);
+  const schedule = page.getByRole('button', { name: 'Schedule service' });
+  await expect(schedule).toHaveText('Schedule services');
+  const totalOfAll = await total(page).textContent();
+
+  // The price of a choice that has changed since comes last, and changes nothing.
+  const late = Promise.withResolvers<null>();
+  await page.route('**/transaction/getquote', async (route) => {
+    const reply = await route.fetch();
+    if ((route.request().postDataJSON() as { serviceIds: number[] }).serviceIds.length === 1)
+      await late.promise;
+    await route.fulfill({ response: reply });
+  });
+  const service = (name: string) => page.getByRole('checkbox', { name });
+  await service('Battery Replacement').uncheck();
+  await service('Full Synthetic Oil Change').uncheck();
+  await expect(schedule).toBeDisabled();
+  await service('Full Synthetic Oil Change').check();
+  await expect(schedule).toBeEnabled();
+  const wanted = await total(page).textContent();
+  expect(wanted).not.toBe(totalOfAll);
+  late.resolve(null);
+  await page.waitForLoadState('networkidle');
+  await expect(total(page)).toHaveText(wanted ?? '');
+
+  await schedule.click();
+  const next = page.getByRole('button', { name: 'Next' });
+  await expect(page.getByRole('radio', { checked: true }).first()).toBeVisible();
+  await next.click();
+  await expect(page.getByText('Visa ending in 3005')).toBeVisible();
+  await expectAccessible(page);
+
+  const book = page.getByRole('button', { name: 'Book appointment' });
+  const taken = await answer(page, '/job/updatejobrequest', { responseCode: 305 });
+  await book.click();
+  await expect(page.getByText('Please go back and pick another time.')).toBeVisible();
+  await taken.dispose();
+  const partly = await answer(page, '/job/updatejobrequest', { responseCode: 101 });
+  await book.click();
+  await expect(page.getByText("We couldn't schedule your service.")).toBeVisible();
+  await partly.dispose();
+
+  const booking = sent(page, '/job/updatejobrequest');
+  await book.click();
+  await expect(page).toHaveURL('/appointments');
+  const { jobRequest } = (await booking) as { jobRequest: { services: { name: string }[] } };
+  expect(jobRequest.services.map(({ name }) => name)).toEqual([
+    'Front Brake Pads and Rotors',
+    'Full Synthetic Oil Change',
+  ]);
+  const appointment = page.getByRole('tabpanel').filter({ hasText: 'RAV4' });
+  await expect(appointment).toContainText('Full Synthetic Oil Change');
+  await expect(appointment).not.toContainText('Battery Replacement');
+});
+
+test('without a service or a time nothing is booked', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await answer(page, '/job/getavailability', { responseCode: 100, providers: [] });
+  await page.goto('/garage?vehicleId=1');
+  const schedule = page.getByRole('button', { name: 'Schedule service' });
+  const brakes = page.getByRole('checkbox', { name: 'Front Brake Pads' });
+  await brakes.uncheck();
+  await expect(total(page)).toHaveText('Total: $0.00');
+  await expect(schedule).toBeDisabled();
+
+  const outage = await answer(page, '/transaction/getquote', { responseCode: 100 });
+  await brakes.check();
+  await expect(page.getByText('Error getting a quote for you job request.')).toBeVisible();
+  await expect(schedule).toBeDisabled();
+  await outage.dispose();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await schedule.click();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByText('Your time was not selected.')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Select Time' })).toBeVisible();
+});
+
+test('a link leads to a past job once, also through the sign-in', async ({ page }) => {
+  await page.goto('/garage?jobId=401');
+  await expect(page).toHaveURL('/login');
+  await submitLogin(page, accounts.consumer.email);
+  await page.waitForURL('/garage?jobId=401');
+  const job = page.getByRole('button', { name: /Synthetic Oil Change, Diagnostic Inspection/ });
+  await expect(job).toHaveAttribute('aria-expanded', 'true');
+  await expect(page.getByRole('button', { name: 'Photo 1' })).toBeVisible();
+  const receipt = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Receipt' }).click();
+  await receipt;
+  await page.getByRole('button', { name: 'Service report' }).click();
+  await expect(dialog(page)).toContainText('Front brake pads');
+  await dialog(page).getByRole('button', { name: 'Close' }).first().click();
+
+  await page.getByRole('button', { name: /Honda CR-V/ }).click();
+  await vehicle(page, /Subaru/).click();
+  await expect(page.getByRole('tab', { name: 'Vehicle Health' })).toHaveAttribute('aria-selected', 'true');
+});
+
+test('a garage of 300 vehicles is searched and leafed through', async ({ page }) => {
+  await fillGarage(page, 300);
+  await signIn(page, 'consumer');
+  await page.goto('/garage?vehicleId=276');
+  await expect(open(page)).toHaveCount(1);
+  await expect(page.getByRole('tab', { name: 'Vehicle Details' })).toBeVisible();
+  const search = page.getByRole('searchbox', { name: 'Filter by Vehicle' });
+  await expect(search).toBeHidden();
+
+  await open(page).click();
+  const rows = page.locator('app-vehicle-expansion');
+  const current = page.getByRole('navigation', { name: 'Pages of vehicles' }).locator('[aria-current]');
+  await expect(current).toHaveText('12');
+  await expect(rows).toHaveCount(25);
+  await expect(rows.last()).toContainText('Car 300');
+  await expectAccessible(page);
+
+  await search.fill('honda');
+  await expect(current).toHaveText('1');
+  await search.fill('CAR 276');
+  await expect(rows).toHaveCount(1);
+  await expect(current).toHaveCount(0);
+  await expect(open(page)).toHaveCount(0);
+});
+
+test("a master sees the employees' vehicles after the own ones, each once", async ({ page }) => {
+  const transit = { year: 2020, make: 'Ford', model: 'Transit' };
+  const own = { ...transit, id: 11, label: 'Van 1' };
+  const user = { id: accounts.fleetMaster.userId, fleet: true, master: true, state: 'WA', vehicles: [own] };
+  await answer(page, '/user/getuser', { responseCode: 100, user });
+  await signIn(page, 'fleetMaster');
+  const failing = await answer(page, '/user/getminions', { responseCode: 101 });
+  await page.goto('/garage');
+  await expect(page.getByText('Failed to load employees')).toBeVisible();
+  await expect(page.locator('app-vehicle-expansion')).toHaveText([/Van 1/]);
+  await failing.dispose();
+
+  const shared = { ...transit, id: 12, label: 'Van 2' };
+  const minions = [
+    { id: 2101, vehicles: [shared, own] },
+    { id: 2102, vehicles: [shared, { ...transit, id: 13, label: 'Truck', extraInfo: '{}' }] },
+  ];
+  await answer(page, '/user/getminions', { responseCode: 100, minions });
+  await page.reload();
+  await expect(page.locator('app-vehicle-expansion')).toHaveText([/Van 1/, /Van 2/, /Truck/]);
+
+  const renamed = sent(page, '/user/updatevehicle');
+  await page.getByRole('button', { name: 'Truck' }).click();
+  await dialog(page).getByLabel('Label').fill('Pickup');
+  await answer(page, '/user/updatevehicle', { responseCode: 100, fetchDate: '2027-01-01 10:00:00' });
+  await dialog(page).getByRole('button', { name: 'Save' }).click();
+  await expect(page.locator('app-vehicle-expansion')).toHaveText([/Van 1/, /Van 2/, /Pickup/]);
+  expect(await renamed).not.toHaveProperty('extraInfo');
+
+  // The list shows again, also when the new vehicle can't be had yet.
+  await answer(page, '/user/getuser', {}, 500);
+  await addVehicle(page).click();
+  await dialog(page).getByLabel('License Plate').fill('XYZ7702');
+  await dialog(page).getByRole('button', { name: 'License lookup' }).click();
+  await dialog(page).getByRole('button', { name: 'Add vehicle' }).click();
+  await expect(page.getByText('Vehicle added successfully.')).toBeVisible();
+  await expect(page.locator('app-vehicle-expansion')).toHaveCount(3);
+});
