@@ -23,6 +23,9 @@ export abstract class BookingStep {
   /** Whether its main button can be pressed. */
   readonly ready: Signal<boolean> = signal(true);
 
+  /** It asks about a service that is not in the cart yet. Photos can show what that is about. */
+  readonly describesService: Signal<boolean> = signal(false);
+
   /** What the main button does. Fields that are missing show their errors, and the step is not done. */
   abstract complete(): Promise<StepOutcome>;
 

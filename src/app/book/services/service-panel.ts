@@ -20,6 +20,14 @@ export interface ServiceLink {
   readonly href: string;
 }
 
+/** The link that a panel has in place of the button, ready for a template. */
+export function linkOf(panel: ServicePanel | undefined) {
+  const action = panel?.action();
+  if (!action || action === 'select') return null;
+  // A call leaves the window as it is.
+  return { ...action, target: action.href.startsWith('tel:') ? null : '_blank' };
+}
+
 /**
  * Asks what has to be known about a service before it can be booked. A panel changes nothing but itself: it answers
  * with the finished service, and whoever shows it decides what becomes of that.

@@ -8,9 +8,13 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { isOutOfArea } from '../../core/utilities/markets';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { MileageUpdateService } from '../../shared/vehicle/mileage-update.service';
+import { BookingService } from '../booking/booking.service';
 import { isSelected, servicesOf } from '../catalog/chosen-entries';
 import { openDiagWizard } from '../diagnosis/diag-wizard-dialog';
 import { BookingFlow } from '../flow/booking-flow';
+import type { StepOutcome } from '../flow/booking-step';
 import { JobRequestService } from '../job-request.service';
 import { openOutOfAreaQuote } from '../out-of-area/out-of-area-quote-dialog';
 import { ChosenTime } from '../schedule/chosen-time';
@@ -20,12 +24,15 @@ import { openServiceDialog } from './service-dialog/service-dialog';
 /** The name under which the log has always had what the booking does. */
 const COMPONENT = 'dynamic-flow';
 
-/** What customers do with the entries of the catalog: look at one, take it, take it off again. */
+/** What customers do with the entries of the catalog: look at one, take it, take it off again, and go on from there. */
 @Injectable()
 export class ServiceSelection {
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
   private readonly chosenTime = inject(ChosenTime);
+  private readonly bookingService = inject(BookingService);
+  private readonly mileageUpdate = inject(MileageUpdateService);
+  private readonly snackBar = inject(SnackBarService);
   private readonly partnerService = inject(PartnerService);
   private readonly constantsService = inject(ConstantsService);
   private readonly authService = inject(AuthService);
@@ -44,7 +51,7 @@ export class ServiceSelection {
     catalog: readonly CatalogEntry[],
     selectedProductId?: number,
   ): Promise<void> {
-    if (this.isDiagWizardService(entry)) return this.diagnose(entry, catalog);
+    if (this.isDiagWizardService(entry)) return void (await this.diagnose(entry, catalog));
     if (!this.canBeChosen(entry)) return void this.flow.tellUncombinable();
 
     const { services, vehicle } = this.cart.jobRequest();
@@ -59,9 +66,12 @@ export class ServiceSelection {
     if (isOutOfArea(this.userService.getCurrentUserData().market)) await openOutOfAreaQuote(this.modal);
   }
 
-  /** Finds out by questions which service it takes, and puts that into the cart. */
-  async diagnose(sku: CatalogEntry, catalog: readonly CatalogEntry[]): Promise<void> {
-    if (!this.canBeChosen(sku)) return void this.flow.tellUncombinable();
+  /** Finds out by questions which service it takes, and puts that into the cart. Answers whether there is one. */
+  async diagnose(sku: CatalogEntry, catalog: readonly CatalogEntry[]): Promise<boolean> {
+    if (!this.canBeChosen(sku)) {
+      void this.flow.tellUncombinable();
+      return false;
+    }
 
     const { fleet } = this.userService.getCurrentUserData();
     const { FLEET_CAR_WONT_START, FLEET_DIAG } =
@@ -75,12 +85,33 @@ export class ServiceSelection {
     };
     const service = await openDiagWizard(this.modal, request, this.injector);
     if (service) await this.take(service);
+    return !!service;
   }
 
   async remove(entry: CatalogEntry): Promise<void> {
     const held = servicesOf(entry, this.cart.checkedServices());
     await Promise.all(held.map((service) => this.cart.setServiceChecked(service, false)));
     await this.chosenTime.verify();
+  }
+
+  /** What the services step comes to, whichever page it is on. */
+  async complete(): Promise<StepOutcome> {
+    if (this.mileageUpdate.isPending())
+      return {
+        step: 'vehicle',
+        header: 'Oops!',
+        message: 'Please update the mileage of your vehicle first.',
+      };
+    if (this.cart.checkedServices().length === 0) {
+      this.snackBar.show('You must select at least one service.', 3);
+      return false;
+    }
+    if (isOutOfArea(this.userService.getCurrentUserData().market)) {
+      await openOutOfAreaQuote(this.modal);
+      return false;
+    }
+    if (!this.cart.isCustomQuote()) return this.chosenTime.verify();
+    return this.flow.isLastStep() ? this.bookingService.book() : true;
   }
 
   private isDiagWizardService({ productId }: CatalogEntry): boolean {

@@ -11,8 +11,8 @@ import { BookingStep, StepOutcome } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 import { LandingPageService } from '../landing-page/landing-page.service';
-import { ChosenTime } from '../schedule/chosen-time';
 import { ServicePickerComponent } from '../services/service-picker/service-picker.component';
+import { linkOf } from '../services/service-panel';
 import { ServiceSelection } from '../services/service-selection';
 import { ServiceShellComponent } from '../services/service-shell/service-shell.component';
 
@@ -31,29 +31,42 @@ import { ServiceShellComponent } from '../services/service-shell/service-shell.c
     @if (serviceMessage) {
       <app-vidadi-message [message]="serviceMessage" />
     }
-    @if (entry.isLoading()) {
+    @if (catalog.isLoading()) {
       <app-vidadi-spinner />
-    } @else if (entry.error()) {
+    } @else if (catalog.error()) {
       <app-error-mat-card
         [error]="{
           header: 'Oops!',
           message: 'We had a problem retrieving our services catalog. Please try again.',
         }"
       >
-        <button matButton="outlined" type="button" (click)="entry.reload()">Try again</button>
+        <button matButton="outlined" type="button" (click)="catalog.reload()">Try again</button>
       </app-error-mat-card>
-    } @else if (!entry.value()) {
-      <app-service-picker />
-    } @else if (isDiagnostic()) {
-      <div class="notice">
-        <p>
-          <strong>{{ entry.value()!.name }}</strong>
-        </p>
-        <p>{{ entry.value()!.service?.description }}</p>
-        <button matButton="filled" type="button" (click)="begin()">Begin</button>
-      </div>
+    } @else if (choice(); as choice) {
+      @if (isDiagnostic()) {
+        <div class="notice">
+          <p>
+            <strong>{{ choice.entry.name }}</strong>
+          </p>
+          <p>{{ choice.entry.service?.description }}</p>
+          <button matButton="filled" type="button" (click)="begin()">Begin</button>
+        </div>
+      } @else {
+        <app-service-shell [choice]="choice" />
+        @if (link(); as link) {
+          <a matButton="filled" class="accent" rel="noopener" [attr.target]="link.target" [href]="link.href">
+            {{ link.caption }}
+          </a>
+        }
+      }
+      @if (asksForQuote()) {
+        <app-vidadi-message
+          role="status"
+          message="An instant quote is not available for that selection of services. Please continue to get a custom quote."
+        />
+      }
     } @else {
-      <app-service-shell [choice]="choice()!" />
+      <app-service-picker />
     }
   `,
   providers: [ServiceSelection],
@@ -63,7 +76,6 @@ export class SingleServiceStepComponent extends BookingStep {
   private readonly catalogService = inject(BookingFlowCatalogService);
   private readonly constantsService = inject(ConstantsService);
   private readonly selection = inject(ServiceSelection);
-  private readonly chosenTime = inject(ChosenTime);
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
   private readonly visit = inject(BookingVisit);
@@ -72,49 +84,73 @@ export class SingleServiceStepComponent extends BookingStep {
 
   protected readonly serviceMessage = inject(LandingPageService).detail()?.serviceMessage;
 
-  protected readonly entry = resource({
+  protected readonly catalog = resource({
     params: () => this.cart.jobRequest().vehicle.id ?? 0,
     loader: async () => {
-      const productId = this.visit.singleProductId();
-      if (!productId) return null;
+      if (!this.visit.singleProductId()) return [];
       const { vehicle } = this.cart.jobRequest();
       const catalog = await this.catalogService.getCatalog(this.catalogService.getCatalogParams(vehicle));
       if (!catalog) throw new Error('There is no catalog.');
-      const isWanted = (one: { readonly productId?: number }) => one.productId === productId;
-      return catalog.find((one) => isWanted(one) || one.options?.some(isWanted)) ?? null;
+      return catalog;
     },
+  });
+  private readonly entries = computed(() => (this.catalog.hasValue() ? this.catalog.value() : []));
+  private readonly entry = computed(() => {
+    const isWanted = ({ productId }: { readonly productId?: number }) =>
+      !!productId && productId === this.visit.singleProductId();
+    return this.entries().find((one) => isWanted(one) || one.options?.some(isWanted));
   });
   protected readonly isDiagnostic = computed(() => {
     const { DIAGNOSTIC } = this.constantsService.getProductIdValue();
-    return !!DIAGNOSTIC && this.entry.value()?.productId === DIAGNOSTIC;
+    return !!DIAGNOSTIC && this.entry()?.productId === DIAGNOSTIC;
   });
   protected readonly choice = computed(() => {
-    const entry = this.entry.value();
+    const entry = this.entry();
     const { vehicle, services } = this.cart.jobRequest();
     const chosen = entry ? servicesOf(entry, services)[0] : undefined;
     const selectedProductId = chosen ? undefined : (this.visit.singleProductId() ?? undefined);
     return entry && { entry, chosen, selectedProductId, vehicle };
   });
 
+  private readonly panel = computed(() => this.shell()?.panel());
+  protected readonly link = computed(() => linkOf(this.panel()));
+  override readonly describesService = computed(() => this.panel()?.action() === 'select');
+  override readonly ready = computed(() => {
+    if (this.picker() || this.isDiagnostic()) return true;
+    return this.describesService() && !!this.panel()?.ready();
+  });
+  /** What the main button says, too. */
+  protected readonly asksForQuote = computed(() => this.cart.isCustomQuote() && this.flow.isLastStep());
+
   async complete(): Promise<StepOutcome> {
-    const picker = this.picker();
-    if (picker) return picker.complete();
-    const entry = this.entry.value();
-    if (!entry) return false;
-    if (this.isDiagnostic() && this.cart.checkedServices().length === 0) return this.begin();
-    if (!this.isDiagnostic()) {
-      const service = this.shell()?.panel()?.complete();
-      if (!service) return false;
-      await this.selection.take(service, servicesOf(entry, this.cart.jobRequest().services));
-    }
-    return this.chosenTime.verify();
+    if (this.picker()) return this.selection.complete();
+    const didAskForQuote = this.asksForQuote();
+    if (!(await this.choose())) return false;
+    // Whoever pressed "Next" has not asked for a quote.
+    return didAskForQuote || !this.asksForQuote() ? this.selection.complete() : false;
+  }
+
+  override back(): boolean {
+    return !!this.panel()?.back();
   }
 
   /** Leads on by itself once the questions are answered. */
-  protected async begin(): Promise<false> {
-    const entry = this.entry.value();
-    if (entry) await this.selection.open(entry, [entry]);
-    if (this.cart.checkedServices().length > 0) this.flow.next();
-    return false;
+  protected async begin(): Promise<void> {
+    if ((await this.diagnose()) && !this.asksForQuote()) await this.flow.completeStep();
+  }
+
+  /** Answers whether the service is in the cart. */
+  private async choose(): Promise<boolean> {
+    if (this.isDiagnostic()) return this.cart.checkedServices().length > 0 || this.diagnose();
+    const entry = this.entry();
+    const service = this.panel()?.complete();
+    if (!entry || !service) return false;
+    await this.selection.take(service, servicesOf(entry, this.cart.jobRequest().services));
+    return true;
+  }
+
+  private async diagnose(): Promise<boolean> {
+    const entry = this.entry();
+    return !!entry && this.selection.diagnose(entry, this.entries());
   }
 }

@@ -49,7 +49,8 @@ export class StepCardComponent {
 
   /** A photo shows what a service is about. */
   protected openPhotos(): void {
-    if (this.cart.checkedServices().length > 0) void openPhotosDialog(this.modal, this.visit.photos);
+    const isAboutService = this.cart.checkedServices().length > 0 || this.flow.openStep()?.describesService();
+    if (isAboutService) void openPhotosDialog(this.modal, this.visit.photos);
     else this.snackBar.show('You must select at least one service.', 3);
   }
 }

@@ -6,7 +6,7 @@ import type { ServiceItem } from '../../../core/records/service-item';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
 import { AddPhotoComponent } from '../add-photo.component';
-import type { ServicePanel } from '../service-panel';
+import { linkOf, ServicePanel } from '../service-panel';
 
 /** The ways out of a panel: back, or on with the service. Where photos help, one can be added before. */
 @Component({
@@ -58,12 +58,7 @@ export class ServiceButtonsComponent {
 
   protected readonly photoError = signal<ErrorRecord | null>(null);
   protected readonly entryName = computed(() => this.panel().choice().entry.name);
-  protected readonly link = computed(() => {
-    const action = this.panel().action();
-    if (!action || action === 'select') return null;
-    // A call leaves the window as it is.
-    return { ...action, target: action.href.startsWith('tel:') ? null : '_blank' };
-  });
+  protected readonly link = computed(() => linkOf(this.panel()));
   protected readonly icons = { back: faAngleLeft, select: faCheck };
 
   protected goBack(): void {

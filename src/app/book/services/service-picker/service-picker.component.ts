@@ -1,5 +1,4 @@
 import { Component, computed, DestroyRef, effect, inject, resource, signal, untracked } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatPrefix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
@@ -9,22 +8,13 @@ import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
 import { ConstantsService } from '../../../core/constants.service';
 import type { CatalogEntry } from '../../../core/records/service-item';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
-import { UserService } from '../../../core/user/user.service';
-import { isOutOfArea } from '../../../core/utilities/markets';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
-import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
-import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
-import { MileageUpdateService } from '../../../shared/vehicle/mileage-update.service';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
 import { BookingFlowCatalogService } from '../../booking-flow-catalog.service';
-import { BookingService } from '../../booking/booking.service';
 import { searchCatalog } from '../../catalog/catalog-search';
-import { BookingFlow } from '../../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../../flow/booking-step';
 import { JobRequestService } from '../../job-request.service';
-import { openOutOfAreaQuote } from '../../out-of-area/out-of-area-quote-dialog';
-import { ChosenTime } from '../../schedule/chosen-time';
 import { MarketingSecondaryBlurbComponent } from '../marketing-secondary-blurb.component';
 import { ServiceListComponent } from '../service-list/service-list.component';
 import { ServiceSelection } from '../service-selection';
@@ -56,16 +46,9 @@ export class ServicePickerComponent extends BookingStep {
   private readonly catalogService = inject(BookingFlowCatalogService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
-  private readonly mileageUpdate = inject(MileageUpdateService);
-  private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly flow = inject(BookingFlow);
-  private readonly modal = inject(VidadiModalService);
-  private readonly bookingService = inject(BookingService);
-  private readonly chosenTime = inject(ChosenTime);
   protected readonly cart = inject(JobRequestService);
   protected readonly selection = inject(ServiceSelection);
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
 
   protected readonly catalog = resource({
     params: () => this.cart.jobRequest().vehicle,
@@ -104,23 +87,8 @@ export class ServicePickerComponent extends BookingStep {
     });
   }
 
-  async complete(): Promise<StepOutcome> {
-    if (this.mileageUpdate.isPending())
-      return {
-        step: 'vehicle',
-        header: 'Oops!',
-        message: 'Please update the mileage of your vehicle first.',
-      };
-    if (this.cart.checkedServices().length === 0) {
-      this.snackBar.show('You must select at least one service.', 3);
-      return false;
-    }
-    if (isOutOfArea(this.user().market)) {
-      await openOutOfAreaQuote(this.modal);
-      return false;
-    }
-    if (!this.cart.isCustomQuote()) return this.chosenTime.verify();
-    return this.flow.isLastStep() ? this.bookingService.book() : true;
+  complete(): Promise<StepOutcome> {
+    return this.selection.complete();
   }
 
   protected clickSearchInput(): void {

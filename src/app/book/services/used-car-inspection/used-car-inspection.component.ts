@@ -1,15 +1,17 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
 import { SETTINGS } from '../../../core/settings';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
+import type { ServiceItem } from '../../../core/records/service-item';
+import { BookingVisit } from '../../flow/booking-visit';
 import { JobRequestService } from '../../job-request.service';
 import { ServicePanel } from '../service-panel';
 
-/** Leads to the partner who looks cars over before they are bought. */
+/** Leads to the partner who looks cars over before they are bought. The landing page for it takes the order itself. */
 @Component({
   selector: 'app-used-car-inspection',
   template: `
-    @if (hasServices()) {
+    @if (hasServices() && !isOrderedHere()) {
       <p>
         You can get a pre-purchase inspection when you visit
         <a target="_blank" rel="noopener" [href]="partnerUrl">{{ partnerUrl }}.</a>
@@ -31,11 +33,15 @@ import { ServicePanel } from '../service-panel';
 })
 export class UsedCarInspectionComponent extends ServicePanel {
   private readonly cart = inject(JobRequestService);
+  private readonly singleProductId = inject(BookingVisit).singleProductId;
 
   override readonly component = 'usedcarinspection';
   protected readonly partnerUrl = inject(SETTINGS).inspectionPartnerUrl;
   protected readonly hasServices = signal(this.cart.checkedServices().length > 0).asReadonly();
-  override readonly action = signal({ caption: 'Book at Ravevav', href: this.partnerUrl });
+  protected readonly isOrderedHere = computed(() => this.singleProductId() === this.entry().productId);
+  override readonly action = computed(() =>
+    this.isOrderedHere() ? 'select' : { caption: 'Book at Ravevav', href: this.partnerUrl },
+  );
 
   constructor() {
     super();
@@ -43,8 +49,7 @@ export class UsedCarInspectionComponent extends ServicePanel {
     inject(EventTrackingService).trackClickEvent(this.component, 'click', CLICK_USED_CAR_INSPECTION_SERVICE);
   }
 
-  /** It is booked at the partner's. */
-  complete(): null {
-    return null;
+  complete(): ServiceItem | null {
+    return (this.isOrderedHere() && this.entry().service) || null;
   }
 }

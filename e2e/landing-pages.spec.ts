@@ -1,0 +1,78 @@
+import type { Page } from '@playwright/test';
+import { next, step } from './booking-steps.ts';
+import { expect, expectAccessible, sent, signIn, test } from './test.ts';
+
+const services = (page: Page) => page.getByRole('region', { name: 'Services' });
+const nextButton = (page: Page) => services(page).getByRole('button', { name: 'Next' });
+
+async function openLandingPage(page: Page, productId: number): Promise<void> {
+  await page.goto(`/p/oil-change?productId=${productId}`);
+  await page.getByRole('button', { name: 'Get Started' }).click();
+  await step(page, 'Vehicle').waitFor();
+  await next(page);
+  await step(page, 'Services').waitFor();
+}
+
+test.describe('for a customer, the landing page', () => {
+  test.beforeEach(({ page }) => signIn(page, 'consumer'));
+
+  test('of new tires waits for the answers, and asks for a quote when it says so', async ({ page }) => {
+    await openLandingPage(page, 4018);
+    await expect(nextButton(page)).toBeDisabled();
+    await services(page).getByRole('button', { name: 'Photo' }).click();
+    await page.getByRole('dialog', { name: 'Photos' }).getByRole('button', { name: 'Close' }).click();
+    for (const answer of [
+      '4 tires',
+      'I would like to buy new tires',
+      'Text',
+      '17" Wheel 225/65-17',
+      'All Season',
+    ])
+      await services(page).getByRole('radio', { name: answer, exact: true }).check();
+    await next(page);
+    await expect(services(page).getByText('An instant quote is not available')).toBeVisible();
+    await expectAccessible(page);
+    const booking = sent(page, '/job/addjobrequest');
+    await services(page).getByRole('button', { name: 'Get custom quote' }).click();
+    expect(await booking).toMatchObject({ type: 2, services: [{ productId: 4018 }] });
+    await expect(page).toHaveURL('/quotes');
+  });
+
+  test('of an inspection hands the order to the partner', async ({ page }) => {
+    await openLandingPage(page, 61);
+    for (const name of ['Services', 'Location', 'Payment']) {
+      await step(page, name).waitFor();
+      await next(page);
+    }
+    await step(page, 'Confirm').waitFor();
+    const handedOver = sent(page, '/job/assignpartnerjob');
+    await page.getByRole('button', { name: 'Book Appointment' }).click();
+    expect(await handedOver).toEqual({ id: expect.any(Number) as number });
+  });
+
+  test('of towing gives the number to call', async ({ page }) => {
+    await openLandingPage(page, 51);
+    const call = services(page).getByRole('link', { name: '1-206-555-0120' });
+    await expect(call).toHaveAttribute('href', 'tel:12065550120');
+    await expect(nextButton(page)).toBeDisabled();
+  });
+
+  test('of a detail goes back to its list first', async ({ page }) => {
+    await openLandingPage(page, 4010);
+    await services(page).getByRole('button', { name: 'Back' }).click();
+    await services(page).getByRole('button', { name: 'Interior' }).click();
+    await expect(services(page).getByRole('radio', { name: 'Quick Clean' })).toBeVisible();
+  });
+});
+
+test('outside the service area a landing page leads to the price', async ({ page }) => {
+  await page.goto('/p/oil-change?productId=38&license=KRT5120&state=WA');
+  await page.getByRole('button', { name: 'Get Started' }).click();
+  await page.getByLabel('Enter your zip code').fill('98357');
+  await next(page);
+  await page.getByText('Out Of Service Area').waitFor();
+  await next(page);
+  await step(page, 'Services').waitFor();
+  await next(page);
+  await expect(page.getByRole('dialog', { name: 'Vidadi Price Breakdown' })).toBeVisible();
+});
