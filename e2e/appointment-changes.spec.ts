@@ -64,6 +64,38 @@ test('an appointment gets another time and place, and what failed can be tried a
   expect(made[4][1]['startDate']).toContain(` ${hour}:`);
 });
 
+test('a late appointment keeps its time until another one is chosen', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.route('**/job/findjobs', async (route) => {
+    const reply = (await (await route.fetch()).json()) as { jobs: object[] };
+    const jobs = reply.jobs.map((job) => ({ ...job, startDate: '2026-12-01 09:00:00' }));
+    await route.fulfill({ json: { ...reply, jobs } });
+  });
+  await page.goto('/appointments/302/change');
+  const times = page.getByRole('group', { name: 'Arrival Time' });
+  await expect(times.getByRole('radio', { checked: true })).toHaveCount(1);
+  const made = changes(page);
+  await page.getByLabel('Claim Number').fill('C-1');
+  await update(page).click();
+  await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
+  expect(made.map(([path]) => path)).toEqual(['/job/updatejobnotes']);
+});
+
+test('after a part of a save has failed, the time can be changed again', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments/302/change');
+  await page.getByLabel('Claim Number').fill('C-1');
+  const times = page.getByRole('group', { name: 'Arrival Time' }).getByRole('radio');
+  await times.last().check({ force: true });
+  const refusal = await answer(page, '/job/updatejobnotes', { responseCode: 202, message: 'Not now.' });
+  await update(page).click();
+  await expect(page.getByText('Not now.')).toBeVisible();
+  await refusal.dispose();
+  await page.getByRole('group', { name: 'Date' }).getByRole('radio').last().check({ force: true });
+  await update(page).click();
+  await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
+});
+
 test('a request changes with one call, also at a place that is no longer saved', async ({ page }) => {
   await signIn(page, 'consumer');
   const locations = [

@@ -252,6 +252,9 @@ export class ChangeAppointmentComponent {
     } catch (failure) {
       if (!(failure instanceof NotSaved)) throw failure;
       this.errors.setError(failure.message || undefined);
+      // Part of it may have been saved. The backend takes changes only to what it holds now.
+      const visit = await this.findVisit(this.jobId(), this.jobRequestId());
+      if (visit && visit !== 'unknown') this.appointment.refresh(visit);
     } finally {
       this.showLoading.set(false);
     }

@@ -52,6 +52,13 @@ export class OpenAppointment {
     this.current.set(visit);
   }
 
+  /** Takes it as it is now, wherever it was changed. How long it takes at the place that is chosen stays. */
+  refresh(visit: Job | JobRequest): void {
+    const bookingHours = this.bookingHours();
+    this.current.set(visit);
+    this.bookingHours.set(bookingHours);
+  }
+
   close(): void {
     this.hoursQuestion.ask();
     this.measuring.set(false);

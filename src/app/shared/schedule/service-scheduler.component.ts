@@ -76,15 +76,19 @@ export class ServiceSchedulerComponent {
   readonly windowParams = input<WindowParams>();
   readonly disabled = input(false, { transform: booleanAttribute });
 
+  /** It is booked: it keeps its time until another one is chosen, also a time that has passed. */
+  readonly booked = input(false, { transform: booleanAttribute });
+
   /** Free times are on their way. */
   readonly busy = this.freeTimes.busy.asReadonly();
 
-  /** The time that the visit has so far, unless it has passed. */
+  /** The time that the visit has so far. */
   private readonly heldTime = computed(() => {
     const { times, startDate } = this.jobRequest();
     const start = times?.[0]?.startDate ?? startDate;
     const time = start ? timestampFromDate(start) : 0;
-    return time > Date.now() ? time : null;
+    const holds = this.booked() ? time > 0 : time > Date.now();
+    return holds ? time : null;
   });
   protected readonly selectedTime = linkedSignal(() => this.heldTime());
   protected readonly days = computed(() => {
