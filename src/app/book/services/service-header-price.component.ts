@@ -9,7 +9,7 @@ import type { ShownPrice } from './service-choice';
   imports: [DisplayPriceComponent, VidadiSpinnerComponent],
   template: `
     @if (name()) {
-      <h3>{{ name() }}</h3>
+      <h2>{{ name() }}</h2>
     }
     @if (price()?.busy) {
       <app-vidadi-spinner diameter="25" />
@@ -35,7 +35,7 @@ import type { ShownPrice } from './service-choice';
       border-bottom: 1px solid var(--mat-sys-outline-variant);
     }
 
-    h3,
+    h2,
     p {
       margin: 0;
       font: var(--mat-sys-title-large);
