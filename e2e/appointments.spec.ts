@@ -118,8 +118,18 @@ test('fleets have a page of their own', async ({ page }) => {
   await expect(page).toHaveURL('/fleet/appointments/active?active=true&jobId=501');
 });
 
-test.describe('in Edge', () => {
-  test.use({ userAgent: 'Mozilla/5.0 (X11; Linux x86_64) Chrome/140.0.0.0 Safari/537.36 Edg/140.0.0.0' });
+test('lists that come as nothing are empty ones', async ({ page }) => {
+  await signIn(page, 'newConsumer');
+  await answer(page, '/job/findjobs', { responseCode: 100, jobs: null, providers: null });
+  await answer(page, '/job/findjobrequests', { responseCode: 100, jobRequests: null });
+  await page.goto('/appointments');
+  await expect(page.getByText("don't have any").first()).toBeVisible();
+  await page.goto('/quotes');
+  await expect(page.getByText("don't have any").first()).toBeVisible();
+});
+
+test.describe('in the former Edge', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (X11; Linux x86_64) Chrome/70.0.0.0 Safari/537.36 Edge/18.18363' });
 
   test('the lists are shorter, and nothing filters them', async ({ page }) => {
     await signIn(page, 'consumer');

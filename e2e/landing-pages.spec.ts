@@ -47,7 +47,7 @@ test.describe('for a customer, the landing page', () => {
     await step(page, 'Confirm').waitFor();
     const handedOver = sent(page, '/job/assignpartnerjob');
     await page.getByRole('button', { name: 'Book Appointment' }).click();
-    expect(await handedOver).toEqual({ id: expect.any(Number) as number });
+    expect(await handedOver).toEqual({ id: expect.any(Number) as unknown });
   });
 
   test('of towing gives the number to call', async ({ page }) => {

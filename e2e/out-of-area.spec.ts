@@ -1,9 +1,12 @@
 import type { Page } from '@playwright/test';
+import { next, step } from './booking-steps.ts';
 import { entry, select } from './choose-services.ts';
-import { collect, expect, expectAccessible, sent, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, sent, test } from './test.ts';
 
-const next = (page: Page) => page.getByRole('button', { name: 'Next' }).click();
-const step = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
+async function expectSignedOut(page: Page): Promise<void> {
+  await page.goto('/appointments');
+  await expect(page).toHaveURL('/login');
+}
 
 test('where nobody comes, the second press leads on to the prices, also on the way back', async ({
   page,
@@ -50,5 +53,42 @@ test('an estimate is mailed, and its account is left again', async ({ page }) =>
   await expect(quote.getByText('Email sent!')).toBeVisible();
   await quote.getByRole('button', { name: 'Close' }).last().click();
   await expect(page).toHaveURL('/');
-  await expect(page.getByRole('link', { name: 'Login' })).toBeVisible();
+  await expectSignedOut(page);
+});
+
+test('after an attempt that failed, the account is left, too, and used again', async ({ page }) => {
+  await page.goto('/book/newuser?license=KRT5120&state=WA');
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await next(page);
+  await entry(page, 'Spark Plug Replacement').click();
+  await select(page);
+  await page.getByRole('button', { name: 'Back' }).click();
+  await page.getByRole('button', { name: 'Back' }).click();
+  const price = sent(page, '/transaction/getsimpleprice');
+  await page.getByLabel('Enter your zip code').fill('98357');
+  await next(page);
+  expect(await price).toMatchObject({ zip: '98357' });
+  await page.getByText('Out Of Service Area').waitFor();
+  await next(page);
+  await next(page);
+
+  const quote = page.getByRole('dialog', { name: 'Vidadi Price Breakdown' });
+  const fillIn = async () => {
+    await quote.getByLabel('Email').fill('olive.park@example.org');
+    await quote.getByLabel('Phone').fill('2065550123');
+    await quote.getByLabel('Full Name').fill('Olive Park');
+    await quote.getByRole('button', { name: 'Send' }).click();
+  };
+  const failure = await answer(page, '/transaction/addestimate', { responseCode: 202 });
+  await fillIn();
+  await expect(quote.getByText('Unexpected Error').first()).toBeVisible();
+  await quote.getByRole('button', { name: 'Close' }).first().click();
+  await expect(page.locator('header').getByRole('link', { name: 'Login' })).toBeVisible();
+  await failure.dispose();
+  await next(page);
+  await fillIn();
+  await expect(quote.getByText('Email sent!')).toBeVisible();
+  await quote.getByRole('button', { name: 'Close' }).last().click();
+  await expect(page).toHaveURL('/');
+  await expectSignedOut(page);
 });

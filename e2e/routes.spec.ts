@@ -41,6 +41,7 @@ const addresses: readonly (readonly [address: string, asVisitor: string, asConsu
   ['/promo/seattle/SAVE/extra', '/notfound'],
   ['/prevalo/partner', '/notfound'],
   ['/?service=7', '/notfound'],
+  ['/(evil:login)', '/notfound'],
 ];
 
 async function expectEnd(page: Page, address: string, end: string): Promise<void> {

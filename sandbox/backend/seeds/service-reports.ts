@@ -114,7 +114,11 @@ export const serviceReports: Readonly<Record<number, Partial<Job>>> = {
       ...service,
     })),
     checklists: [
-      { vehicleId: 1, checklistItems: familyCar, notes: 'Changed oil and filter.\nReset the service light.' },
+      {
+        vehicleId: 1,
+        checklistItems: familyCar,
+        notes: 'Changed oil and filter.\nReset the service light, front pads < 3 mm.',
+      },
       { vehicleId: 2, checklistItems: outback },
     ],
     approvalName: 'Casey Lindgren',

@@ -1,6 +1,7 @@
 import { Component, computed, DestroyRef, inject, input, output } from '@angular/core';
 import { JobRequestService } from '../book/job-request.service';
 import { CurrencyService } from '../core/currency.service';
+import { PartnerService } from '../core/jobs/partner.service';
 import type { CatalogEntry, ServiceItem } from '../core/records/service-item';
 import { amountText } from '../core/utilities/money';
 
@@ -12,7 +13,7 @@ import { amountText } from '../core/utilities/money';
       @for (addOn of offered(); track addOn.service.serviceCode) {
         <li>
           <label>
-            <input type="checkbox" [checked]="false" (click)="clickAddOn($event, addOn.service)" />
+            <input type="checkbox" [checked]="false" (click)="clickAddOn($event, addOn)" />
             {{ addOn.name }}
           </label>
           <span class="price">{{ currency() }}{{ amountText(addOn.service.displayPrice) }}</span>
@@ -25,24 +26,32 @@ import { amountText } from '../core/utilities/money';
 })
 export class SummaryAddOnsComponent {
   private readonly cart = inject(JobRequestService);
+  private readonly partnerService = inject(PartnerService);
   private readonly destroyRef = inject(DestroyRef);
 
   readonly addOns = input<readonly CatalogEntry[]>([]);
   readonly changedServices = output();
+  /** Somebody tried to add one that can't be combined with the others. */
+  readonly uncombinableService = output();
 
   protected readonly currency = inject(CurrencyService).symbol;
   protected readonly amountText = amountText;
   protected readonly offered = computed(() => {
     const { services } = this.cart.jobRequest();
     if (services.length === 0) return [];
-    return this.addOns().flatMap(({ name, service }) =>
-      service && !this.cart.hasService(service.serviceCode) ? { name, service } : [],
+    return this.addOns().flatMap(({ service, ...addOn }) =>
+      service && !this.cart.hasService(service.serviceCode) ? { ...addOn, service } : [],
     );
   });
 
-  protected async clickAddOn(click: Event, service: ServiceItem): Promise<void> {
+  protected async clickAddOn(
+    click: Event,
+    addOn: CatalogEntry & { readonly service: ServiceItem },
+  ): Promise<void> {
     click.preventDefault();
-    await this.cart.addService(service);
+    if (!this.partnerService.isCombinableService(addOn, this.cart.checkedServices()))
+      return this.uncombinableService.emit();
+    await this.cart.addService(addOn.service);
     if (!this.destroyRef.destroyed) this.changedServices.emit();
   }
 }

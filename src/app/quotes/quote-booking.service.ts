@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
 import { RESPONSE_CODE } from '../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
 import { JobService } from '../core/jobs/job.service';
@@ -41,10 +42,12 @@ export class QuoteBookingService {
     const { UPDATE_JOB_REQUEST, CLICK_BOOK_APPOINTMENT } = USER_EVENT_TYPE;
     this.eventTrackingService.trackClickEvent(component, 'click', CLICK_BOOK_APPOINTMENT);
     const body = { jobRequest };
-    const { responseCode, status, jobRequestId } = await replyOf(this.jobService.updateJobRequest(body));
+    const reply = await replyOf(this.jobService.updateJobRequest(body));
+    const { responseCode, jobRequestStatus, status, jobRequestId } = reply;
     const outcome = [UPDATE_JOB_REQUEST, '/job/updatejobrequest', body, responseCode] as const;
 
-    const missing = missingDetail(status);
+    // An appointment stands, whatever else we would like to know.
+    const missing = jobRequestStatus === JOB_REQUEST_STATUS.NEW ? undefined : missingDetail(status);
     if (responseCode === RESPONSE_CODE.SUCCESS && !missing) {
       this.logPurchase(sale, jobRequestId, component);
       this.eventTrackingService.trackSuccessEvent(component, 'success', ...outcome);

@@ -10,8 +10,8 @@ import { PagedList } from './paged-list';
 const { SCHEDULED, ENROUTE, WORKING, HOLD, COMPLETE } = JOB_STATUS;
 const { NEW, PENDING } = JOB_REQUEST_STATUS;
 
-/** Edge and Internet Explorer get a page with less on it, and less of each list at a time. */
-export const hasReducedLayout = () => /Edg|MSIE|Trident/.test(navigator.userAgent);
+/** Internet Explorer and the Edge that was built on it get a page with less on it, and less of each list at a time. */
+export const hasReducedLayout = () => /Edge\/|MSIE|Trident/.test(navigator.userAgent);
 
 /** The signed-in customer's jobs and requests, as far as the page has loaded them. */
 @Injectable()

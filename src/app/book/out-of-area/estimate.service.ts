@@ -1,9 +1,10 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
 import type { ServiceItem } from '../../core/records/service-item';
+import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
@@ -33,26 +34,29 @@ const emailInUse: ErrorRecord = {
 };
 
 /** Has the backend mail an estimate. Visitors get an account for it that can do nothing else. */
-@Injectable()
+@Service()
 export class EstimateService {
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
   private readonly jobService = inject(JobService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** The account that is made here knows nothing of it. */
-  private readonly prospectId = this.userService.getCurrentUserData().prospectId;
+  /** The account that was made last. Its e-mail address is taken now, so it serves the next attempt, too. */
+  private account: { readonly email: string; readonly token: string } | null = null;
+  /** The visitor who is signed in to it. The account knows nothing of their prospect. */
+  private visitor: UserData | null = null;
+  private isAccountOpen = () => false;
 
   /** Why the last one was not sent. */
   readonly error = signal<ErrorRecord | null>(null);
 
-  /** Whether the mail is on its way. An account that exists already is used by the next attempt. */
+  /** Whether the mail is on its way. Until `leave` a visitor is signed in to the account. */
   async send(recipient: Recipient, vehicle: Vehicle, service?: ServiceItem): Promise<boolean> {
     this.error.set(null);
     const isNew = !this.authService.loggedIn();
-    if (isNew && !(await this.createAccount(recipient, vehicle))) return false;
+    if (isNew && !(await this.openAccount(recipient, vehicle))) return false;
 
-    const { prospectId } = this;
+    const { prospectId } = this.visitor ?? this.userService.getCurrentUserData();
     const { id: userId } = this.userService.getCurrentUserData();
     const reply = await replyOf(
       this.jobService.addEstimate({
@@ -78,8 +82,35 @@ export class EstimateService {
     return false;
   }
 
-  private async createAccount({ email, phone, name }: Recipient, vehicle: Vehicle): Promise<boolean> {
-    const { prospectId } = this;
+  /** The account only served to send the mail: the visitor goes on as before. */
+  leave(): void {
+    const { visitor } = this;
+    this.visitor = null;
+    this.error.set(null);
+    if (!visitor || !this.isAccountOpen()) return;
+    this.userService.logout();
+    const { zip, state, market, prospectId } = visitor;
+    this.userService.updateUserData({ zip, state, market, prospectId });
+  }
+
+  private async openAccount(recipient: Recipient, vehicle: Vehicle): Promise<boolean> {
+    const visitor = this.userService.getCurrentUserData();
+    const known = this.account?.email === recipient.email ? this.account : null;
+    const token = known?.token ?? (await this.createAccount(recipient, vehicle));
+    if (!token) return false;
+    this.account = { email: recipient.email, token };
+    await this.authService.replaceCurrentToken(token);
+    this.visitor = visitor;
+    this.isAccountOpen = this.authService.watchSession();
+    const user = await firstValueFrom(this.userService.getUser()).catch(() => null);
+    if (!known && user?.id && vehicle.id)
+      await answerOf(this.userService.addVehicle({ ...vehicle, userId: user.id }, COMPONENT));
+    return true;
+  }
+
+  /** Answers its token, or null. */
+  private async createAccount({ email, phone, name }: Recipient, vehicle: Vehicle): Promise<string | null> {
+    const { prospectId } = this.userService.getCurrentUserData();
     const { nationalNumber, countryCode } = phone ?? {};
     const reply = await replyOf(
       this.userService.createUser({
@@ -98,15 +129,11 @@ export class EstimateService {
       this.track(OOA_USER_SIGNUP_WITH_EXISTING_EMAIL, 'error', 'create new ooa user', { error });
       this.track(ADD_ESTIMATE_ERROR_NEW_OOA_USER, 'error', 'new ooa user', { error: message });
       this.error.set(responseCode === RESPONSE_CODE.ACCOUNT_EXISTS ? emailInUse : unexpected);
-      return false;
+      return null;
     }
     // The estimate is the only mail that was asked for.
     void answerOf(this.userService.unsubscribe({ email }));
-    await this.authService.replaceCurrentToken(token);
-    const user = await firstValueFrom(this.userService.getUser()).catch(() => null);
-    if (user?.id && vehicle.id)
-      await answerOf(this.userService.addVehicle({ ...vehicle, userId: user.id }, COMPONENT));
-    return true;
+    return token;
   }
 
   track(

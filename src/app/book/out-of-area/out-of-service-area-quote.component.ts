@@ -5,7 +5,6 @@ import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { Router } from '@angular/router';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { fullName } from '../../shared/pipes/full-name.pipe';
@@ -41,7 +40,6 @@ const COMPONENT = 'out-of-service-area-quote';
     MatLabel,
     VidadiMessageComponent,
   ],
-  providers: [EstimateService],
   templateUrl: './out-of-service-area-quote.component.html',
   host: { class: 'stack' },
 })
@@ -52,7 +50,6 @@ export class OutOfServiceAreaQuoteComponent implements OnDestroy {
   private readonly estimates = inject(EstimateService);
   private readonly router = inject(Router);
   private readonly phoneNumbers = inject(PhoneNumberService);
-  private readonly wasSignedIn = inject(AuthService).loggedIn();
 
   readonly closeEvent = output();
 
@@ -100,11 +97,9 @@ export class OutOfServiceAreaQuoteComponent implements OnDestroy {
     });
   }
 
-  /** The account only served to send the mail. */
   ngOnDestroy(): void {
-    if (!this.emailSent()) return;
-    if (!this.wasSignedIn) this.userService.logout();
-    void this.router.navigateByUrl('/');
+    this.estimates.leave();
+    if (this.emailSent()) void this.router.navigateByUrl('/');
   }
 
   protected clickEmailInput(): void {

@@ -122,6 +122,8 @@ export class ZipComponent extends BookingStep {
     this.unservedZip.set(zip);
     this.utilitiesService.setLocal('market', 'OUT');
     this.keep({ zip, state, market: 'OUT' });
+    // What was chosen before has another price here.
+    void this.cart.refreshPrice();
     if (!isKnown) {
       void this.subsidiaryService.offer(zip, () => this.isOutOfArea() && this.flow.current() === 'zip');
       return false;

@@ -11,6 +11,7 @@ import { EventTrackingService } from '../tracking/event-tracking.service';
 import { downloadPdf, readRefusal } from '../utilities/pdf';
 import type { Reply } from './api-response';
 import { failureText, routeHttpFailure } from './http-failure';
+import { withoutNulls } from './without-nulls';
 
 /** In milliseconds. On a lost connection a request would go on for ever, and the page that waits for it, too. */
 const LONGEST_WAIT = 120_000;
@@ -130,7 +131,7 @@ export abstract class BaseRequestService {
       return credentials === 'client' ? request : this.authService.inThisSession(request);
     }).pipe(
       // An empty reply is one without a code.
-      map((reply) => reply ?? ({} as Reply<Fields>)),
+      map((reply) => withoutNulls(reply) ?? ({} as Reply<Fields>)),
     );
   }
 

@@ -3,6 +3,7 @@ import type { SignInOutput } from 'aws-amplify/auth';
 import { AUTH_ERROR } from '../../core/constants/users';
 import { SETTINGS } from '../../core/settings';
 import { consoleLog } from '../../core/utilities/log';
+import { withPatience } from '../../core/utilities/patience';
 import { CredentialStore } from '../credentials/credential-store';
 
 /** The identity service's answer to a sign-in: a session, or a challenge that must be answered first. */
@@ -30,6 +31,9 @@ export interface IdentitySignUp {
   readonly password: string;
   readonly attributes: Readonly<Record<string, string>>;
 }
+
+/** In milliseconds. The library itself would wait, and ask again, for minutes. */
+const LONGEST_SIGN_IN = 15_000;
 
 type IdentityLibrary = typeof import('./identity-library');
 
@@ -67,13 +71,14 @@ export class IdentityService {
     const library = await this.library();
     // The library refuses a second session beside the one it holds.
     this.signOut();
-    return this.nextStep(await library.signIn({ username, password }));
+    return inTime(library.signIn({ username, password }).then((output) => this.nextStep(output)));
   }
 
   /** Answers the "NEW_PASSWORD_REQUIRED" challenge of the last sign-in. */
   async completeNewPassword(newPassword: string): Promise<IdentityResult> {
     const library = await this.library();
-    return this.nextStep(await library.confirmSignIn({ challengeResponse: newPassword }));
+    const answer = library.confirmSignIn({ challengeResponse: newPassword });
+    return inTime(answer.then((output) => this.nextStep(output)));
   }
 
   /**
@@ -178,6 +183,13 @@ export class IdentityService {
         );
     }
   }
+}
+
+/** A session that comes later lets nobody in: the client goes by its own record. */
+async function inTime(signIn: Promise<IdentityResult>): Promise<IdentityResult> {
+  const result = await withPatience(signIn, LONGEST_SIGN_IN);
+  if (result) return result;
+  throw refusal('NetworkError', 'The login takes too long. Please check your connection and try again.');
 }
 
 function refusal(name: string, message: string): Error & IdentityError {

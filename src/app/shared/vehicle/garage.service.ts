@@ -2,12 +2,14 @@ import { inject, Service } from '@angular/core';
 import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
+import { MileageUpdateService } from './mileage-update.service';
 import type { ChosenVehicle } from './new-vehicle-v2.component';
 
 /** Puts vehicles among those of the signed-in user. */
 @Service()
 export class GarageService {
   private readonly userService = inject(UserService);
+  private readonly mileageUpdate = inject(MileageUpdateService);
 
   /** Saves a new vehicle. Answers it as it is kept, or null when it could not be saved. */
   async take({ vehicle, isNew }: ChosenVehicle, component: string): Promise<Vehicle | null> {
@@ -15,6 +17,8 @@ export class GarageService {
       ? (await answerOf(this.userService.addVehicle(vehicle, component)))?.vehicle
       : vehicle;
     if (saved) this.userService.keepVehicle(saved);
+    // The customer has just said it.
+    if (saved && isNew && vehicle.mileage) this.mileageUpdate.done();
     return saved ?? null;
   }
 }

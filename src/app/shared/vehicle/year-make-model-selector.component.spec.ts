@@ -51,7 +51,7 @@ describe('YearMakeModelSelectorComponent', () => {
     const loader = TestbedHarnessEnvironment.loader(fixture);
     const choose = async (label: string, text: string) =>
       (await loader.getHarness(MatSelectHarness.with({ label }))).clickOptions({ text });
-    return { selector: fixture.componentInstance, choose };
+    return { selector: fixture.componentInstance, fixture, choose };
   }
 
   it('finds the ids of a vehicle that is known by its names', async () => {
@@ -63,6 +63,25 @@ describe('YearMakeModelSelectorComponent', () => {
   it('keeps what nobody corrected, also where the lists lack it', async () => {
     const { selector } = await show(camry, { hasLists: false });
     expect(selector.complete()).toEqual(camry);
+  });
+
+  it('asks again for makes that did not come', async () => {
+    const { selector, fixture, choose } = await show({}, { hasLists: false });
+    vi.spyOn(TestBed.inject(UserService), 'getVehicleMakes').mockReturnValue(
+      of({ responseCode: 100, makes }),
+    );
+    vi.spyOn(TestBed.inject(UserService), 'getVehicleModels').mockReturnValue(
+      of({ responseCode: 100, models }),
+    );
+    (fixture.nativeElement as HTMLElement).querySelector('button')?.click();
+    await fixture.whenStable();
+    for (const [label, text] of [
+      ['Year', '2015'],
+      ['Make', 'Toyota'],
+      ['Model', 'Corolla'],
+    ])
+      await choose(label, text);
+    expect(selector.complete()).toMatchObject({ make: 'Toyota', model: 'Corolla' });
   });
 
   const xle = { ...camry, trimId: 212, trim: 'XLE', engineId: undefined, engine: undefined };

@@ -15,6 +15,7 @@ import {
   untracked,
 } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -88,6 +89,7 @@ const failure: ErrorRecord = { header: 'Uh oh!', message: 'Something went wrong.
   imports: [
     ErrorMatCardComponent,
     FormField,
+    MatButton,
     MatError,
     MatFormField,
     MatLabel,
@@ -130,11 +132,14 @@ export class YearMakeModelSelectorComponent {
     required(path.makeId);
     required(path.modelId);
   });
-  protected readonly error = signal<ErrorRecord | null>(null);
+  private readonly listError = signal<ErrorRecord | null>(null);
 
   protected readonly makes = resource({
     loader: () => this.loadMakes(),
   });
+  private readonly hasNoMakes = computed(() => !this.makes.isLoading() && !this.makes.value()?.length);
+  protected readonly error = computed(() => (this.hasNoMakes() ? failure : this.listError()));
+  protected readonly canRetry = computed(() => this.error() === failure);
   protected readonly models = resource({
     params: () => {
       const { year, makeId } = this.choice();
@@ -231,6 +236,12 @@ export class YearMakeModelSelectorComponent {
     };
   }
 
+  /** Asks again for the list that did not come. */
+  protected retry(): void {
+    if (this.hasNoMakes()) this.makes.reload();
+    else this.models.reload();
+  }
+
   protected changed(field: keyof Choice): void {
     this.isCorrected.set(true);
     this.choice.update((choice) => ({ ...choice, ...dependents[field] }));
@@ -250,12 +261,11 @@ export class YearMakeModelSelectorComponent {
 
   private async loadMakes(): Promise<readonly Named[]> {
     const { makes } = await replyOf(this.userService.getVehicleMakes({}, 'year-make-model'));
-    if (!makes) this.error.set(failure);
     return makes ?? [];
   }
 
   private async loadModels([year, makeId]: readonly number[], overtaken: AbortSignal) {
-    this.error.set(null);
+    this.listError.set(null);
     const query = { year, makeId };
     const { responseCode, models } = await replyOf(this.userService.getVehicleModels(query));
     if (overtaken.aborted) return [];
@@ -273,7 +283,7 @@ export class YearMakeModelSelectorComponent {
     }
     const label = 'error - no models for make and year';
     this.eventTrackingService.trackErrorEvent(this.component(), label, eventType, path, query, responseCode);
-    this.error.set(
+    this.listError.set(
       responseCode
         ? { header: 'Oops!', message: "It appears there aren't any vehicles for this make and year." }
         : failure,
@@ -282,7 +292,7 @@ export class YearMakeModelSelectorComponent {
   }
 
   private async loadEngines([year, makeId, modelId, subModelId]: readonly number[], overtaken: AbortSignal) {
-    this.error.set(null);
+    this.listError.set(null);
     const query = { year, makeId, modelId, subModelId };
     const { responseCode, engines = [] } = await replyOf(this.userService.getVehicleEngines(query));
     if (overtaken.aborted) return [];
@@ -307,7 +317,7 @@ export class YearMakeModelSelectorComponent {
       responseCode,
     );
     const message = 'We were unable to retrieve any engines for that selection.';
-    this.error.set({ header: 'Bummer!', message });
+    this.listError.set({ header: 'Bummer!', message });
     return [];
   }
 }

@@ -7,6 +7,9 @@ import { filter } from 'rxjs';
 /** What browsers say of a file of code that could not be had. */
 const missingFile = /dynamically imported module|importing a module script/i;
 
+/** The router's code for an address without a page. All but those for outlets that we don't have match a route. */
+const NO_MATCH = 4002;
+
 /**
  * A page that can't be shown leaves the visitor where they were, with an advice. Only a client that was started
  * before the last release, and asks for files that are no longer there, loads itself anew with the page.
@@ -18,6 +21,8 @@ export function followFailedPages(advise: (advice: string) => void): void {
   const outlets = inject(ChildrenOutletContexts);
 
   async function failed({ url, error }: NavigationError): Promise<void> {
+    if ((error as { code?: number } | null)?.code === NO_MATCH)
+      return void (await router.navigateByUrl('/notfound'));
     const { state, info } = router.currentNavigation()?.extras ?? {};
     const isRunning = router.lastSuccessfulNavigation() !== null;
     // The router has left the first address for "/". Who refreshes the page wants to get to the same one.

@@ -1,0 +1,25 @@
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
+import { JobService } from '../core/jobs/job.service';
+import { QuoteBookingService } from './quote-booking.service';
+
+describe('QuoteBookingService', () => {
+  const status = { missingPhone: true };
+
+  it.each([
+    ['stands though the phone number is missing', JOB_REQUEST_STATUS.NEW, null],
+    [
+      'is refused for want of a phone number',
+      JOB_REQUEST_STATUS.PENDING,
+      { message: expect.stringContaining('phone') },
+    ],
+  ])('an appointment %s', async (_, jobRequestStatus, refusal) => {
+    const reply = { responseCode: 100, jobRequestId: 5, jobRequestStatus, status };
+    const jobService = { updateJobRequest: () => of(reply) };
+    TestBed.configureTestingModule({ providers: [{ provide: JobService, useValue: jobService }] });
+    expect(
+      await TestBed.inject(QuoteBookingService).book({ id: 5, status: JOB_REQUEST_STATUS.PENDING }),
+    ).toEqual(refusal);
+  });
+});
