@@ -18,15 +18,15 @@ test('an administrator books for a customer, and returns to the own account', as
   await expectAccessible(page);
   await switchTo(page, accounts.consumer);
 
-  // Within the client: nothing is forgotten by loading it anew.
+  // Without loading the client anew, which would forget some of the former user by itself.
   const bookings = collect(page, '/job/addjobrequest');
-  const prices = sent(page, '/transaction/getprice');
-  await page.getByRole('link', { name: 'Get a quote' }).click();
-  await page.getByRole('radio').first().check();
+  await page.evaluate(() => {
+    history.pushState(null, '', '/book?vehicleId=1&productId=67');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
   await page.getByRole('button', { name: 'Next', exact: true }).click();
-  await page.getByRole('button', { name: 'Oil Change', exact: true }).first().click();
-  await page.getByRole('button', { name: 'Select service' }).click();
-  await prices;
+  await page.getByRole('button', { name: 'Select service', exact: true }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
   for (const step of ['Add ons', 'Schedule', 'Payment', 'Confirm']) {
     await page.getByRole('button', { name: 'Next', exact: true }).click();
     await expect(page.getByRole('heading', { name: step, exact: true, level: 1 })).toBeVisible();

@@ -22,6 +22,18 @@ const asPdf = (invoice: OwnInvoice) =>
     `Balance due: ${dollars(balanceOf(invoice))}`,
   ]);
 
+/** Why a payment can't be made, or null. */
+function objection({ amount, jobId, invoiceId, paymentMethodId }: InvoicePayment, call: UserCall) {
+  const invoice = ownInvoices(call).find(({ id }) => id === invoiceId);
+  const job = invoice?.jobs.find((one) => one.jobId === jobId);
+  if (!job) return refused('INVALID_VALUE', 'There is no such invoice.');
+  if (call.records.paymentMethods.get(paymentMethodId)?.userId !== call.user.id)
+    return refused('INVALID_PAYMENTMETHOD', 'This is not one of your payment methods.');
+  if (amount > job.balance) return refused('PAYMENTMETHOD_AMOUNT', 'This is more than what is due.');
+  if (amount.toFixed(2).endsWith('.13')) return refused('PAYMENTERROR_DECLINED', 'The card was declined.');
+  return null;
+}
+
 export const invoices: Operations = {
   '/transaction/getinvoices': forUser((range: OrgScope & { startDate: string; endDate: string }, call) => {
     const { startDate, endDate } = range;
@@ -40,11 +52,13 @@ export const invoices: Operations = {
   }),
 
   '/transaction/applypayment': forUser(({ payments }: { payments: readonly InvoicePayment[] }, call) => {
+    const refusal = payments.map((payment) => objection(payment, call)).find(Boolean);
+    if (refusal) return refusal;
     for (const { amount, jobId, invoiceId } of payments) {
-      const invoice = ownInvoices(call).find(({ id }) => id === invoiceId);
-      if (!invoice) return refused('INVALID_VALUE', 'There is no such invoice.');
+      const invoice = call.records.invoices.get(invoiceId);
+      if (!invoice) continue;
       const jobs = invoice.jobs.map((job) =>
-        job.jobId === jobId ? { ...job, balance: Math.max(0, job.balance - amount) } : job,
+        job.jobId === jobId ? { ...job, balance: Number((job.balance - amount).toFixed(2)) } : job,
       );
       call.records.invoices.change(invoiceId, { jobs });
     }

@@ -14,9 +14,26 @@ const rows: readonly Row[] = [
 
 const cents = (amount: number) => Math.round(amount * 100) / 100;
 
+/** Of a job that is too long ago to be listed. */
+const olderInvoice = (): OwnInvoice => ({
+  id: 9012,
+  userId: 2001,
+  date: onDay(-45, 12),
+  amount: 214.35,
+  jobs: [
+    {
+      jobId: 499,
+      balance: 214.35,
+      vehicleDescription: '2019 Ford Transit',
+      vehicleLicense: 'BXK4471',
+      vehicleLabel: 'Van 3',
+    },
+  ],
+});
+
 export function invoices(): readonly OwnInvoice[] {
   const all = jobs();
-  return rows.map(([id, userId, day, jobIds, paidShare]) => {
+  const recent = rows.map(([id, userId, day, jobIds, paidShare]) => {
     const billed = all.filter((job) => jobIds.includes(job.id));
     return {
       id,
@@ -31,4 +48,5 @@ export function invoices(): readonly OwnInvoice[] {
       })),
     };
   });
+  return [...recent, olderInvoice()];
 }

@@ -1,6 +1,6 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { disabled, form, FormRoot, min, required } from '@angular/forms/signals';
+import { form, FormRoot, min, readonly, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { distinctUntilChanged, map } from 'rxjs';
@@ -59,10 +59,10 @@ export class ApprovalLimitsComponent extends ErrorState {
   protected readonly limitsForm = form(
     this.choices,
     (path) => {
-      disabled(path.quoteLimit, ({ valueOf }) => valueOf(path.quotes) !== 'above limit');
+      readonly(path.quoteLimit, ({ valueOf }) => valueOf(path.quotes) !== 'above limit');
       required(path.quoteLimit);
       min(path.quoteLimit, 0);
-      disabled(path.increaseLimit, ({ valueOf }) => valueOf(path.increases) !== 'above limit');
+      readonly(path.increaseLimit, ({ valueOf }) => valueOf(path.increases) !== 'above limit');
       required(path.increaseLimit);
       min(path.increaseLimit, 0);
     },

@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, inject, Injector, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { FieldTree, FormField } from '@angular/forms/signals';
 import { MatFormField, MatPrefix, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
@@ -28,9 +28,10 @@ let instances = 0;
       margin: 0;
     }
 
-    // A press on the field before it can be filled in chooses the limit, as one beside it does.
-    input:disabled {
-      pointer-events: none;
+    // The tile is made for round buttons.
+    .choice mat-form-field input {
+      width: 100%;
+      height: auto;
     }
 
     [role='alert'] {
@@ -41,7 +42,6 @@ let instances = 0;
 })
 export class ApproverChoiceComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
-  private readonly injector = inject(Injector);
 
   /** What is decided on. */
   readonly label = input.required<string>();
@@ -55,14 +55,16 @@ export class ApproverChoiceComponent {
   protected readonly isInvalid = computed(() => this.limit()().invalid());
   protected readonly icons = { warning: faTriangleExclamation };
 
+  /** A press on the field of the limit chooses it, too. */
+  protected chooseByField(event: Event, option: ApproverOption): void {
+    // Its label would choose it once more.
+    event.preventDefault();
+    this.choose(option);
+  }
+
   protected choose({ approver, eventType }: ApproverOption): void {
     this.eventTrackingService.trackClickEvent(this.component(), 'click', eventType);
     this.approver()().value.set(approver);
     if (approver !== 'above limit') this.limit()().value.set(0);
-  }
-
-  /** The press on the field has also chosen the limit, and the field can be filled in by then. */
-  protected focusLimit(): void {
-    afterNextRender(() => this.limit()().focusBoundControl(), { injector: this.injector });
   }
 }

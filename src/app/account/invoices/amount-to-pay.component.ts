@@ -24,7 +24,7 @@ import { payable } from './invoice-list';
   `,
   styles: `
     mat-form-field {
-      min-width: 110px;
+      width: 130px;
       margin: 0;
     }
   `,

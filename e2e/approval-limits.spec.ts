@@ -1,0 +1,46 @@
+import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+
+test("a fleet's master sets limits, which are there the next time", async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/account/approvallimits');
+  const quotes = page.getByRole('radiogroup', { name: 'Quote Approval' });
+  const increases = page.getByRole('radiogroup', { name: 'Price Increase Approval' });
+  const update = page.getByRole('button', { name: 'Update' });
+  await quotes.getByRole('radio', { name: /LIMIT/ }).check();
+  await quotes.getByLabel('Quote Approval limit').fill('');
+  await expect(page.getByText('Invalid amount')).toBeVisible();
+  await expect(update).toBeDisabled();
+  await quotes.getByLabel('Quote Approval limit').fill('250');
+  // A press on the field chooses the limit, too.
+  await increases.locator('mat-form-field').click();
+  await increases.getByLabel('Price Increase Approval limit').fill('29');
+  await page.getByRole('checkbox', { name: 'Battery Replacement' }).check();
+  await expectAccessible(page);
+
+  const body = sent(page, '/job/updateapprovalcriteria');
+  await update.click();
+  expect(await body).toMatchObject({ id: null, masterUserId: 2001, maximum: 250, allowedIncrease: 0.29 });
+  await expect(page.getByText('Approval Criteria Updated')).toBeVisible();
+  await page.reload();
+  await expect(quotes.getByLabel('Quote Approval limit')).toHaveValue('250');
+  await expect(increases.getByLabel('Price Increase Approval limit')).toHaveValue('29');
+  await expect(page.getByRole('checkbox', { name: 'Battery Replacement' })).toBeChecked();
+});
+
+test('limits that could not be read are not replaced', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  const failure = await answer(page, '/job/getapprovalcriteria', { responseCode: 200 });
+  const updates = collect(page, '/job/updateapprovalcriteria');
+  await page.goto('/account/approvallimits');
+  const notRead = page.getByText('There was an issue getting the approval criteria for this user');
+  await expect(notRead).toBeVisible();
+  await page.getByRole('button', { name: 'Update' }).click();
+  await expect(notRead).toBeVisible();
+  expect(updates).toEqual([]);
+
+  await failure.dispose();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(notRead).toBeHidden();
+  await page.getByRole('button', { name: 'Update' }).click();
+  await expect(page.getByText('Approval Criteria Updated')).toBeVisible();
+});

@@ -1,0 +1,84 @@
+import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+
+test('a fleet pays two invoices of which one is refused, and saves the other', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  const searches = collect(page, '/transaction/getinvoices');
+  await page.goto('/account/invoices');
+  const boxes = page.getByRole('checkbox', { name: /Select the invoice of/ });
+  await expect(boxes).toHaveCount(2);
+  await expectAccessible(page);
+  expect(searches[0]).toMatchObject({
+    startDate: expect.stringMatching(/^\d{4}-\d{2}-\d{2}$/),
+    endDate: expect.stringMatching(/^\d{4}-\d{2}-\d{2}$/),
+  });
+
+  await page.getByRole('checkbox', { name: 'Select all invoices' }).check();
+  await page.getByRole('button', { name: 'Pay', exact: true }).click();
+  const older = page.getByLabel('Pay for job 499');
+  await older.fill('1000');
+  await older.blur();
+  await expect(older).toHaveValue('214.35');
+  await older.fill('100.13');
+  await expect(page.getByText('Total to pay for invoice: $100.13')).toBeVisible();
+  await expectAccessible(page);
+
+  // The one that is refused is answered first; the other must not show as due because of that.
+  await page.route('**/transaction/applypayment', async (route) => {
+    if (!route.request().postData()?.includes('100.13')) await page.waitForTimeout(1_000);
+    await route.continue();
+  });
+  const payments = collect(page, '/transaction/applypayment');
+  await page.getByRole('button', { name: 'Confirm payment' }).click();
+  await expect(page.getByText('There was an error applying one or more payment')).toBeVisible();
+  expect(payments).toHaveLength(2);
+  await expect(page.getByRole('row').filter({ hasText: 'Unpaid' })).toContainText('$214.35');
+
+  const paid = page.getByRole('row').filter({ hasText: /\bPaid/ });
+  await paid.getByRole('checkbox').check();
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Download' }).click();
+  expect((await download).suggestedFilename()).toMatch(/^\d{4}-\d{2}-\d{2}-2001\.pdf$/);
+});
+
+test('a payment whose answer got lost is not made again', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/account/invoices');
+  await page
+    .getByRole('checkbox', { name: /Select the invoice of/ })
+    .first()
+    .check();
+  await page.getByRole('button', { name: 'Pay', exact: true }).click();
+  await page.route('**/transaction/applypayment', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await page.getByRole('button', { name: 'Confirm payment' }).click();
+  await expect(page.getByText('Payment successful!')).toBeVisible();
+});
+
+test('an invoice opens in a window of its own, and a refusal in none', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/account/invoices');
+  const invoice = page
+    .getByRole('row')
+    .getByRole('button', { name: /20\d\d$/ })
+    .first();
+  // The tests' browser has nothing to show a PDF file with, and saves it.
+  const shown = page.waitForEvent('popup').then((preview) => preview.waitForEvent('download'));
+  await invoice.click();
+  await shown;
+
+  const refusal = await answer(page, '/transaction/getinvoice', { responseCode: 202 });
+  await invoice.click();
+  await expect(page.getByText('We had trouble opening the preview')).toBeVisible();
+  await page.getByRole('checkbox', { name: 'Select all invoices' }).check();
+  await page.getByRole('button', { name: 'Download' }).click();
+  await expect(page.getByText('We had trouble fetching your invoice')).toBeVisible();
+  await refusal.dispose();
+
+  const asked = sent(page, '/transaction/getinvoice');
+  await page.goto('/invoice/9001');
+  expect(await asked).toEqual({ invoiceId: '9001' });
+  await expect(page.getByRole('button', { name: 'Open invoice' })).toBeVisible();
+  await expect(page.getByText('Make sure you have allowed popups!')).toBeVisible();
+});
