@@ -3,6 +3,8 @@ import { of, throwError } from 'rxjs';
 import { JobService } from '../core/jobs/job.service';
 import type { Quote } from '../core/records/quote';
 import type { ServiceItem } from '../core/records/service-item';
+import { AuthService } from '../core/session/auth.service';
+import { tokenOf } from '../core/session/session.testing';
 import { CampaignEventsService } from '../core/tracking/campaign-events.service';
 import { UserService } from '../core/user/user.service';
 import { UtilitiesService } from '../core/utilities/utilities.service';
@@ -88,6 +90,15 @@ describe('JobRequestService', () => {
       await added;
       expect(cart.getService(201)).toMatchObject({ hasActiveDiscount: true, discountAmount: -10 });
     });
+  });
+
+  it('goes with the session of its customer, but not when a visitor signs in', () => {
+    void cart.addService(oil);
+    const authService = TestBed.inject(AuthService);
+    authService.updateLogin(tokenOf({ userid: 7 }));
+    expect(codes()).toEqual([201]);
+    authService.updateLogin(tokenOf({ userid: 9 }));
+    expect(codes()).toEqual([]);
   });
 
   it('holds one maintenance package at most', () => {

@@ -216,7 +216,8 @@ describe('UserService', () => {
     userService().updateForThisVisit({ partnerId: 5 });
     userService().updateUserData({ firstName: 'Lee' });
     expect(userService().getCurrentUserData()).toMatchObject({ partnerId: 5, firstName: 'Lee' });
-    expect(stored()).toEqual({ id: 7, locations, firstName: 'Lee' });
+    expect(stored()).toMatchObject({ id: 7, locations, firstName: 'Lee' });
+    expect(stored()).not.toHaveProperty('partnerId');
 
     localStorage.setItem('userData', JSON.stringify({ id: 8 }));
     userService().updateUserData({ zip: '98101' });
