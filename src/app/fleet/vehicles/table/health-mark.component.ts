@@ -1,7 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleCheck, faCircleExclamation, faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
-import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { HEALTH_TEXTS, VehicleHealth } from '../records/vehicle-health';
 
 const icons = { red: faTriangleExclamation, yellow: faCircleExclamation, green: faCircleCheck };
@@ -9,31 +7,28 @@ const icons = { red: faTriangleExclamation, yellow: faCircleExclamation, green: 
 /** How healthy a vehicle is, or that nobody knows yet. */
 @Component({
   selector: 'app-health-mark',
-  imports: [FaIconComponent, VidadiSpinnerComponent],
   template: `
-    @if (health(); as health) {
-      @if (health.type === 'none') {
-        N/A
-      } @else {
-        <fa-icon [class]="health.type" [icon]="icon()" />
-        <span class="visually-hidden">{{ text() }}</span>
-        @if (health.type !== 'green') {
-          ({{ health.length }})
-        }
-      }
+    @if (found(); as found) {
+      <svg viewBox="0 0 512 512" aria-hidden="true" [class]="found.color">
+        <path [attr.d]="found.outline" />
+      </svg>
+      <span class="visually-hidden">{{ found.text }}</span>
+      {{ found.count }}
+    } @else if (health()) {
+      N/A
     } @else {
-      <app-vidadi-spinner diameter="20" />
+      <span class="waiting"><span class="visually-hidden">Loading</span></span>
     }
   `,
-  styleUrl: './health-colors.scss',
+  styleUrl: './health-mark.component.scss',
 })
 export class HealthMarkComponent {
   readonly health = input<VehicleHealth>();
 
-  private readonly color = computed(() => {
-    const type = this.health()?.type ?? 'none';
-    return type === 'none' ? 'green' : type;
+  protected readonly found = computed(() => {
+    const { type: color = 'none', length = 0 } = this.health() ?? {};
+    if (color === 'none') return null;
+    const count = color === 'green' ? '' : `(${length})`;
+    return { color, outline: icons[color].icon[4], text: HEALTH_TEXTS[color], count };
   });
-  protected readonly icon = computed(() => icons[this.color()]);
-  protected readonly text = computed(() => HEALTH_TEXTS[this.color()]);
 }

@@ -1,5 +1,5 @@
 import { DecimalPipe } from '@angular/common';
-import { Component, computed, inject, input, model, output, signal } from '@angular/core';
+import { afterRenderEffect, Component, computed, inject, input, model, output, signal } from '@angular/core';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faPencil, faSort, faSortDown, faSortUp } from '@fortawesome/free-solid-svg-icons';
 import type { OrganizationDetails } from '../../../core/records/user-role';
@@ -16,6 +16,7 @@ import { HealthMarkComponent } from './health-mark.component';
 
 const PAGE_SIZE = 10;
 const LONGEST_LABEL = 30;
+const GROUPS_AT_ONCE = 3;
 
 /** What is marked or cleared together. */
 export interface Marking {
@@ -80,13 +81,20 @@ export class VehicleTableComponent {
   protected readonly page = signal(1);
   /** The open page of each employee's vehicles, by the employee's id. */
   private readonly vehiclePages = signal<ReadonlyMap<number, number>>(new Map());
+  /** How many groups are drawn. A hundred rows at once would keep the page from answering for too long. */
+  private readonly drawn = signal(GROUPS_AT_ONCE);
+  private readonly pageOfGroups = computed(() =>
+    this.pagerService.pageOf(this.groups(), this.page(), PAGE_SIZE).slice(0, this.drawn()),
+  );
   protected readonly shownGroups = computed(() =>
-    this.pagerService.pageOf(this.groups(), this.page(), PAGE_SIZE).map((group) => {
+    this.pageOfGroups().map((group) => {
       const page = this.vehiclePages().get(group.employee?.id ?? 0) ?? 1;
-      return { ...group, page, onPage: this.pagerService.pageOf(group.shown, page, PAGE_SIZE) };
+      const onPage = this.pagerService.pageOf(group.shown, page, PAGE_SIZE);
+      return { ...group, page, onPage, box: this.boxOf(group.shown) };
     }),
   );
   protected readonly allShown = computed(() => this.groups().flatMap(({ shown }) => shown));
+  protected readonly allBox = computed(() => this.boxOf(this.allShown()));
 
   /** The cell that is being changed: at most one. */
   protected readonly openCell = signal('');
@@ -94,7 +102,15 @@ export class VehicleTableComponent {
   protected readonly pageSize = PAGE_SIZE;
   protected readonly fullName = fullName;
   protected readonly placeName = placeName;
-  protected readonly icons = { edit: faPencil };
+  /** The outline alone: an `fa-icon` in each of a hundred rows would keep people waiting. */
+  protected readonly pencil = faPencil.icon[4];
+
+  constructor() {
+    afterRenderEffect(() => {
+      if (this.groups().length === 0 || this.drawn() >= PAGE_SIZE) return;
+      setTimeout(() => this.drawn.update((drawn) => drawn + GROUPS_AT_ONCE));
+    });
+  }
 
   protected press(column: VehicleColumn): void {
     this.order.update((order) => pressColumn(order, column));
@@ -112,14 +128,6 @@ export class VehicleTableComponent {
     return direction === 'asc' ? 'ascending' : 'descending';
   }
 
-  protected areAllMarked(vehicles: readonly Vehicle[]): boolean {
-    return vehicles.length > 0 && vehicles.every(({ id = 0 }) => this.marks().has(id));
-  }
-
-  protected areSomeMarked(vehicles: readonly Vehicle[]): boolean {
-    return !this.areAllMarked(vehicles) && vehicles.some(({ id = 0 }) => this.marks().has(id));
-  }
-
   protected mark(vehicles: readonly Vehicle[], box: EventTarget | null): void {
     this.marked.emit({ vehicles, isMarked: (box as HTMLInputElement).checked });
   }
@@ -135,6 +143,12 @@ export class VehicleTableComponent {
 
   protected shortLabel(label = ''): string {
     return label.length > LONGEST_LABEL ? `${label.slice(0, LONGEST_LABEL)}...` : label;
+  }
+
+  private boxOf(vehicles: readonly Vehicle[]): 'all' | 'some' | 'none' {
+    const marked = vehicles.filter(({ id = 0 }) => this.marks().has(id)).length;
+    if (marked === 0) return 'none';
+    return marked === vehicles.length ? 'all' : 'some';
   }
 
   /** How people tell the vehicle from others. */
