@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
-import { authGuard } from '../core/session/auth.guard';
 import { FLEET_MANAGER_TAB } from '../core/constants/fleet';
+import { authGuard } from '../core/session/auth.guard';
 import { toCome } from '../shared/not-there-yet/pages-to-come';
 import { wideWindowGuard } from './dashboard/wide-window.guard';
 import { FleetComponent } from './fleet.component';

@@ -5,6 +5,7 @@ import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
 import type { UserData } from '../../../core/records/user-data';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { DigitsOnlyDirective } from '../../../shared/forms/digits-only.directive';
+import { VehicleDisplayPipe } from '../../../shared/pipes/vehicle-display.pipe';
 import { VehicleYearMakeModelDisplayPipe } from '../../../shared/pipes/vehicle-year-make-model-display.pipe';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { MileageRuleService } from '../../../shared/vehicle/mileage-rule.service';
@@ -18,6 +19,7 @@ import { MatTableResponsiveDirective } from '../../../shared/widgets/mat-table-r
     FaIconComponent,
     FormField,
     MatTableResponsiveDirective,
+    VehicleDisplayPipe,
     VehicleYearMakeModelDisplayPipe,
     VidadiSpinnerComponent,
   ],

@@ -1,7 +1,8 @@
 import { Component, computed, input, model } from '@angular/core';
 import { MatMenu, MatMenuItem, MatMenuTrigger } from '@angular/material/menu';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
-import { faFilter, faSquare, faSquareCheck } from '@fortawesome/free-solid-svg-icons';
+import { faSquare } from '@fortawesome/free-regular-svg-icons';
+import { faFilter, faSquareCheck } from '@fortawesome/free-solid-svg-icons';
 import { HEALTH_COLORS, HEALTH_TEXTS, HealthColor } from '../records/vehicle-health';
 
 /** The head of the column with the vehicles' health: how many need attention, and a menu to see only those. */

@@ -5,6 +5,7 @@ import { faPencil, faSort, faSortDown, faSortUp } from '@fortawesome/free-solid-
 import type { OrganizationDetails } from '../../../core/records/user-role';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
+import { vehicleDisplay } from '../../../shared/pipes/vehicle-display.pipe';
 import { PageLinksComponent } from '../../../shared/widgets/page-links.component';
 import { PagerService } from '../../../shared/widgets/pager.service';
 import type { VehicleGroup } from '../records/vehicle-groups';
@@ -152,7 +153,7 @@ export class VehicleTableComponent {
   }
 
   /** How people tell the vehicle from others. */
-  protected nameOf({ label, year, make, model }: Vehicle): string {
-    return label || [year, make, model].join(' ');
+  protected nameOf(vehicle: Vehicle): string {
+    return vehicle.label || vehicleDisplay(vehicle);
   }
 }

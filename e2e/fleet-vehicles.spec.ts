@@ -1,0 +1,267 @@
+import type { Page } from '@playwright/test';
+import { accounts } from '../sandbox/accounts.ts';
+import { answer, collect, expect, expectAccessible, signIn, submitLogin, test } from './test.ts';
+
+type Account = keyof typeof accounts;
+
+/** Opens the vehicles of a fleet; whoever has several roles takes the one at that place. */
+async function openVehicles(page: Page, account: Account, role?: number): Promise<void> {
+  if (role === undefined) await signIn(page, account);
+  else {
+    await page.goto('/login');
+    await submitLogin(page, accounts[account].email);
+    await page.getByRole('dialog').getByRole('radio').nth(role).check();
+    await page.getByRole('button', { name: 'Continue' }).click();
+    await page.waitForURL('/fleet/dashboard');
+  }
+  await page.goto('/fleet/vehicles');
+  await expect(page.getByRole('status').filter({ hasText: 'Loading vehicles...' })).toBeHidden();
+}
+
+const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
+const mark = (page: Page, name: string) =>
+  page.getByRole('checkbox', { name: `Select ${name}`, exact: true });
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+const wide = { width: 1440, height: 900 };
+const phone = { width: 360, height: 740 };
+
+const users: readonly [who: string, account: Account, role: number | undefined, mayChange: boolean][] = [
+  ['a master', 'fleetMaster', undefined, true],
+  ['a role with rights', 'fleetEmployee', 0, true],
+  ['a role without', 'fleetEmployee', 1, false],
+  ['a plain employee', 'fleetDriver', undefined, false],
+  ['the manager of an organisation', 'organization', undefined, true],
+];
+for (const [who, account, role, mayChange] of users) {
+  test(`${who} ${mayChange ? 'changes vehicles' : 'only looks at them'}, on a desk and on a phone`, async ({
+    page,
+  }) => {
+    const employees = collect(page, '/user/getminions');
+    await page.setViewportSize(wide);
+    await openVehicles(page, account, role);
+    await expect(page.getByRole('checkbox', { name: /^Select / }).nth(1)).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Add vehicle' })).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Select Services' })).toBeDisabled();
+    await expect(page.getByRole('button', { name: 'Remove' })).toHaveCount(mayChange ? 1 : 0);
+    await expect(page.getByRole('button', { name: /^Edit mileage/ }).first()).toBeVisible({
+      visible: mayChange,
+    });
+    expect(employees).toHaveLength(account === 'fleetDriver' ? 0 : 1);
+    await expectAccessible(page);
+
+    await page.setViewportSize(phone);
+    await expect(page.getByText(/^mileage: \d+$/).first()).toBeVisible();
+    await expect(page.getByRole('button', { name: /^Actions for/ }).first()).toBeVisible({
+      visible: mayChange,
+    });
+    await expect(page.getByRole('button', { name: 'Add vehicle' })).toBeVisible({ visible: mayChange });
+    await expectAccessible(page);
+  });
+}
+
+test('a master renames a vehicle and corrects its mileage by keyboard', async ({ page }) => {
+  await page.setViewportSize(wide);
+  await openVehicles(page, 'fleetMaster');
+  const saves = collect(page, '/user/updatevehicle');
+  const pencil = page.getByRole('button', { name: 'Edit label of Van 2' });
+  await pencil.press('Enter');
+  await page.getByRole('textbox', { name: 'Label' }).press('Escape');
+  await expect(pencil).toBeFocused();
+  await pencil.press('Enter');
+  await page.getByRole('textbox', { name: 'Label' }).fill('North');
+  await page.keyboard.press('Enter');
+  // At once, while the new name is still on its way.
+  await page.getByRole('button', { name: /^Edit mileage of (Van 2|North)/ }).press('Enter');
+  await page.getByRole('textbox', { name: 'Mileage' }).fill('72,000');
+  await page.keyboard.press('Enter');
+  await expect(row(page, 'North')).toContainText('72,000');
+  expect(saves).toMatchObject([
+    { label: 'North', mileage: 71350 },
+    { label: 'North', mileage: 72000 },
+  ]);
+  expect(saves[0]).not.toHaveProperty('extraInfo');
+
+  await answer(page, '/user/updatevehicle', { responseCode: 200 });
+  await page.getByRole('button', { name: 'Edit label of North' }).click();
+  await page.getByRole('textbox', { name: 'Label' }).fill('South');
+  await press(page, 'Save');
+  await expect(page.getByRole('dialog')).toContainText('Vehicle update failed');
+  await press(page, 'Back');
+  await expect(row(page, 'North')).toBeVisible();
+});
+
+test('what a search shows is marked, what was marked before stays so, and all of it is removed', async ({
+  page,
+}) => {
+  await page.setViewportSize(wide);
+  await openVehicles(page, 'largeFleet');
+  await mark(page, 'Van 1').check();
+  await page.getByRole('searchbox').fill('van 1999');
+  await expect(row(page, 'Van 1999')).toBeVisible();
+  await expect(page.getByText('1 selected (1 not shown)')).toBeVisible();
+  await page.getByRole('checkbox', { name: 'Select all vehicles', exact: true }).check();
+
+  const removals = collect(page, '/user/removevehicle');
+  await press(page, 'Remove');
+  await page
+    .getByRole('dialog', { name: 'Remove Vehicles' })
+    .getByRole('button', { name: 'Confirm' })
+    .click();
+  await expect(page.getByText('One or more vehicles has been removed successfully.')).toBeVisible();
+  expect(removals).toEqual([{ vehicleId: 1001 }, { vehicleId: 2999 }]);
+  await expect(row(page, 'Van 1999')).toBeHidden();
+});
+
+test('a refused removal says why and lists the vehicle again; a lost answer is looked into', async ({
+  page,
+}) => {
+  await page.setViewportSize(wide);
+  await openVehicles(page, 'fleetMaster');
+  // The removal happens, but nobody hears of it.
+  await page.route('**/user/removevehicle', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  const remove = async (name: string) => {
+    await mark(page, name).check();
+    await press(page, 'Remove');
+    await press(page, 'Confirm');
+  };
+  await remove('Truck');
+  await expect(page.getByText('One or more vehicles has been removed successfully.')).toBeVisible();
+  await expect(row(page, 'Truck')).toBeHidden();
+
+  await page.unroute('**/user/removevehicle');
+  await answer(page, '/user/removevehicle', { responseCode: 307, message: 'It has an appointment.' });
+  await remove('Van 2');
+  await expect(page.getByRole('dialog')).toContainText('Uh oh! It has an appointment.');
+  await press(page, 'Back');
+  await expect(row(page, 'Van 2')).toBeVisible();
+});
+
+test('vehicles are given to an employee, and to nobody as long as none is chosen', async ({ page }) => {
+  await page.setViewportSize(wide);
+  await openVehicles(page, 'fleetMaster');
+  const moves = collect(page, '/user/transfervehicles');
+  await mark(page, 'Truck').check();
+  await press(page, 'Assign');
+  await press(page, 'Move');
+  await expect(page.getByText('You must select an employee')).toBeVisible();
+  expect(moves).toEqual([]);
+
+  await page.getByRole('combobox', { name: 'Assign To' }).click();
+  await page.getByRole('option', { name: 'Dev Anand' }).click();
+  await press(page, 'Move');
+  await expect(page.getByText('Vehicle was assigned to employee successfully.')).toBeVisible();
+  expect(moves).toEqual([{ userId: 2101, vehicleIds: [13] }]);
+  await expect(page.locator('tbody').filter({ hasText: 'Dev Anand' })).toContainText('Truck');
+});
+
+test("an organisation's vehicles move to another hub, and are found there", async ({ page }) => {
+  await page.setViewportSize(wide);
+  await openVehicles(page, 'organization');
+  await mark(page, '2019 Nissan NV200 S - H20023B').check();
+  await press(page, 'Assign');
+  await page.getByRole('combobox', { name: 'Region' }).last().click();
+  await page.getByRole('option', { name: 'Rio Grande' }).click();
+  await expect(page.getByText('No Hubs available in selected Region')).toBeVisible();
+  await page.getByRole('combobox', { name: 'Region' }).last().click();
+  await page.getByRole('option', { name: 'Phoenix Valley' }).click();
+  await page.getByRole('combobox', { name: 'Hub' }).last().click();
+  await page.getByRole('option', { name: 'Tempe' }).click();
+  const moves = collect(page, '/user/transfervehicles');
+  await press(page, 'Move');
+  await expect(page.getByText('Vehicle was assigned to hub successfully.')).toBeVisible();
+  expect(moves).toEqual([{ userId: 0, organizationId: 501, regionId: 12, hubId: 121, vehicleIds: [23] }]);
+
+  await page.getByRole('combobox', { name: 'Hub' }).click();
+  await page.getByRole('option', { name: 'Tempe' }).click();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('row')).toHaveCount(3);
+});
+
+test('a vehicle is added for an employee; only the transfer that failed is repeated', async ({ page }) => {
+  await page.setViewportSize(wide);
+  await openVehicles(page, 'fleetMaster');
+  const added = collect(page, '/user/addvehicle');
+  const moves = collect(page, '/user/transfervehicles');
+  await press(page, 'Add vehicle');
+  const dialog = page.getByRole('dialog', { name: 'Add Vehicle' });
+  await dialog.getByLabel('Enter your license').fill('FLT2027');
+  await dialog.getByRole('combobox', { name: 'Select your state' }).click();
+  await page.getByRole('option', { name: 'WA' }).click();
+  await press(page, 'Next');
+  await expect(page.getByRole('heading', { name: 'Confirm your vehicle specifications' })).toBeVisible();
+  await press(page, 'Next');
+  await dialog.getByRole('combobox', { name: 'Select Employee' }).click();
+  await page.getByRole('option', { name: 'Lena Fischer' }).click();
+  await dialog.getByLabel('Enter vehicle mileage').fill('1200');
+  await dialog.getByLabel('Enter vehicle label').fill('New van');
+  const refusal = await answer(page, '/user/transfervehicles', { responseCode: 200 });
+  await dialog.getByRole('button', { name: 'Add Vehicle', exact: true }).click();
+  await expect(page.getByText('we had trouble assigning it to Lena Fischer')).toBeVisible();
+  await refusal.dispose();
+  await press(page, 'Assign vehicle');
+
+  await expect(page.getByText('Vehicle added successfully.')).toBeVisible();
+  expect(added).toHaveLength(1);
+  expect(moves).toHaveLength(2);
+  await expect(page.locator('tbody').filter({ hasText: 'Lena Fischer' })).toContainText('New van');
+});
+
+for (const [account, first, second] of [
+  ['fleetMaster', 'Van 2', 'Truck'],
+  ['organization', '2019 Nissan NV200 S - H20023B', '2020 Nissan NV200 SV - H20024B'],
+] as const) {
+  test(`two marked vehicles of ${account} go to the bulk quote with their new mileage`, async ({ page }) => {
+    await page.setViewportSize(wide);
+    await openVehicles(page, account);
+    await mark(page, first).check();
+    await expect(page.getByRole('button', { name: 'Select Services' })).toBeDisabled();
+    await mark(page, second).check();
+    const saves = collect(page, '/user/updatevehicle');
+    await press(page, 'Select Services');
+    const dialog = page.getByRole('dialog', { name: 'Update Mileage' });
+    await dialog.getByLabel(`Updated mileage of ${first}`).fill('0');
+    await expect(dialog.getByRole('button', { name: 'Confirm' })).toBeDisabled();
+    await dialog.getByLabel(`Updated mileage of ${first}`).fill('900');
+    await expect(dialog.getByText('Mileage Reduced')).toBeAttached();
+    await dialog.getByLabel(`Updated mileage of ${first}`).fill('95000');
+    await expectAccessible(page);
+    await dialog.getByRole('button', { name: 'Confirm' }).click();
+    await page.waitForURL(/\/book\/bulk-quote/);
+    expect(saves.map(({ mileage }) => mileage)).toEqual([95000, account === 'fleetMaster' ? 30120 : 64770]);
+  });
+}
+
+test('on a phone a swipe opens the buttons of a vehicle, which is changed and removed there', async ({
+  page,
+}) => {
+  await page.setViewportSize(phone);
+  await openVehicles(page, 'fleetMaster');
+  const card = page.getByRole('button', { name: /^Van 2 - 2019 Ford Transit/ });
+  const swipe = async (distance: number) => {
+    const { x, y, width, height } = (await card.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
+    await page.mouse.move(x + width / 2, y + height / 2);
+    await page.mouse.down();
+    await page.mouse.move(x + width / 2 + distance, y + height / 2, { steps: 4 });
+    await page.mouse.up();
+  };
+  await swipe(-80);
+  const edit = page.getByRole('button', { name: /^Edit Van 2/ });
+  await expect(edit).toBeVisible();
+  await expect(card).toHaveAttribute('aria-pressed', 'false');
+  await swipe(80);
+  await expect(edit).toBeHidden();
+
+  await swipe(-80);
+  await edit.click();
+  await page.getByLabel('Mileage').fill('45,000');
+  await press(page, 'Save');
+  await expect(card).toContainText('mileage: 45000');
+
+  await answer(page, '/user/removevehicle', { responseCode: 100 });
+  await page.getByRole('button', { name: /^Remove Van 2/ }).click();
+  await expect(page.getByText('A vehicle has been removed successfully.')).toBeVisible();
+});
