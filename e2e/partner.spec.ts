@@ -30,6 +30,16 @@ async function fillIn(page: Page, { mail = email, address = '12 Pine Street', zi
   await page.getByLabel('Confirm Password', { exact: true }).fill(password);
 }
 
+async function fillInCard(page: Page, number: string): Promise<void> {
+  await page.getByLabel('Cardholder Name').fill('Anne OBrien');
+  await page.getByLabel('Card Number').fill(number);
+  await page.getByLabel('Exp. MM').fill('12');
+  await page.getByLabel('Exp. YYYY').fill('2040');
+  await page.getByLabel('CVV').fill('123');
+  // The location has one, too.
+  await page.getByLabel('Zip', { exact: true }).last().fill('98104');
+}
+
 const enroll = (page: Page) => page.getByRole('button', { name: 'Enroll Me!' }).click();
 
 /** To the form of the programme that takes no card. */
@@ -64,23 +74,14 @@ test('a member enrols by an agent’s link with a card that is refused once', as
   await expect(page.getByLabel('Full Name')).toBeFocused();
   await expect(page.getByText('Passwords must match')).toBeVisible();
   await fillIn(page);
-  await page.getByLabel('Cardholder Name').fill('Anne OBrien');
-  await page.getByLabel('Card Number').fill('4000 0000 0000 0002');
-  await page.getByLabel('Exp. MM').fill('12');
-  await page.getByLabel('Exp. YYYY').fill('2040');
-  await page.getByLabel('CVV').fill('123');
-  await page.getByLabel('Zip', { exact: true }).last().fill('98104');
+  await fillInCard(page, '4000 0000 0000 0002');
   await expectAccessible(page);
 
   const people = collect(page, '/user/createuser');
   await enroll(page);
   await expect(page.getByText("We weren't able to verify your credit card.")).toBeInViewport();
   await expect(page.getByLabel('Card Number')).toHaveValue('');
-  await page.getByLabel('Card Number').fill('4111 1111 1111 1111');
-  await page.getByLabel('Exp. MM').fill('12');
-  await page.getByLabel('Exp. YYYY').fill('2040');
-  await page.getByLabel('CVV').fill('123');
-  await page.getByLabel('Zip', { exact: true }).last().fill('98104');
+  await fillInCard(page, '4111 1111 1111 1111');
   const request = sent(page, '/user/enrollmember');
   await enroll(page);
   expect(await request).toMatchObject({
@@ -240,4 +241,54 @@ test('without card fields the form says so, and makes no account', async ({ page
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByLabel('Card Number')).toBeVisible();
   await expect(error).toBeHidden();
+});
+
+test('whoever leaves while the enrolment goes on is taken no further', async ({ page }) => {
+  await openPrepaid(page);
+  await fillIn(page);
+  const vehicle = new Promise<Route>((held) => page.route('**/sandbox/api/user/addvehicle', held));
+  const later = collect(page, '/user/enrollmember');
+  await enroll(page);
+  const heldUp = await vehicle;
+  await page.keyboard.press('Enter');
+  await page.getByRole('banner').getByRole('link', { name: 'Login' }).click();
+  await expect(page).toHaveURL('/login');
+  const reply = page.waitForResponse('**/user/addvehicle');
+  await heldUp.continue();
+  await (await reply).finished();
+  await page.waitForLoadState('networkidle');
+  expect(later).toEqual([]);
+  await expect(page).toHaveURL('/login');
+});
+
+test('another e-mail address begins anew, with a card of its own', async ({ page }) => {
+  await answer(page, '/user/addvehicle', {}, 500);
+  await page.goto('/prevalo/partner/halvoren');
+  await page.getByRole('link', { name: 'Enroll Now!' }).first().click();
+  await page.getByRole('button', { name: 'Sign Me Up' }).click();
+  await fillIn(page);
+  await fillInCard(page, '4111 1111 1111 1111');
+  await enroll(page);
+  await page.getByRole('button', { name: 'Use another email' }).click();
+  await expect(page.getByLabel('Full Name')).toBeVisible();
+  await fillInCard(page, '4111 1111 1111 1111');
+});
+
+test('the service area is checked by zip code, and by address where that is not enough', async ({ page }) => {
+  await page.goto('/maintenance/partner/zunnik');
+  const zip = page.getByLabel('Zip Code');
+  const check = () => page.getByRole('button', { name: /^Check (Zip|Address)$/ }).click();
+  await zip.fill('98357');
+  await check();
+  await expect(page.getByText("we haven't quite made it to your zip code yet.")).toBeVisible();
+  await zip.fill('98199');
+  await check();
+  await expect(page.getByText("Zip code wasn't enough")).toBeVisible();
+  await check();
+  await expect(page.getByText('Please select a state')).toBeVisible();
+  await page.getByLabel('Street Address').fill('12 Pine Street');
+  await page.getByLabel('City').fill('Seattle');
+  await choose(page, 'State', 'WA');
+  await check();
+  await expect(page.getByText('Yay! We service your address!')).toBeVisible();
 });

@@ -17,7 +17,6 @@ const addresses: readonly (readonly [address: string, asVisitor: string, asConsu
   ['/history/7/print', '/history/7/print'],
   ['/maintenance/partner/zunnik', '/maintenance/partner/zunnik', '/appointments'],
   ['/maintenance/partner/signup', '/', '/appointments'],
-  ['/prevalo/partner/select', '/', '/appointments'],
   ['/benefits', '/login', '/appointments'],
 
   // Former, short and partners' addresses

@@ -34,10 +34,8 @@ import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.com
 import { accountRules, emptyAccount } from './account-data';
 import { BillingCard } from './billing-card';
 import { BillingDetailsComponent } from './billing-details.component';
-import { SignupStopped } from '../../shared/errors/signup-stopped';
+import { pageNotLoaded, SignupStopped } from '../../shared/errors/signup-stopped';
 import { SignupService } from './signup.service';
-
-const NOT_LOADED = 'We had a problem loading the page. Please refresh the page.';
 
 /** Where visitors become customers: people for themselves, and fleets. */
 @Component({
@@ -152,7 +150,7 @@ export class SignupPageComponent {
   private onInvalid(): void {
     // The phone input waits for the constants, which name its countries.
     const { supportedCountries } = this.constantsService.getAppConstants();
-    this.showError(supportedCountries ? null : { message: NOT_LOADED });
+    this.showError(supportedCountries ? null : pageNotLoaded);
   }
 
   private async prepareCardFields(): Promise<void> {

@@ -1,5 +1,6 @@
 import {
   afterNextRender,
+  afterRenderEffect,
   Component,
   computed,
   DestroyRef,
@@ -7,7 +8,9 @@ import {
   inject,
   Injector,
   input,
+  linkedSignal,
   signal,
+  untracked,
 } from '@angular/core';
 import { FieldTree, form, FormField } from '@angular/forms/signals';
 import { MatButton, MatIconButton } from '@angular/material/button';
@@ -23,10 +26,11 @@ import { LOCATION_TYPES } from '../../core/constants/places';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
 import type { Vehicle } from '../../core/records/vehicle';
+import { AuthService } from '../../core/session/auth.service';
 import type { Place } from '../../platform/maps/places';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
-import { SignupStopped } from '../../shared/errors/signup-stopped';
+import { pageNotLoaded, SignupStopped } from '../../shared/errors/signup-stopped';
 import { DigitsOnlyDirective } from '../../shared/forms/digits-only.directive';
 import { PasswordFieldComponent } from '../../shared/forms/password-field.component';
 import { RadioFieldComponent } from '../../shared/forms/radio-field.component';
@@ -37,13 +41,14 @@ import { MerchantBadgeComponent } from '../../shared/payment/merchant-badge.comp
 import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
 import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { FormCarComponent } from '../form-car/form-car.component';
 import { takesCard } from '../membership/membership-summary';
 import type { PartnerSignup } from '../signup/partner-signup';
 import { EnrolmentCard } from './enrolment-card';
 import { emptyEnrolment, enrolmentRules, withAddress } from './enrolment-data';
 import { EnrolmentService } from './enrolment.service';
-import { NewMember } from './new-member';
+import { NewMember, Progress } from './new-member';
 import { NotServedComponent } from './not-served.component';
 
 const noVehicle: ErrorRecord = {
@@ -77,6 +82,7 @@ const noVehicle: ErrorRecord = {
     RadioFieldComponent,
     SiteLinkDirective,
     VidadiSpinnerComponent,
+    WaitingTextComponent,
   ],
   providers: [
     EnrolmentCard,
@@ -90,6 +96,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   private readonly enrolmentService = inject(EnrolmentService);
   private readonly card = inject(EnrolmentCard);
   private readonly member = inject(NewMember);
+  private readonly authService = inject(AuthService);
   private readonly constantsService = inject(ConstantsService);
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
@@ -102,11 +109,17 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   protected readonly company = computed(() => this.signup().choice().companyDetails?.name);
   /** The page opens only with one. */
   protected readonly offer = computed(() => this.signup().selectedMembership());
+  protected readonly submitted = signal(false);
+  /** While the enrolment goes on, the page stays as it was sent. */
+  private readonly progress = linkedSignal<{ isBusy: boolean; current: Progress }, Progress>({
+    source: () => ({ isBusy: this.submitted(), current: this.member.progress() }),
+    computation: ({ isBusy, current }, former) => (isBusy && former ? former.value : current),
+  });
   /** The e-mail address of an account that an earlier attempt has made. */
-  protected readonly accountEmail = computed(() => this.member.progress().email);
+  protected readonly accountEmail = computed(() => this.progress().email);
   protected readonly needsCard = computed(() => {
     const offer = this.offer();
-    return !!offer && takesCard(offer) && !this.member.progress().paymentMethodId;
+    return !!offer && takesCard(offer) && !this.progress().paymentMethodId;
   });
 
   private readonly data = signal(emptyEnrolment);
@@ -118,7 +131,6 @@ export class EnrolmentComponent implements ErrorStateMatcher {
     }),
   );
   private readonly attempted = signal(false);
-  protected readonly submitted = signal(false);
 
   protected readonly vehicle = signal<Vehicle | null>(null);
   protected readonly isSearching = signal(false);
@@ -137,8 +149,10 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   protected readonly icons = { vehicle: faCar, remove: faXmark };
 
   constructor() {
-    // The gateway looks for the places of its fields on the page.
-    afterNextRender(() => void this.prepareCard());
+    // The gateway looks for the places of its fields on the page, which go and come with the need for a card.
+    afterRenderEffect(() => {
+      if (this.needsCard()) untracked(() => void this.prepareCard());
+    });
   }
 
   isErrorState(): boolean {
@@ -163,7 +177,6 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   }
 
   protected async prepareCard(): Promise<void> {
-    if (!this.needsCard()) return;
     const problem = await this.card.prepare();
     this.error.update((error) => problem ?? (error?.component === 'card' ? null : error));
   }
@@ -171,10 +184,16 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   protected async enroll(): Promise<void> {
     const offer = this.offer();
     if (this.submitted() || !offer) return;
+    if (this.authService.loggedIn()) return void this.router.navigate(['/appointments']);
     this.error.set(null);
     this.attempted.set(true);
-    if (this.enrolmentForm().invalid())
-      return this.enrolmentForm().errorSummary()[0]?.fieldTree().focusBoundControl();
+    if (this.enrolmentForm().invalid()) {
+      this.enrolmentForm().errorSummary()[0]?.fieldTree().focusBoundControl();
+      // The phone input waits for the constants, which name its countries.
+      return this.showError(
+        this.constantsService.getAppConstants().supportedCountries ? null : pageNotLoaded,
+      );
+    }
     const vehicle = this.vehicle();
     if (!vehicle) return this.showError(noVehicle);
 
@@ -182,6 +201,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
     try {
       await this.enrolmentService.enroll(this.signup(), offer, vehicle, this.data());
       if (!this.destroyRef.destroyed) await this.router.navigate(['/benefits']);
+      this.member.forget();
     } catch (failure) {
       this.showError(failure instanceof SignupStopped ? failure.reason : {});
     } finally {

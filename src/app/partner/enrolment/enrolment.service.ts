@@ -69,13 +69,10 @@ export class EnrolmentService {
   private readonly destroyRef = inject(DestroyRef);
 
   private signup!: PartnerSignup;
-  private sessionUntouched = () => true;
 
   /** Fails with `SignupStopped`. */
   async enroll(signup: PartnerSignup, offer: MembershipSummary, vehicle: Vehicle, data: EnrolmentData) {
     this.signup = signup;
-    this.sessionUntouched = this.authService.watchSession();
-
     const needsCard = takesCard(offer) && !this.member.progress().paymentMethodId;
     const nonce = needsCard ? await this.card.tokenize() : null;
     const userId = this.member.progress().userId ?? (await this.createAccount(data));
@@ -83,7 +80,6 @@ export class EnrolmentService {
     const vehicleId = await this.saveVehicle(userId, vehicle);
     const locationId = await this.savePlace(userId, data.place);
     await this.join(offer, userId, vehicleId, locationId);
-    this.member.forget();
   }
 
   private async createAccount({ person, place }: EnrolmentData): Promise<number> {
@@ -263,7 +259,7 @@ export class EnrolmentService {
 
   /** Whoever has left the page, or signed in elsewhere, is taken no further. */
   private ask<Reply extends ApiResponse>(request: Observable<Reply>): Promise<Partial<Reply>> {
-    if (this.destroyRef.destroyed || !this.sessionUntouched()) throw new SignupStopped({});
+    if (this.destroyRef.destroyed || this.authService.loggedIn()) throw new SignupStopped({});
     return replyOf(request);
   }
 

@@ -12,7 +12,7 @@ interface Kept<T> {
 }
 
 /** How far an enrolment has come. */
-interface Progress {
+export interface Progress {
   /** The account was asked for, and no answer came. */
   readonly unanswered?: LoginCredentials;
   readonly email?: string;

@@ -24,4 +24,12 @@ it('a vehicle is what was chosen last, and nothing of another one', () => {
   expect(form.vehicleData()).toEqual(escape);
   say('app-vin-lookup', 'found', accord);
   expect(form.vehicleData()).toEqual(accord);
+
+  fixture.componentRef.setInput('showSubmit', true);
+  const handedOver = vi.fn();
+  form.notifyParent.subscribe(handedOver);
+  TestBed.tick();
+  (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('button.accent')?.click();
+  expect(handedOver).toHaveBeenCalledWith([accord]);
+  expect(form.vehicleData()).toBeNull();
 });

@@ -1,4 +1,4 @@
-import { Component, inject, input, model, output, signal } from '@angular/core';
+import { booleanAttribute, Component, inject, input, model, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
@@ -33,7 +33,7 @@ const COMPONENT = 'vehicle form';
   templateUrl: './form-car.component.html',
   styles: `
     .choices {
-      grid-template-columns: repeat(3, 1fr);
+      grid-template-columns: 1.1fr 1.3fr 0.7fr;
     }
   `,
   host: { class: 'stack' },
@@ -45,15 +45,20 @@ export class FormCarComponent {
   readonly vehicleData = model<Vehicle | null>(null);
   /** A plate or VIN is being looked up. */
   readonly busy = model(false);
+  /** For hosts that take one vehicle after the other: each is handed over by a button. */
+  readonly showSubmit = input(false, { transform: booleanAttribute });
   /** Fleets may bring many vehicles at once. */
   readonly userData = input<UserData>({});
-  readonly imported = output<readonly Vehicle[]>();
+  /** What was handed over or imported. */
+  readonly notifyParent = output<readonly Vehicle[]>();
 
   protected readonly selectedForm = signal<View>('license');
   /** What was chosen by hand lives on while another view is shown, and loads its lists only when it is. */
   protected readonly isByHandOpen = signal(false);
   protected readonly isLookedUp = signal(false);
   protected readonly showsImport = signal(false);
+  /** The vehicle that was handed over last. The fields begin anew after each. */
+  protected readonly added = signal<Vehicle | null>(null);
 
   protected readonly views: readonly { value: View; name: string; word: string }[] = [
     { value: 'license', name: 'License Plate', word: 'license' },
@@ -86,6 +91,16 @@ export class FormCarComponent {
   protected takeChosen(vehicle: Vehicle | null): void {
     this.isLookedUp.set(false);
     this.vehicleData.set(vehicle);
+  }
+
+  protected addVehicle(): void {
+    const vehicle = this.vehicleData();
+    if (!vehicle) return;
+    this.notifyParent.emit([vehicle]);
+    this.added.set(vehicle);
+    this.vehicleData.set(null);
+    this.selectedForm.set('license');
+    this.isByHandOpen.set(false);
   }
 
   protected change(detail: Pick<Vehicle, 'transmission' | 'drivetrain'>): void {

@@ -13,7 +13,7 @@ import type { CompanyDetails } from '../membership/membership';
         }
       </div>
       <h1>{{ title() }}</h1>
-      <p role="heading" aria-level="2">The Benefit of Efficiency For {{ company()?.name }}</p>
+      <h2>The Benefit of Efficiency For {{ company()?.name }}</h2>
       <ng-content />
     </div>
     <div class="street" style="background-image: url('images/home-hero.svg')"></div>
