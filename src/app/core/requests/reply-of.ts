@@ -18,3 +18,11 @@ export function answerOf<Answer>(request: Observable<Answer>): Promise<Answer | 
 export function isDone({ responseCode }: Partial<ApiResponse>): boolean {
   return responseCode === RESPONSE_CODE.SUCCESS || responseCode === RESPONSE_CODE.PARTIAL_SUCCESS;
 }
+
+/**
+ * Whether it is certain what became of the one thing that was asked for. No answer leaves that open, and so does a
+ * partial success.
+ */
+export function isSettled(responseCode: number | undefined): boolean {
+  return responseCode !== undefined && responseCode !== RESPONSE_CODE.PARTIAL_SUCCESS;
+}

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ACCOUNT_STATUS } from '../../core/constants/users';
 import type { UserData } from '../../core/records/user-data';
-import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { answerOf, isSettled, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { FleetService, Minion } from '../fleet.service';
@@ -57,7 +57,7 @@ export class EmployeeChangesService {
     const replies = await Promise.all(
       employees.map(({ id }) => replyOf(this.userService.disableUser({ userId: id }))),
     );
-    const isOpen = replies.some(({ responseCode }) => !isSettled(responseCode));
+    const isOpen = !replies.every(({ responseCode }) => isSettled(responseCode));
     const team = isOpen ? await this.everybody(stillOpen) : null;
     const isGone = (id: number) =>
       !!team && !team.some((one) => one.id === id && working.includes(one.status));
@@ -150,11 +150,6 @@ export class EmployeeChangesService {
     const reply = await answerOf(this.userService.getMinions(filter, COMPONENT));
     return reply && ((reply.minions ?? []) as readonly Minion[]);
   }
-}
-
-/** A partial success says no more than a lost answer. */
-function isSettled(responseCode: number | undefined): boolean {
-  return responseCode !== undefined && responseCode !== RESPONSE_CODE.PARTIAL_SUCCESS;
 }
 
 function isSamePerson(one: Minion | undefined, other: Minion): boolean {

@@ -1,11 +1,8 @@
-import { BreakpointObserver } from '@angular/cdk/layout';
 import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faMinus, faUserPlus } from '@fortawesome/free-solid-svg-icons';
-import { map } from 'rxjs';
-import { SCREEN_WIDTH } from '../../core/constants/display';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
@@ -18,6 +15,7 @@ import { openErrorModal } from '../dialogs/error-modal';
 import { openConfirmationModal } from '../dialogs/vidadi-confirmation-modal.component';
 import { FleetService, Minion } from '../fleet.service';
 import { ActionBarComponent } from '../list/action-bar.component';
+import { isWideWindow } from '../list/wide-window';
 import { openEmployeeAddModal } from './employee-add-modal.component';
 import { EmployeeCardsComponent } from './employee-cards.component';
 import { EmployeeChangesService, Removal } from './employee-changes.service';
@@ -65,12 +63,7 @@ export class EmployeeManagerComponent {
     () => !!this.user().master || !!this.role()?.roleACL?.modifyUserDetails,
   );
   protected readonly isOrganization = computed(() => !!this.user().organizationId);
-  protected readonly isWide = toSignal(
-    inject(BreakpointObserver)
-      .observe(`(width > ${SCREEN_WIDTH.MIN_DESKTOP_WIDTH}px)`)
-      .pipe(map(({ matches }) => matches)),
-    { requireSync: true },
-  );
+  protected readonly isWide = isWideWindow();
 
   protected readonly employees = this.fleetService.employees;
   protected readonly orders = signal<readonly EmployeeOrder[]>([]);

@@ -3,7 +3,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { OrgScope } from '../../core/records/org-scope';
 import type { Vehicle } from '../../core/records/vehicle';
-import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { answerOf, isSettled, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 
@@ -119,11 +119,6 @@ export class VehicleChangesService {
     const own = this.userService.getCurrentUserData().vehicles?.find((vehicle) => vehicle.id === id);
     if (own) this.userService.keepVehicle({ ...own, label, mileage, updateDate });
   }
-}
-
-/** A partial success says no more than a lost answer. */
-function isSettled(responseCode: number | undefined): boolean {
-  return responseCode !== undefined && responseCode !== RESPONSE_CODE.PARTIAL_SUCCESS;
 }
 
 function isSameVehicle(one: Vehicle, other: Vehicle): boolean {

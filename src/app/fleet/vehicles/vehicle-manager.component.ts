@@ -1,13 +1,11 @@
-import { BreakpointObserver } from '@angular/cdk/layout';
 import { Component, computed, DestroyRef, effect, inject, input, signal, untracked } from '@angular/core';
-import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatTooltip } from '@angular/material/tooltip';
 import { Router } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCar, faMinus, faUserTag } from '@fortawesome/free-solid-svg-icons';
-import { debounceTime, distinctUntilChanged, map } from 'rxjs';
-import { SCREEN_WIDTH } from '../../core/constants/display';
+import { debounceTime, distinctUntilChanged } from 'rxjs';
 import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
@@ -24,6 +22,7 @@ import { BulkJobRequestService } from '../bulk-job-request.service';
 import { openErrorModal } from '../dialogs/error-modal';
 import { openConfirmationModal } from '../dialogs/vidadi-confirmation-modal.component';
 import { ActionBarComponent } from '../list/action-bar.component';
+import { isWideWindow } from '../list/wide-window';
 import { openUpdateMileageDialog } from '../update-mileage-dialog';
 import { VehicleCardsComponent } from './cards/vehicle-cards.component';
 import { HealthCheck } from './health-check';
@@ -72,12 +71,7 @@ export class VehicleManagerComponent {
 
   protected readonly store = inject(VehicleStore);
   protected readonly health = inject(HealthCheck).known;
-  protected readonly isWide = toSignal(
-    inject(BreakpointObserver)
-      .observe(`(width > ${SCREEN_WIDTH.MIN_DESKTOP_WIDTH}px)`)
-      .pipe(map(({ matches }) => matches)),
-    { requireSync: true },
-  );
+  protected readonly isWide = isWideWindow();
   protected readonly isBusy = signal(false);
   /** Quotes for one vehicle are asked for elsewhere. */
   protected readonly isBulkQuoteRequestEnabled = computed(() => this.store.markedAndShown().length > 1);

@@ -1,0 +1,11 @@
+import { BreakpointObserver } from '@angular/cdk/layout';
+import { inject, Signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
+import { SCREEN_WIDTH } from '../../core/constants/display';
+
+/** Whether there is room for a table. Otherwise a list is one of cards. */
+export function isWideWindow(): Signal<boolean> {
+  const state = inject(BreakpointObserver).observe(`(width > ${SCREEN_WIDTH.MIN_DESKTOP_WIDTH}px)`);
+  return toSignal(state.pipe(map(({ matches }) => matches)), { requireSync: true });
+}
