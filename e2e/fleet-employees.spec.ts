@@ -78,7 +78,7 @@ test('a list is edited by keyboard, and each employee keeps their own number', a
 
 test('a master adds an employee once, whatever becomes of the reply', async ({ page }) => {
   await openEmployees(page, 'fleetMaster');
-  await page.getByRole('button', { name: 'Add employee' }).click();
+  await page.getByRole('button', { name: 'Add employee' }).dblclick();
   await page.getByRole('button', { name: 'Save' }).click();
   await expect(page.getByText('This field is mandatory.')).toHaveCount(3);
   await page.getByLabel('Full Name').fill("Siobhán O'Neill");

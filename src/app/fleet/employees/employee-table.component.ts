@@ -67,7 +67,7 @@ export class EmployeeTableComponent {
   protected readonly onPage = computed(() =>
     this.pagerService.pageOf(this.employees(), this.page(), PAGE_SIZE),
   );
-  private readonly markable = computed(() =>
+  protected readonly markable = computed(() =>
     this.employees().flatMap(({ id }) => (this.removable().has(id) ? id : [])),
   );
   private readonly markedHere = computed(() => this.markable().filter((id) => this.marks().has(id)).length);

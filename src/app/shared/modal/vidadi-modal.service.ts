@@ -30,6 +30,10 @@ export class VidadiModalService {
   /** Somebody is being asked, so a page that waits for the answer should not look busy. */
   readonly isOpen = computed(() => this.openCount() > 0);
 
+  constructor() {
+    document.addEventListener('click', this.swallowDoubleClick, { capture: true });
+  }
+
   /**
    * Opens a dialog that is put together from a header, a content and a footer. They are there when this returns,
    * as fields of the reference's component instance: set their inputs and listen to their outputs. The footer's
@@ -80,6 +84,12 @@ export class VidadiModalService {
       )
       .subscribe(() => dialog.close());
     return dialog;
+  }
+
+  /** Whoever presses twice to open a dialog hits the ground beside it with the second press. */
+  private swallowDoubleClick(event: MouseEvent): void {
+    const isBeside = event.target instanceof Element && event.target.matches('.cdk-overlay-backdrop');
+    if (event.detail > 1 && isBeside) event.stopPropagation();
   }
 
   private currentPage(): string {
