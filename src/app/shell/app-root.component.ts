@@ -24,6 +24,9 @@ import { followNavigations } from './start/navigation-notes';
 import { joinPhoneApp } from './start/phone-app';
 import { Visitor } from './visitor';
 
+/** Most pages are there before anybody would notice a wait. In milliseconds. */
+const UNNOTICED = 300;
+
 /** The frame around every page, and what the client does once when it starts. */
 @Component({
   selector: 'app-root',
@@ -54,7 +57,9 @@ export class AppRootComponent {
   protected readonly currentPage = inject(CurrentPage);
 
   protected readonly menu = linkedSignal({ source: this.currentPage.address, computation: () => false });
-  protected readonly navigating = computed(() => this.router.currentNavigation() !== null);
+  private readonly navigating = computed(() => this.router.currentNavigation() !== null);
+  /** A page takes long to open. */
+  protected readonly isWaiting = signal(false);
   protected readonly showHeaderFooter = computed(() => !this.currentPage.isFrameless());
   protected readonly headerIsHidden = computed(() => !this.showHeaderFooter() && !this.visitor.isFleetUser());
   protected readonly bannerNeedsRoom = computed(
@@ -84,6 +89,12 @@ export class AppRootComponent {
     loadTrackers();
     const brandColor = getComputedStyle(document.documentElement).getPropertyValue('--mat-sys-primary');
     inject(Meta).updateTag({ name: 'theme-color', content: brandColor });
+    effect((onCleanup) => {
+      this.isWaiting.set(false);
+      if (!this.navigating()) return;
+      const timer = setTimeout(() => this.isWaiting.set(true), UNNOTICED);
+      onCleanup(() => clearTimeout(timer));
+    });
     effect(() => {
       // During maintenance nothing can be loaded, and the page for it says so. What was missed comes after it.
       const isMaintenance = this.currentPage.isMaintenance();

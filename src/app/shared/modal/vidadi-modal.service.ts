@@ -3,6 +3,7 @@ import { MatDialog, MatDialogConfig, MatDialogRef } from '@angular/material/dial
 import { NavigationEnd, Router } from '@angular/router';
 import { filter, takeUntil } from 'rxjs';
 import { DIALOG_SIZE } from '../../core/constants/display';
+import { uncoverPage } from '../spinners/full-page-spinner.component';
 import { DialogHistory } from './dialog-history';
 import { ModalParts, VidadiModalComponent } from './vidadi-modal.component';
 
@@ -68,6 +69,7 @@ export class VidadiModalService {
     dialogType: Type<Dialog>,
     config: MatDialogConfig<Data>,
   ): MatDialogRef<Dialog, Answer> {
+    uncoverPage();
     const dialog = this.dialog.open<Dialog, Data, Answer>(dialogType, {
       // "Back" closes the top one only.
       closeOnNavigation: false,

@@ -1,29 +1,63 @@
-import { afterRenderEffect, booleanAttribute, Component, ElementRef, inject, input } from '@angular/core';
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
 import { VidadiSpinnerComponent } from './vidadi-spinner.component';
 
-/** Covers the whole window for as long as its host places it and doesn't hide it. */
+/**
+ * Covers the whole window for as long as its host places it and doesn't hide it. What lies below takes neither clicks
+ * nor keys, and gets the focus back afterwards.
+ */
 @Component({
   selector: 'app-full-page-spinner',
   imports: [VidadiSpinnerComponent],
   template: `
-    <h2><ng-content /></h2>
-    <app-vidadi-spinner diameter="150" />
+    <dialog
+      #cover
+      role="alertdialog"
+      aria-label="Please wait"
+      tabindex="-1"
+      [class.opaque]="opaque()"
+      (keydown)="holdKey($event)"
+    >
+      <h2 aria-live="polite"><ng-content /></h2>
+      <app-vidadi-spinner diameter="150" />
+    </dialog>
   `,
   styleUrl: './full-page-spinner.component.scss',
-  host: { popover: 'manual', role: 'status', '[class.opaque]': 'opaque()', '[hidden]': 'hidden()' },
 })
 export class FullPageSpinnerComponent {
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly cover = viewChild.required<ElementRef<HTMLDialogElement>>('cover');
 
   readonly opaque = input(false, { transform: booleanAttribute });
 
   readonly hidden = input(false, { transform: booleanAttribute });
 
   constructor() {
-    // Dialogs are in the browser's top layer, where whatever came last covers the rest.
     afterRenderEffect(() => {
-      const shown = !this.hidden();
-      if ('togglePopover' in this.element) this.element.togglePopover(shown);
+      const { nativeElement: cover } = this.cover();
+      if (this.hidden()) cover.close();
+      else if (!cover.open) cover.showModal();
     });
+    // The browser gives the focus back only from a dialog that is closed before it goes.
+    inject(DestroyRef).onDestroy(() => this.cover().nativeElement.close());
   }
+
+  /** The dialog below would take Escape for itself, and the browser would close this one. */
+  protected holdKey(event: KeyboardEvent): void {
+    event.stopPropagation();
+    if (event.key === 'Escape') event.preventDefault();
+  }
+}
+
+/** For a question that can't wait: what it covers is there again at once. */
+export function uncoverPage(): void {
+  for (const cover of document.querySelectorAll<HTMLDialogElement>('app-full-page-spinner > dialog[open]'))
+    cover.close();
 }
