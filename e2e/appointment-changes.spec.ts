@@ -96,6 +96,21 @@ test('after a part of a save has failed, the time can be changed again', async (
   await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
 });
 
+test('an appointment that was moved is told as moved, also when the reply gets lost', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments/302/change');
+  const made = changes(page);
+  await page.route('**/job/reschedulejob', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  const time = page.getByRole('group', { name: 'Arrival Time' }).getByRole('radio').last();
+  await time.check({ force: true });
+  await update(page).click();
+  await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
+  expect(made.map(([path]) => path)).toEqual(['/job/reschedulejob']);
+});
+
 test('a request changes with one call, also at a place that is no longer saved', async ({ page }) => {
   await signIn(page, 'consumer');
   const locations = [

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 const entries = (page: Page) => page.getByRole('tabpanel').getByRole('button', { name: 'Vehicle:' });
 
@@ -47,6 +47,22 @@ test('an appointment is cancelled, also after a refusal, and its fee announced',
   ).toBeVisible();
   await expect(entries(page)).toHaveCount(3);
   await expect(page.getByRole('alert')).toBeHidden();
+});
+
+test('a cancellation whose reply gets lost is told as what it became', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await openTab(page, 'Upcoming Jobs');
+  const cancellations = collect(page, '/job/canceljob');
+  await page.route('**/job/canceljob', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await page.getByRole('button', { name: 'Cancel appointment' }).click();
+  await chooseReason(page, 'Weather');
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('Appointment cancelled.')).toBeVisible();
+  await expect(entries(page)).toHaveCount(3);
+  expect(cancellations).toHaveLength(1);
 });
 
 test('a request is cancelled once, and its dialog stays until that is done', async ({ page }) => {

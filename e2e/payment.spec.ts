@@ -176,3 +176,18 @@ test('who waits for card fields that are blocked can call, and a lost connection
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByLabel('Card Number')).toBeVisible();
 });
+
+test('a card is added once, also when the reply gets lost', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/addpayment');
+  const cards = count(page, (url) => url.endsWith('/transaction/addpaymentmethod'));
+  await page.route('**/transaction/addpaymentmethod', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await page.getByLabel('Cardholder Name').fill('Casey Rivera');
+  await fillInCard(page, good);
+  await page.getByRole('button', { name: 'Add payment method' }).click();
+  await expect(page.getByText('Payment method added successfully.')).toBeVisible();
+  expect(cards()).toBe(1);
+});

@@ -6,8 +6,8 @@ import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatSelect } from '@angular/material/select';
 import { cancelReasons } from '../../core/constants/jobs';
-import { JobService } from '../../core/jobs/job.service';
-import { isDone, replyOf } from '../../core/requests/reply-of';
+import { VisitErrands } from '../../core/jobs/visit-errands';
+import { isDone } from '../../core/requests/reply-of';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 
@@ -41,7 +41,7 @@ const OTHER = 99;
   providers: [{ provide: ErrorStateMatcher, useClass: ShowOnDirtyErrorStateMatcher }],
 })
 export class CancelJobConfirmationModalComponent {
-  private readonly jobService = inject(JobService);
+  private readonly visitErrands = inject(VisitErrands);
   private readonly snackBar = inject(SnackBarService);
 
   /** The number of the request, when it is one. */
@@ -75,10 +75,10 @@ export class CancelJobConfirmationModalComponent {
       reason: cancelReasons.find(({ value }) => value === cancelReason)?.display,
       notes: this.isOther() ? cancelReasonOther : null,
     };
-    const request = this.isJobRequest()
-      ? this.jobService.cancelJobRequest({ jobRequestId: this.jobId(), ...reason }, COMPONENT)
-      : this.jobService.cancelJob({ jobId: this.jobId(), ...reason }, COMPONENT);
-    const isCancelled = isDone(await replyOf(request));
+    const reply = this.isJobRequest()
+      ? this.visitErrands.cancelRequest({ jobRequestId: this.jobId(), ...reason }, COMPONENT)
+      : this.visitErrands.cancelJob({ jobId: this.jobId(), ...reason }, COMPONENT);
+    const isCancelled = isDone(await reply);
     this.closed.emit({ cancelSelected: true, error: !isCancelled });
     if (!isCancelled) return;
     const fee = this.cancellationFee() ? ' You have been charged a $50 cancellation fee.' : '';

@@ -1,6 +1,7 @@
 import { computed, inject, linkedSignal, signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { JobService } from '../../core/jobs/job.service';
+import { VisitErrands } from '../../core/jobs/visit-errands';
 import { isJob, Job, JobRequest, placedAt } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import type { Reply } from '../../core/requests/api-response';
@@ -23,6 +24,7 @@ export class NotSaved extends Error {}
  */
 export class OpenAppointment {
   private readonly jobService = inject(JobService);
+  private readonly visitErrands = inject(VisitErrands);
   private readonly userService = inject(UserService);
 
   private readonly current = signal<Job | JobRequest | null>(null);
@@ -168,7 +170,8 @@ export class OpenAppointment {
       refreshDate,
       paymentMethodId: paymentMethodId ?? null,
     };
-    await this.done(this.jobService.rescheduleJob(body, this.component));
+    const reply = await this.visitErrands.reschedule(body, this.component);
+    if (!isDone(reply)) throw new NotSaved(reply.message);
     this.change({ startDate, endDate });
     return null;
   }

@@ -1,8 +1,9 @@
 import { computed, inject, Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
+import { answerOf, isDone } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
+import { CardErrands } from '../../core/user/card-errands';
 import { UserService } from '../../core/user/user.service';
 import { cardRefused, NewCard } from '../../shared/payment/new-card';
 import { UsablePaymentMethodsService } from '../../shared/payment/usable-payment-methods.service';
@@ -24,6 +25,7 @@ const refusedCard: readonly (number | undefined)[] = [
 @Service()
 export class BookingPaymentService {
   private readonly userService = inject(UserService);
+  private readonly cardErrands = inject(CardErrands);
   private readonly authService = inject(AuthService);
   private readonly usablePaymentMethods = inject(UsablePaymentMethodsService);
   private readonly cart = inject(JobRequestService);
@@ -42,11 +44,10 @@ export class BookingPaymentService {
   }
 
   /** Stores a new card, which then pays for the booking. Answers what went wrong, or null. */
-  async addPaymentMethod({ nonce, cardholderName }: NewCard): Promise<StepError | null> {
+  async addPaymentMethod(card: NewCard): Promise<StepError | null> {
     const stillOpen = this.authService.watchSession();
-    const userId = this.authService.getUserIdFromToken();
-    const card = { userId, nonce, description: '', cardholder: cardholderName };
-    const reply = await replyOf(this.userService.addPaymentMethod(card, 'dynamic-flow'));
+    const owner = { userId: this.authService.getUserIdFromToken(), cardholder: card.cardholderName };
+    const reply = await this.cardErrands.add(card, owner, 'dynamic-flow');
     if (!stillOpen()) return genericError;
     if (!isDone(reply)) return refusedCard.includes(reply.responseCode) ? cardRefused : notAdded;
     const { paymentMethod } = reply;

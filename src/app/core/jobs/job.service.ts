@@ -40,7 +40,7 @@ export type QuoteOf = { readonly serviceIds?: readonly (number | undefined)[] } 
 );
 
 /** A new time for an appointment. */
-interface Rescheduling {
+export interface Rescheduling {
   readonly jobId: number;
   readonly locationId?: number;
   readonly startDate: string;

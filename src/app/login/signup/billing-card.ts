@@ -4,7 +4,7 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { CardGatewayError } from '../../platform/card-gateway/card-gateway';
+import { CardGatewayError, CardToken } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { SignupCard } from '../../shared/payment/signup-card';
 import { SignupStopped } from '../../shared/errors/signup-stopped';
@@ -23,16 +23,16 @@ export class BillingCard extends SignupCard {
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** Exchanges the card for a nonce. */
-  async tokenize(): Promise<string> {
+  /** Exchanges the card for what stands for it. */
+  async tokenize(): Promise<CardToken> {
     if (!this.form.isReady()) await this.prepare();
     if (!this.form.isReady()) {
       this.eventTrackingService.trackClickEvent('sign up', 'click', USER_EVENT_TYPE.NONCE_FAILED);
       throw new SignupStopped(NO_FIELDS);
     }
-    const nonce = await this.form.tokenize();
-    if (!nonce) throw new SignupStopped(this.form.isRefused() ? REFUSED : null);
-    return nonce;
+    const card = await this.form.tokenize();
+    if (!card) throw new SignupStopped(this.form.isRefused() ? REFUSED : null);
+    return card;
   }
 
   protected async createFields(): Promise<ErrorRecord | null> {

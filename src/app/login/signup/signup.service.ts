@@ -9,7 +9,9 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { pageEvent } from '../../core/tracking/page-event';
 import { UrlParamsService } from '../../core/tracking/url-params.service';
 import { NewCustomerService, NOT_CONFIRMED } from '../../core/user/new-customer.service';
+import { CardErrands } from '../../core/user/card-errands';
 import { UserService } from '../../core/user/user.service';
+import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { IdentityError } from '../../platform/identity/identity.service';
 import { splitFullName } from '../../shared/forms/name-rule';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
@@ -55,6 +57,7 @@ interface Progress {
 @Service({ autoProvided: false })
 export class SignupService {
   private readonly userService = inject(UserService);
+  private readonly cardErrands = inject(CardErrands);
   private readonly authService = inject(AuthService);
   private readonly urlParamsService = inject(UrlParamsService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -72,7 +75,7 @@ export class SignupService {
     const done = this.progress;
 
     const prospectId = done.identity?.prospectId ?? (await this.createProspect(account));
-    const nonce = account.paysByCard ? await this.billingCard.tokenize() : null;
+    const card = account.paysByCard ? await this.billingCard.tokenize() : null;
     done.identity ??= await this.createIdentity(account, prospectId);
     if (!done.identity.isConfirmed) throw new SignupStopped({ message: NOT_CONFIRMED });
     done.userId ??= await this.createUser(account, done.identity);
@@ -85,7 +88,7 @@ export class SignupService {
       this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
     }
     done.identity = await this.withPassword(done.identity, account.password);
-    if (nonce) await this.addCCPaymentMethod(account, nonce);
+    if (card) await this.addCCPaymentMethod(account, card);
   }
 
   private async createProspect({ name, email, zip, salesRep }: NewAccount): Promise<number> {
@@ -155,11 +158,10 @@ export class SignupService {
     }
   }
 
-  private async addCCPaymentMethod({ cardholderName }: NewAccount, nonce: string): Promise<void> {
-    const userId = this.authService.getUserIdFromToken();
-    const card = { userId, nonce, description: '', cardholder: cardholderName };
-    const added = await answerOf(this.userService.addPaymentMethod(card, COMPONENT));
-    if (!added) throw new SignupStopped({ message: CARD_NOT_STORED });
+  private async addCCPaymentMethod({ cardholderName }: NewAccount, card: CardToken): Promise<void> {
+    const owner = { userId: this.authService.getUserIdFromToken(), cardholder: cardholderName };
+    if (!isDone(await this.cardErrands.add(card, owner, COMPONENT)))
+      throw new SignupStopped({ message: CARD_NOT_STORED });
   }
 
   private track(category: string, label: string, endpointParams: object): void {

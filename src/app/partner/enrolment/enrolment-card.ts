@@ -25,9 +25,9 @@ export class EnrolmentCard extends SignupCard {
   async tokenize(): Promise<string> {
     const problem = this.form.isReady() ? null : await this.prepare();
     if (problem) throw new SignupStopped(problem);
-    const nonce = await this.form.tokenize();
-    if (!nonce) throw new SignupStopped(invalid);
-    return nonce;
+    const card = await this.form.tokenize();
+    if (!card) throw new SignupStopped(invalid);
+    return card.nonce;
   }
 
   protected async createFields(): Promise<ErrorRecord | null> {

@@ -2,7 +2,14 @@ import { computed, signal } from '@angular/core';
 import type { BraintreeError } from 'braintree-web';
 import { create as createClient } from 'braintree-web/client';
 import { create as createHostedFields, HostedFields, HostedFieldsState } from 'braintree-web/hosted-fields';
-import { CardFieldKey, CardFieldPlaces, CardFields, CardGateway, CardGatewayError } from './card-gateway';
+import {
+  CardFieldKey,
+  CardFieldPlaces,
+  CardFields,
+  CardGateway,
+  CardGatewayError,
+  CardToken,
+} from './card-gateway';
 
 export class BraintreeGateway implements CardGateway {
   async createFields(clientToken: string, places: CardFieldPlaces): Promise<CardFields> {
@@ -31,9 +38,10 @@ class BraintreeFields implements CardFields {
       fields.on(event, (state) => this.state.set(state));
   }
 
-  async tokenize(): Promise<{ nonce: string }> {
+  async tokenize(): Promise<CardToken> {
     try {
-      return await this.fields.tokenize();
+      const { nonce, details } = await this.fields.tokenize();
+      return { nonce, last4: details.lastFour };
     } catch (error) {
       const { code, details } = error as BraintreeError;
       if (code !== 'HOSTED_FIELDS_FIELDS_INVALID') throw new CardGatewayError('other');

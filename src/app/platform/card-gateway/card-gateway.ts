@@ -22,13 +22,21 @@ export interface CardGateway {
   createFields(clientToken: string, places: CardFieldPlaces): Promise<CardFields>;
 }
 
+/** What stands for a card that the gateway has taken. */
+export interface CardToken {
+  /** Can be used once. */
+  readonly nonce: string;
+  /** The last digits of its number. */
+  readonly last4: string;
+}
+
 export interface CardFields {
   /** Whether something has been typed into each of them. */
   readonly isFilled: Signal<boolean>;
   /** Whether all of them are filled in correctly, as far as the gateway can tell before it is asked. */
   readonly isValid: Signal<boolean>;
   /** Fails with a `CardGatewayError`. */
-  tokenize(): Promise<{ readonly nonce: string }>;
+  tokenize(): Promise<CardToken>;
   /** Empties the containers, so that new fields can be put there. */
   remove(): Promise<void>;
 }

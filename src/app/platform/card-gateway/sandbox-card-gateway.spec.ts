@@ -48,7 +48,10 @@ describe('SandboxCardGateway', () => {
     type({ cvv: visa.cvv });
     expect(fields.isValid()).toBe(true);
     expect(document.querySelectorAll('.braintree-hosted-fields-valid')).toHaveLength(5);
-    await expect(fields.tokenize()).resolves.toEqual({ nonce: `visa-1111-12-${visa.expirationYear}` });
+    await expect(fields.tokenize()).resolves.toEqual({
+      nonce: `visa-1111-12-${visa.expirationYear}`,
+      last4: '1111',
+    });
   });
 
   it.each([

@@ -6,6 +6,7 @@ import {
   CardFields,
   CardGateway,
   CardGatewayError,
+  CardToken,
 } from './card-gateway';
 
 /**
@@ -30,7 +31,7 @@ class SandboxCardFields implements CardFields {
 
   constructor(private readonly fields: readonly CardField[]) {}
 
-  async tokenize(): Promise<{ nonce: string }> {
+  async tokenize(): Promise<CardToken> {
     if (this.fields.every(({ text }) => text() === '')) throw new CardGatewayError('other');
     const invalid = this.fields.filter((field) => !field.isValid());
     if (invalid.length > 0) {
@@ -38,8 +39,9 @@ class SandboxCardFields implements CardFields {
       throw new CardGatewayError('invalid', invalidKeys);
     }
     const number = this.text('number');
-    const card = [brand(number), number.slice(-4), this.text('expirationMonth'), this.text('expirationYear')];
-    return { nonce: card.join('-') };
+    const last4 = number.slice(-4);
+    const card = [brand(number), last4, this.text('expirationMonth'), this.text('expirationYear')];
+    return { nonce: card.join('-'), last4 };
   }
 
   async remove(): Promise<void> {

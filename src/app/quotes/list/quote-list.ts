@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { JobService } from '../../core/jobs/job.service';
+import { VisitErrands } from '../../core/jobs/visit-errands';
 import type { JobRequest } from '../../core/records/job';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -20,7 +20,7 @@ const NOT_REMOVED = "That's weird. We couldn't remove the quote. Please try agai
 @Injectable()
 export class QuoteList {
   private readonly userService = inject(UserService);
-  private readonly jobService = inject(JobService);
+  private readonly visitErrands = inject(VisitErrands);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
@@ -75,7 +75,7 @@ export class QuoteList {
     const body = { jobRequestId: quote.id };
     this.setError(quote, null);
     this.busy.set(true);
-    const { responseCode } = await replyOf(this.jobService.cancelJobRequest(body));
+    const { responseCode } = await this.visitErrands.cancelRequest(body);
     this.busy.set(false);
 
     const isRemoved = responseCode === RESPONSE_CODE.SUCCESS;

@@ -19,13 +19,14 @@ describe('AddPaymentMethodComponent', () => {
     unsupportedBrowser: null,
     getCurrentUserData: () => ({ id: 7 }),
     getClientToken: vi.fn(),
+    getPaymentMethodsForUser: () => of({ responseCode: 100, paymentMethods: [] }),
     addPaymentMethod: vi.fn<(card: object, caller: string) => Observable<object>>(),
   };
   let fixture: ComponentFixture<AddPaymentMethodComponent>;
   let events: (string | undefined)[];
 
   beforeEach(() => {
-    fields.tokenize.mockReset().mockResolvedValue({ nonce: 'nonce-1' });
+    fields.tokenize.mockReset().mockResolvedValue({ nonce: 'nonce-1', last4: '1111' });
     fields.remove.mockReset().mockResolvedValue(undefined);
     gateway.createFields.mockReset().mockResolvedValue(fields);
     userService.getClientToken.mockReset().mockReturnValue(of({ responseCode: 100, token: 'client' }));
@@ -128,7 +129,6 @@ describe('AddPaymentMethodComponent', () => {
   it.each([
     ['a refused card', throwError(() => ({ responseCode: 402 })), NOT_ADDED],
     ['another refusal', throwError(() => ({ responseCode: 408 })), FALLBACK],
-    ['no answer', throwError(() => 'Server error'), FALLBACK],
     ['a success without a card', of({ responseCode: 101 }), `Oops!${NOT_ADDED}`],
   ])('explains %s and lets the user try again', async (_, reply, message) => {
     userService.addPaymentMethod.mockReturnValue(reply);

@@ -18,10 +18,12 @@ import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { PaymentMethod } from '../../core/records/payment-method';
-import { isDone, replyOf } from '../../core/requests/reply-of';
+import { isDone } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { CardErrands } from '../../core/user/card-errands';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
+import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../errors/error-record';
 import { ErrorsComponent } from '../errors/errors.component';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
@@ -64,6 +66,7 @@ const refusedCard: readonly (number | undefined)[] = [
 })
 export class AddPaymentMethodComponent {
   private readonly userService = inject(UserService);
+  private readonly cardErrands = inject(CardErrands);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
@@ -128,9 +131,9 @@ export class AddPaymentMethodComponent {
     if (!this.cardForm.isReady()) return;
     this.failure.set(null);
     this.busy.set(true);
-    const nonce = await this.cardForm.tokenize();
+    const card = await this.cardForm.tokenize();
     if (this.cardForm.isRefused()) this.failure.set({ message: NOT_ADDED });
-    const method = nonce && (await this.save(nonce));
+    const method = card && (await this.save(card));
     if (this.destroyRef.destroyed) return;
 
     if (method) this.selectedPaymentMethod.set({ ...method, paymentAlias: paymentAlias(method, true) });
@@ -140,10 +143,10 @@ export class AddPaymentMethodComponent {
     this.handleSuccessEvent.emit();
   }
 
-  private async save(nonce: string): Promise<PaymentMethod | null> {
+  private async save(card: CardToken): Promise<PaymentMethod | null> {
     const cardholder = this.paymentForm.cardholderName().value();
-    const card = { userId: this.cardOwner(), nonce, description: '', preferred: true, cardholder };
-    const reply = await replyOf(this.userService.addPaymentMethod(card, COMPONENT));
+    const owner = { userId: this.cardOwner(), preferred: true, cardholder };
+    const reply = await this.cardErrands.add(card, owner, COMPONENT);
     const { responseCode, paymentMethod } = reply;
     if (responseCode === RESPONSE_CODE.SUCCESS && isNotEmpty(paymentMethod)) return paymentMethod;
     if (isDone(reply)) this.failure.set({ header: 'Oops!', message: NOT_ADDED });

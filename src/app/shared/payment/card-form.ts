@@ -11,6 +11,7 @@ import {
   CardFieldPlaces,
   CardFields,
   CardGatewayError,
+  CardToken,
 } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../errors/error-record';
 
@@ -115,13 +116,12 @@ export class CardForm {
     }
   }
 
-  /** Exchanges the card for a nonce. Null when the gateway refuses it: then the fields, or `isRefused`, say why. */
-  async tokenize(): Promise<string | null> {
+  /** Exchanges the card for what stands for it. Null when the gateway refuses it: then the fields, or `isRefused`, say why. */
+  async tokenize(): Promise<CardToken | null> {
     this.invalidKeys.set([]);
     this.isRefused.set(false);
     try {
-      const card = await this.hostedFields()?.tokenize();
-      return card?.nonce ?? null;
+      return (await this.hostedFields()?.tokenize()) ?? null;
     } catch (refusal) {
       const { reason, invalidFieldKeys } = refusal as CardGatewayError;
       if (reason === 'invalid') this.invalidKeys.set(invalidFieldKeys);

@@ -1,8 +1,8 @@
+import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../errors/error-record';
 
-/** A card that the payment gateway has taken, as one word that stands for it and can be used once. */
-export interface NewCard {
-  readonly nonce: string;
+/** A card that the payment gateway has taken. */
+export interface NewCard extends CardToken {
   readonly cardholderName: string;
 }
 

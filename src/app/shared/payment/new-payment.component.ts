@@ -100,11 +100,11 @@ export class NewPaymentComponent {
     if (this.paymentForm().invalid()) this.errors().showErrors();
     this.busy.set(true);
     // Asked also without a name: only the gateway knows what is wrong with its fields.
-    const nonce = await this.cardForm.tokenize();
+    const card = await this.cardForm.tokenize();
     if (this.destroyRef.destroyed) return null;
     this.busy.set(false);
     if (this.cardForm.isRefused()) this.error.set(cardRefused);
-    return nonce && this.paymentForm().valid() ? { nonce, ...this.payment() } : null;
+    return card && this.paymentForm().valid() ? { ...card, ...this.payment() } : null;
   }
 
   protected async prepare(): Promise<void> {

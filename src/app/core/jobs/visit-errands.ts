@@ -1,0 +1,57 @@
+import { inject, Service } from '@angular/core';
+import { JOB_REQUEST_STATUS, JOB_STATUS } from '../constants/jobs';
+import { RESPONSE_CODE } from '../constants/response-code';
+import type { ApiResponse } from '../requests/api-response';
+import { Errands } from '../requests/errands';
+import { answerOf, isDone, replyOf } from '../requests/reply-of';
+import { timestampFromDate } from '../utilities/dates';
+import { JobService, Rescheduling } from './job.service';
+
+type Outcome = Promise<Partial<ApiResponse> | null>;
+
+const done = { responseCode: RESPONSE_CODE.SUCCESS };
+
+/** Cancels and moves appointments, and requests for one: each only once, also when the reply gets lost. */
+@Service()
+export class VisitErrands {
+  private readonly jobService = inject(JobService);
+  private readonly errands = inject(Errands);
+
+  cancelJob(body: { readonly jobId: number }, component: string) {
+    return this.errands.run({
+      name: `cancel job ${body.jobId}`,
+      send: () => this.jobService.cancelJob(body, component),
+      find: () => this.findJob(body.jobId, ({ status }) => status === JOB_STATUS.CANCELLED),
+    });
+  }
+
+  cancelRequest(body: { readonly jobRequestId: number }, component = '') {
+    return this.errands.run({
+      name: `cancel request ${body.jobRequestId}`,
+      send: () => this.jobService.cancelJobRequest(body, component),
+      find: async (): Outcome => {
+        const reply = await replyOf(this.jobService.getJobRequest(body));
+        if (!isDone(reply) || !reply.jobRequest) return {};
+        return reply.jobRequest.status === JOB_REQUEST_STATUS.CANCELLED ? done : null;
+      },
+    });
+  }
+
+  reschedule(body: Rescheduling, component: string) {
+    const start = timestampFromDate(body.startDate);
+    return this.errands.run({
+      name: `move job ${body.jobId} to ${body.startDate}`,
+      send: () => this.jobService.rescheduleJob(body, component),
+      find: () => this.findJob(body.jobId, ({ startDate }) => timestampFromDate(startDate) === start),
+    });
+  }
+
+  private async findJob(
+    jobId: number,
+    isAsWanted: (job: { readonly status: number; readonly startDate: string }) => boolean,
+  ): Outcome {
+    const job = (await answerOf(this.jobService.getJob({ jobId })))?.jobs?.[0];
+    if (!job) return {};
+    return isAsWanted(job) ? done : null;
+  }
+}
