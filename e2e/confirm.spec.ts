@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
+import { openConfirm } from './open-confirm.ts';
 import { answer, collect, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -19,20 +20,8 @@ async function chooseOtherTime(page: Page): Promise<void> {
   await page.getByRole('radio', { name: /^2:00/ }).check();
 }
 
-/** Prepares an oil change for Casey's first vehicle. */
-async function openConfirm(page: Page): Promise<void> {
-  await signIn(page, 'consumer');
-  await page.goto('/book?vehicleId=1&productId=67');
-  await button(page, 'Next').click();
-  await button(page, 'Select service').click();
-  await expect(page.getByRole('dialog')).toBeHidden();
-  for (const step of ['Add ons', 'Schedule', 'Payment', 'Confirm']) {
-    await button(page, 'Next').click();
-    await expect(page.getByRole('heading', { name: step, exact: true, level: 1 })).toBeVisible();
-  }
-}
-
 test('what is changed on the last page is what is booked', async ({ page }) => {
+  await signIn(page, 'consumer');
   await openConfirm(page);
   await expectAccessible(page);
 
@@ -81,6 +70,7 @@ test('what is changed on the last page is what is booked', async ({ page }) => {
 });
 
 test('what is taken back changes nothing, and nothing is booked while it is open', async ({ page }) => {
+  await signIn(page, 'consumer');
   await openConfirm(page);
   const shown = await card(page, 'Date & Time').innerText();
 
@@ -119,6 +109,7 @@ test('what is taken back changes nothing, and nothing is booked while it is open
 });
 
 test('a booking whose answer gets lost is made once', async ({ page }) => {
+  await signIn(page, 'consumer');
   await openConfirm(page);
   const bookings = collect(page, '/job/addjobrequest');
   await page.route('**/job/addjobrequest', async (route) => {
@@ -136,12 +127,14 @@ test('a booking whose answer gets lost is made once', async ({ page }) => {
 });
 
 test('what a customer has begun is gone once they sign out in another tab', async ({ context, page }) => {
+  await signIn(page, 'consumer');
   await openConfirm(page);
   await (await context.newPage()).goto('/login');
   await expect(page).toHaveURL('/');
 });
 
 test('another vehicle takes other services', async ({ page }) => {
+  await signIn(page, 'consumer');
   await openConfirm(page);
   const field = page.getByRole('combobox', { name: 'Vehicle' });
   const pick = async (answer: string) => {

@@ -27,12 +27,12 @@ export class BookingFlowPricingService {
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** The price, or null when the backend has none for this combination. */
+  /** The price; null when the backend has none for this combination, undefined when it didn't answer. */
   async getPrice(
     { vehicle, services, location }: PricedRequest,
     promoCodes?: readonly string[],
     payerId?: number,
-  ): Promise<Quote | null> {
+  ): Promise<Quote | null | undefined> {
     const { id: userId, zip, email, prospectId } = this.userService.getCurrentUserData();
     const body = {
       userId: userId || null,
@@ -51,7 +51,8 @@ export class BookingFlowPricingService {
     );
     if (isPrice(reply)) return reply;
     consoleLog(`${reply.responseCode} : ${reply.message}`);
-    return null;
+    const isAnswered = !!reply.responseCode && reply.responseCode !== RESPONSE_CODE.UNEXPECTED_ERROR;
+    return isAnswered ? null : undefined;
   }
 
   /** The estimate for one service of a visitor's, such as an add-on. */

@@ -167,6 +167,12 @@ describe('JobRequestService', () => {
   describe('booking', () => {
     const slot = { startDate: '2027-03-04 09:00:00', endDate: '2027-03-04 11:00:00', locationId: 4 };
 
+    beforeEach(() => {
+      const userService = TestBed.inject(UserService);
+      vi.spyOn(userService, 'findJobRequests').mockReturnValue(of({ responseCode: 100 }));
+      vi.spyOn(userService, 'getAllJobs').mockReturnValue(of({ responseCode: 100 }));
+    });
+
     async function fill(quote: Quote | null = quoteOf(100)): Promise<void> {
       const added = cart.addService(oil);
       asked.at(-1)?.(quote);

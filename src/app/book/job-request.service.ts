@@ -20,10 +20,11 @@ import { AuthService } from '../core/session/auth.service';
 import { CampaignEventsService } from '../core/tracking/campaign-events.service';
 import { UserService } from '../core/user/user.service';
 import { LatestQuestion } from '../core/utilities/latest-question';
+import { randomString } from '../core/utilities/random';
 import { UtilitiesService } from '../core/utilities/utilities.service';
 import { EcommerceProductsPipe } from '../shared/pipes/ecommerce-products.pipe';
 import { BookingFlowPricingService } from './booking-flow-pricing.service';
-import { BookingSenderService } from './booking-sender.service';
+import { BookingReply, BookingSenderService, Rediscovery } from './booking-sender.service';
 import { availabilityRequest, hasOtherLength } from './cart/availability-request';
 import {
   emptyJobRequest,
@@ -43,6 +44,12 @@ export type CartQuote = Partial<Quote> & {
   /** A new price is on its way. */
   readonly updating?: boolean;
 };
+
+/** A cart that its customer will come back to. */
+export interface KeptCart {
+  readonly id: string;
+  readonly jobRequest: JobRequestDraft;
+}
 
 /**
  * The cart: the one job request that is being booked, and its price. Every operation puts a new record in the place
@@ -65,9 +72,12 @@ export class JobRequestService {
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
   private readonly draft = signal(emptyJobRequest);
   private readonly currentQuote = signal<CartQuote>({});
-  private readonly hasNoPrice = signal(false);
+  /** Why there is no price: the backend has none for these services, or gave no answer. */
+  private readonly priceIsMissing = signal<'none' | 'unanswered' | null>(null);
   private readonly priceQuestion = new LatestQuestion();
   private pricing = Promise.resolve();
+  /** Tells replies to this cart from those to a former one. */
+  private id = randomString(20);
 
   readonly jobRequest = this.draft.asReadonly();
   readonly quote = this.currentQuote.asReadonly();
@@ -75,11 +85,18 @@ export class JobRequestService {
   readonly checkedServiceCodes = computed(() =>
     this.checkedServices().flatMap(({ serviceCode }) => serviceCode ?? []),
   );
+  /** An appointment that has its time stays one when a price fails to come: it is asked for again before it is booked. */
+  readonly lacksPrice = computed(
+    () =>
+      this.priceIsMissing() === 'unanswered' &&
+      this.draft().times.length > 0 &&
+      !this.checkedServiceCodes().includes(SERVICE_CODE.CUSTOM),
+  );
   /** Staff will price it: the backend could not, or the customer asked for something that no list has. */
   readonly isCustomQuote = computed(
     () =>
       this.checkedServiceCodes().includes(SERVICE_CODE.CUSTOM) ||
-      (this.hasNoPrice() && this.checkedServices().length > 0),
+      (!!this.priceIsMissing() && !this.lacksPrice() && this.checkedServices().length > 0),
   );
   readonly approvalRequired = computed(() => !!this.currentQuote().approvalRequired);
   /** The used-car inspection of a partner needs neither time nor place. */
@@ -91,7 +108,7 @@ export class JobRequestService {
   readonly takesPayment = computed(
     () => this.asksForPayment() && this.constantsService.getAppConstants().paymentInTheBookingFlow,
   );
-  readonly isValid = computed(() => isComplete(this.draft(), this.facts()));
+  readonly isValid = computed(() => !this.lacksPrice() && isComplete(this.draft(), this.facts()));
   readonly notes = computed(() => jobNotes(this.draft()));
 
   private readonly facts = computed<BookingFacts>(() => ({
@@ -117,7 +134,7 @@ export class JobRequestService {
     fromEvent(window, 'online')
       .pipe(takeUntilDestroyed())
       .subscribe(() => {
-        if (this.hasNoPrice()) void this.refreshPrice();
+        if (this.priceIsMissing()) void this.refreshPrice();
       });
   }
 
@@ -208,7 +225,12 @@ export class JobRequestService {
   }
 
   setTime(times: readonly TimeSlot[]): void {
-    this.change({ times });
+    this.change({ times, isTimeRefused: false });
+  }
+
+  /** Leads back to the schedule from wherever the customer goes on. */
+  refuseTime(): void {
+    this.change({ isTimeRefused: true });
   }
 
   setTimesLocationId(locationId: number | undefined): void {
@@ -242,8 +264,20 @@ export class JobRequestService {
 
   /** Forgets everything, so that the next booking starts afresh. */
   reset(): void {
+    this.id = randomString(20);
     this.draft.set(emptyJobRequest);
     this.forgetPrice();
+  }
+
+  /** The cart as it is now, for `restore`. */
+  keep(): KeptCart {
+    return { id: this.id, jobRequest: this.draft() };
+  }
+
+  restore({ id, jobRequest }: KeptCart): Promise<void> {
+    this.id = id;
+    this.draft.set(jobRequest);
+    return this.refreshPrice();
   }
 
   // Prices
@@ -276,7 +310,7 @@ export class JobRequestService {
 
     const prices = quote?.servicePrices && quote;
     if (prices) this.change({ services: withPrices(this.draft().services, prices) });
-    this.hasNoPrice.set(!prices);
+    this.priceIsMissing.set(prices ? null : quote === undefined ? 'unanswered' : 'none');
     this.currentQuote.set(prices ?? {});
   }
 
@@ -285,7 +319,7 @@ export class JobRequestService {
     this.currentQuote.set({ updating: true });
     const quote = await answerOf(this.jobService.getQuote({ jobRequestId }));
     if (!isLatest()) return this.pricing;
-    this.hasNoPrice.set(!quote);
+    this.priceIsMissing.set(quote ? null : 'none');
     this.currentQuote.set(quote ?? {});
   }
 
@@ -293,7 +327,7 @@ export class JobRequestService {
     // What is still on its way belongs to services that are no longer chosen.
     this.priceQuestion.ask();
     this.pricing = Promise.resolve();
-    this.hasNoPrice.set(false);
+    this.priceIsMissing.set(null);
     this.currentQuote.set({});
   }
 
@@ -321,17 +355,19 @@ export class JobRequestService {
   }
 
   /** Books it. Done only with the code `SUCCESS`: any other reply is a refusal. */
-  async createJobRequest(): Promise<Partial<Reply<{ jobRequestId: number }>>> {
+  async createJobRequest(): Promise<BookingReply> {
     if (!this.isValid()) return { message: 'missing information' };
+    const { id } = this;
     const payload = jobRequestPayload(this.draft(), this.facts(), {
       externalReferralId: this.storedNumber('externalReferralId'),
       referrerId: this.storedNumber('referrerId'),
       referrerType: this.storedNumber('referrerType'),
     });
-    const reply = await this.sender.send(payload);
+    const reply = await this.sender.send(payload, id);
     if (reply.responseCode !== RESPONSE_CODE.SUCCESS || !reply.jobRequestId) return reply;
 
-    this.change({ id: reply.jobRequestId });
+    // The customer may have gone on to another booking.
+    if (id === this.id) this.change({ id: reply.jobRequestId });
     this.campaignEventsService.logBookedJob(reply.jobRequestId);
     // Whoever referred the customer has been credited.
     this.campaignEventsService.partnerId = null;
@@ -339,6 +375,11 @@ export class JobRequestService {
     for (const key of ['referrerId', 'referrerType', 'externalReferralId'])
       this.utilitiesService.setLocal(key, null);
     return reply;
+  }
+
+  /** What has become of an earlier booking that nobody has heard of any more; with a vehicle only of one for it. */
+  rediscover(vehicleId?: number): Promise<Rediscovery | null> {
+    return this.sender.rediscover(this.id, vehicleId);
   }
 
   assignPartnerJob(id: number) {
@@ -351,9 +392,8 @@ export class JobRequestService {
     return { add: { products: this.ecommerceProducts.transform([service]) } };
   }
 
-  getPurchaseEcommerce() {
-    const { total: revenue, tax, discounts } = this.currentQuote();
-    const { id, services } = this.draft();
+  getPurchaseEcommerce({ id, services }: JobRequestDraft, quote: CartQuote) {
+    const { total: revenue, tax, discounts } = quote;
     const coupon = discounts?.[0]?.code;
     return {
       purchase: {

@@ -1,17 +1,21 @@
-import { effect, inject, Injectable, signal } from '@angular/core';
+import { DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { answerOf } from '../../core/requests/reply-of';
 import { leaveWithUser } from '../../core/session/auth.guard';
 import { UserService } from '../../core/user/user.service';
 import { isReferrerFleet } from '../../core/utilities/page';
+import { withPatience } from '../../core/utilities/patience';
 import { DiagWizardService } from '../diagnosis/diag-wizard.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
+import { JobRequestService } from '../job-request.service';
 import { BookingPaymentService } from '../payment/booking-payment.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 import { ProspectService } from '../zip/prospect.service';
 import { BookingService } from './booking.service';
+import { LeftBooking } from './left-booking.service';
 
 /** Finds out what is known of the customer before the first step opens. */
 @Injectable()
@@ -21,18 +25,42 @@ export class BookingPage {
   private readonly userService = inject(UserService);
   private readonly payment = inject(BookingPaymentService);
   private readonly prospectService = inject(ProspectService);
+  private readonly booking = inject(BookingService);
+  private readonly leftBooking = inject(LeftBooking);
+  private readonly cart = inject(JobRequestService);
+  private readonly visit = inject(BookingVisit);
+  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
 
   /** Until then nobody knows which steps have something to choose from. */
   readonly isReady = signal(false);
-  /** A visitor may become a customer on the way, but what a customer has begun is nobody else's. */
-  private isCustomers = false;
+  /** 0 for a visitor, who may become a customer on the way. What a customer has begun is nobody else's. */
+  private customerId = 0;
 
   constructor() {
     effect(() => {
-      if (this.flow.signedIn()) this.isCustomers = true;
+      if (this.flow.signedIn()) this.customerId = this.user().id ?? this.customerId;
     });
-    leaveWithUser(() => this.isCustomers);
-    void this.prepare().finally(() => this.isReady.set(true));
+    leaveWithUser(() => this.customerId > 0);
+    void this.open();
+    const [address] = this.router.url.split(/[?#]/);
+    inject(DestroyRef).onDestroy(() => this.leave(address));
+  }
+
+  private async open(): Promise<void> {
+    // Begun at once: the flow opens the step that follows from the cart.
+    const restored = this.leftBooking.restore(this.flow, this.visit);
+    const earlier = withPatience(this.booking.rediscover());
+    await Promise.allSettled([this.prepare(), restored, earlier]);
+    this.isReady.set(true);
+    await this.booking.tellOfEarlier(await earlier);
+  }
+
+  /** Who was sent to the login comes back. */
+  private leave(address: string): void {
+    const [returnAddress] = this.userService.redirectUrl.split(/[?#]/);
+    if (this.customerId && returnAddress === address)
+      this.leftBooking.keep(this.customerId, this.flow, this.visit);
+    this.cart.reset();
   }
 
   private async prepare(): Promise<void> {

@@ -1,23 +1,61 @@
-import { inject, Injectable } from '@angular/core';
+import { DestroyRef, inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
-import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ConstantsService } from '../../core/constants.service';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { PartnerService } from '../../core/jobs/partner.service';
+import type { ProcessedPhoto } from '../../core/records/photo';
 import { answerOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { withPatience } from '../../core/utilities/patience';
 import { QuotesService } from '../../quotes/quotes.service';
+import { openConfirmDialog, WarningData } from '../../shared/dialogs/confirm-dialog-content.component';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { PhotoService } from '../../shared/photos/photo.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import type { Rediscovery } from '../booking-sender.service';
+import type { JobRequestDraft } from '../cart/job-request-draft';
 import { BookingFlow } from '../flow/booking-flow';
 import type { StepOutcome } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
-import { JobRequestService } from '../job-request.service';
+import { CartQuote, JobRequestService } from '../job-request.service';
 
 const COMPONENT = 'dynamic-flow';
+/** How long photos may take, in milliseconds. */
+const PHOTO_TIME = 60_000;
+const FAILED = 'Something went wrong. Please try again or give us a call if the problem persists.';
 
 /** Where the customer finds what was booked. */
 type Destination = '/appointments' | '/quotes';
+
+const earlierBookings: Readonly<Record<Exclude<Rediscovery, 'unknown'>, [Destination, WarningData, string]>> =
+  {
+    appointment: [
+      '/appointments',
+      {
+        header: 'Your last booking was made.',
+        message1: 'You can see and change it among your appointments.',
+      },
+      'See appointments',
+    ],
+    quote: [
+      '/quotes',
+      { header: 'Your last request has reached us.', message1: 'You can see it among your quotes.' },
+      'See quotes',
+    ],
+  };
+
+/** What is being booked, as it was when the customer pressed the button. */
+interface Booked {
+  readonly jobRequest: JobRequestDraft;
+  readonly quote: CartQuote;
+  readonly photos: readonly ProcessedPhoto[];
+  readonly isCustomQuote: boolean;
+  /** Somebody has to price or to approve it first. */
+  readonly needsQuote: boolean;
+  readonly isPartnersInspection: boolean;
+}
 
 /** Books what is in the cart, does what follows from it, and leaves the page. */
 @Injectable()
@@ -26,75 +64,135 @@ export class BookingService {
   private readonly visit = inject(BookingVisit);
   private readonly flow = inject(BookingFlow);
   private readonly router = inject(Router);
+  private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly quotesService = inject(QuotesService);
   private readonly partnerService = inject(PartnerService);
   private readonly photoService = inject(PhotoService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
 
   /** Set once the backend has taken the booking: whatever fails afterwards, it is not sent again. */
   private destination: Destination | null = null;
 
   async book(): Promise<StepOutcome> {
+    // Whoever has left the page may be filling the cart with something else.
+    if (this.destroyRef.destroyed) return false;
     if (this.destination) return this.leave(this.destination);
     if (this.cart.checkedServices().length === 0) return this.tell('Please select a service.');
+    const earlier = await this.rediscover(this.cart.jobRequest().vehicle.id);
+    if (earlier === 'unknown') return this.tell(FAILED);
+    if (!(await this.tellOfEarlier(earlier)) || this.destroyRef.destroyed) return false;
 
+    // By the time of the reply the customer may be somewhere else, and the cart hold another booking.
+    const booked = this.inCart();
+    const stillOpen = this.authService.watchSession();
     const { responseCode, jobRequestId } = await this.cart.createJobRequest();
-    if (responseCode === RESPONSE_CODE.NO_AVAILABILITY)
-      return {
-        step: 'schedule',
-        header: 'Bummer!',
-        message: 'Your chosen time is no longer available. Please go back and pick another time.',
-      };
-    if (responseCode !== RESPONSE_CODE.SUCCESS || !jobRequestId)
-      return this.tell('Something went wrong. Please try again or give us a call if the problem persists.');
+    if (!stillOpen()) return false;
+    if (responseCode !== RESPONSE_CODE.SUCCESS || !jobRequestId) return this.explain(responseCode);
 
-    this.destination =
-      this.cart.isCustomQuote() || this.cart.approvalRequired() ? '/quotes' : '/appointments';
-    this.quotesService.quoteShowInstantQuoteMessage = this.cart.isCustomQuote();
-    void this.assignTechnician(jobRequestId);
-    const inspects = this.partnerService.thirdPartyUsedCarInspectionPresent(this.cart.checkedServices());
-    if (inspects && this.visit.isSingleService()) void this.cart.assignPartnerJob(jobRequestId);
-    await this.finish(jobRequestId);
-    return this.leave(this.destination);
+    const photos = this.uploadPhotos(booked, jobRequestId);
+    this.recordBooking(booked, jobRequestId);
+    void this.assignTechnician(booked, jobRequestId);
+    if (booked.isPartnersInspection) void this.cart.assignPartnerJob(jobRequestId);
+    this.snackBar.show('Job Request booked successfully');
+    if (!this.destroyRef.destroyed) {
+      this.destination = booked.needsQuote ? '/quotes' : '/appointments';
+      this.quotesService.quoteShowInstantQuoteMessage = booked.isCustomQuote;
+      // The photos need the customer's session, which ends here.
+      if (this.endsVisit()) await this.tellOfPhotos(photos);
+      await this.leave(this.destination);
+    }
+    if (stillOpen()) void this.tellOfPhotos(photos);
+    return false;
+  }
+
+  /** What has become of an earlier booking that nobody has heard of any more. */
+  rediscover(vehicleId?: number): Promise<Rediscovery | null> {
+    return this.authService.loggedIn() ? this.cart.rediscover(vehicleId) : Promise.resolve(null);
+  }
+
+  /** Answers whether the customer wants to book another service. */
+  async tellOfEarlier(earlier: Rediscovery | null): Promise<boolean> {
+    if (!earlier || earlier === 'unknown') return true;
+    const [destination, text, primary] = earlierBookings[earlier];
+    const goesThere = await openConfirmDialog(this.modal, text, {
+      primary,
+      secondary: 'Book another service',
+    });
+    if (goesThere) await this.router.navigateByUrl(destination);
+    return goesThere === false;
+  }
+
+  private inCart(): Booked {
+    const isCustomQuote = this.cart.isCustomQuote();
+    const services = this.cart.checkedServices();
+    const isInspection = this.partnerService.thirdPartyUsedCarInspectionPresent(services);
+    return {
+      jobRequest: this.cart.jobRequest(),
+      quote: this.cart.quote(),
+      photos: this.visit.photos(),
+      isCustomQuote,
+      needsQuote: isCustomQuote || this.cart.approvalRequired(),
+      isPartnersInspection: isInspection && this.visit.isSingleService(),
+    };
+  }
+
+  private explain(responseCode: number | undefined): Promise<false> | StepOutcome {
+    if (this.destroyRef.destroyed)
+      return this.tell(
+        responseCode
+          ? 'Your last booking was not made. Please book it again.'
+          : 'Your last booking may not have been made. Please look for it among your appointments.',
+      );
+    if (responseCode !== RESPONSE_CODE.NO_AVAILABILITY) return this.tell(FAILED);
+    this.cart.refuseTime();
+    return {
+      step: 'schedule',
+      header: 'Bummer!',
+      message: 'Your chosen time is no longer available. Please go back and pick another time.',
+    };
   }
 
   /** Nobody waits for it: the booking stands without the technician who was asked for. */
-  private async assignTechnician(jobRequestId: number): Promise<void> {
-    const providerId = this.cart.jobRequest().customerSelectedProviderId;
+  private async assignTechnician({ jobRequest }: Booked, jobRequestId: number): Promise<void> {
+    const providerId = jobRequest.customerSelectedProviderId;
     if (!providerId) return;
     const isAssigned = await answerOf(this.userService.assignJob({ jobRequestId, providerId }, COMPONENT));
     if (isAssigned) this.snackBar.show('Successfully assigned mechanic for the job');
     else void this.flow.tell('Failed to assign mechanic for the job');
   }
 
-  private async finish(jobRequestId: number): Promise<void> {
-    const vehicleId = this.cart.jobRequest().vehicle.id ?? 0;
-    const { photoError } = await this.photoService.uploadPhotosToAWS(
-      this.visit.photos(),
-      jobRequestId,
-      vehicleId,
-    );
-    if (photoError) {
+  private async uploadPhotos({ photos, jobRequest }: Booked, jobRequestId: number): Promise<boolean> {
+    const upload = this.photoService.uploadPhotosToAWS(photos, jobRequestId, jobRequest.vehicle.id ?? 0);
+    return (await withPatience(upload, PHOTO_TIME))?.photoError === false;
+  }
+
+  /** The booking stands without them. */
+  private async tellOfPhotos(areStored: Promise<boolean>): Promise<void> {
+    const stillOpen = this.authService.watchSession();
+    if (!(await areStored) && stillOpen())
       await this.flow.tell(
         'There was a problem uploading your photos. Please try again or give us a call if the problem persists.',
       );
-      return;
-    }
-    this.eventTrackingService.logConversion(
-      this.visit.isNewUser(),
-      this.cart.isCustomQuote(),
-      this.cart.getPurchaseEcommerce(),
-      this.cart.quote().total ?? 0,
-      COMPONENT,
-    );
-    this.snackBar.show('Job Request booked successfully');
+  }
+
+  private recordBooking({ jobRequest, quote, isCustomQuote }: Booked, id: number): void {
+    const purchase = this.cart.getPurchaseEcommerce({ ...jobRequest, id }, quote);
+    const isNewUser = this.visit.isNewUser();
+    this.eventTrackingService.logConversion(isNewUser, isCustomQuote, purchase, quote.total ?? 0, COMPONENT);
+  }
+
+  /** On a device that many people use. */
+  private endsVisit(): boolean {
+    return !!this.constantsService.getAppConstants().autoLogout;
   }
 
   private async leave(destination: Destination): Promise<false> {
-    if (!this.constantsService.getAppConstants().autoLogout) {
+    if (!this.endsVisit()) {
       await this.router.navigateByUrl(destination);
       return false;
     }
@@ -106,7 +204,8 @@ export class BookingService {
   }
 
   private async tell(message: string): Promise<false> {
-    await this.flow.tell(message);
+    // On the way to the login, say, nobody can do anything about it.
+    if (!this.router.currentNavigation()) await this.flow.tell(message);
     return false;
   }
 }

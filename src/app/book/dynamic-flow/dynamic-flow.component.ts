@@ -1,4 +1,4 @@
-import { Component, computed, inject, OnDestroy } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { CartComponent } from '../../price/cart.component';
 import { BreadcrumbBarComponent } from '../../shared/breadcrumb-bar/breadcrumb-bar.component';
 import { describePage } from '../../shared/page-description';
@@ -10,7 +10,6 @@ import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
 import { StepCardComponent } from '../flow/step-card/step-card.component';
 import type { StepName } from '../flow/step-names';
-import { JobRequestService } from '../job-request.service';
 import { LandingPageService } from '../landing-page/landing-page.service';
 import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 import { ChosenTime } from '../schedule/chosen-time';
@@ -30,8 +29,7 @@ import { AddOnOffersService } from '../services/add-ons/add-on-offers.service';
   templateUrl: './dynamic-flow.component.html',
   providers: bookingPageProviders,
 })
-export class DynamicFlowComponent implements OnDestroy {
-  private readonly cart = inject(JobRequestService);
+export class DynamicFlowComponent {
   protected readonly page = inject(BookingPage);
   protected readonly flow = inject(BookingFlow);
   protected readonly visit = inject(BookingVisit);
@@ -44,10 +42,6 @@ export class DynamicFlowComponent implements OnDestroy {
   constructor() {
     describePage('Vidadi - Book');
     inject(LandingPageService).take();
-  }
-
-  ngOnDestroy(): void {
-    this.cart.reset();
   }
 
   /** The crumbs' fragments are the names of the steps. */

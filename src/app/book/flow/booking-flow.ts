@@ -48,7 +48,8 @@ export class BookingFlow {
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
   readonly signedIn = toSignal(inject(AuthService).loggedInObservable(), { requireSync: true });
   private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
-  private readonly passed = signal<ReadonlySet<StepName>>(new Set());
+  /** Steps that were done here. */
+  readonly passed = signal<ReadonlySet<StepName>>(new Set());
   private readonly names = ((this.route.snapshot.data['steps'] ?? []) as readonly StepName[]).filter(
     (name) => SHOW_ADD_ONS || name !== 'add_ons',
   );
@@ -123,12 +124,20 @@ export class BookingFlow {
       if (step !== untracked(this.fragment)) this.open(step, true);
     });
     let isFirst = true;
+    let hasNewHeading = false;
     effect(() => {
       const step = this.current();
       this.campaignEventsService.logBookingFlowStep(step);
       scrollTo(0, 0);
-      if (!isFirst) this.focusHeading(step);
+      hasNewHeading = !isFirst;
       isFirst = false;
+    });
+    effect(() => {
+      const step = this.current();
+      // While the page is covered nothing on it can have the focus.
+      if (this.waitingFor() || !hasNewHeading) return;
+      hasNewHeading = false;
+      this.focusHeading(step);
     });
   }
 
@@ -156,7 +165,8 @@ export class BookingFlow {
   /** Does what the open step's main button asks for, and goes on when it is done. */
   async completeStep(): Promise<void> {
     const step = this.openStep();
-    if (!step || this.completing()) return;
+    // Nobody has seen a price that is still on its way.
+    if (!step || this.completing() || this.cart.quote().updating) return;
     const name = this.current();
     this.error.set(null);
     this.completing.set(name);

@@ -55,7 +55,7 @@ function isComplete(name: StepName, { signedIn, jobRequest, isZipKnown, passed }
     case 'location':
       return !isEmpty(jobRequest.location);
     case 'schedule':
-      return jobRequest.times.length > 0;
+      return jobRequest.times.length > 0 && !jobRequest.isTimeRefused;
     case 'payment':
       // A visitor's card waits until there is an account to keep it for.
       return !!jobRequest.paymentMethod.id || (!signedIn && passed.has(name));

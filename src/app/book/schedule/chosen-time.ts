@@ -49,6 +49,7 @@ export class ChosenTime {
   }
 
   private async reschedule(message: string): Promise<false> {
+    this.cart.refuseTime();
     await this.flow.tell(message);
     if (this.flow.steps().some(({ name }) => name === 'schedule')) this.flow.goTo('schedule');
     return false;

@@ -39,7 +39,7 @@ function shownPrice(
   const authService = inject(AuthService);
   const cart = inject(JobRequestService);
 
-  const ask = (item: ServiceItem): Promise<Partial<Quote> | null> => {
+  const ask = (item: ServiceItem): Promise<Partial<Quote> | null | undefined> => {
     const { vehicle } = choice();
     const services = [...(besideCart ? cart.checkedServices() : []), item];
     if (authService.loggedIn())

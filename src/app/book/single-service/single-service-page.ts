@@ -1,4 +1,4 @@
-import { computed, Directive, inject, Injector, OnDestroy } from '@angular/core';
+import { computed, Directive, inject, Injector } from '@angular/core';
 import { faCartShopping, faCheck } from '@fortawesome/free-solid-svg-icons';
 import { SCREEN_WIDTH } from '../../core/constants/display';
 import type { Breadcrumb } from '../../shared/breadcrumb-bar/breadcrumb';
@@ -34,7 +34,7 @@ export const singleServiceProviders = [
 
 /** Books the one service of a landing page: all steps on one page, the open one unfolded. */
 @Directive()
-export abstract class SingleServicePage implements OnDestroy {
+export abstract class SingleServicePage {
   private readonly injector = inject(Injector);
   private readonly modal = inject(VidadiModalService);
   protected readonly cart = inject(JobRequestService);
@@ -77,10 +77,6 @@ export abstract class SingleServicePage implements OnDestroy {
     // The step asks about it in place of the catalog.
     this.visit.singleProductId.set(this.cart.preselectedProductIds[0] ?? null);
     this.cart.preselectedProductIds = [];
-  }
-
-  ngOnDestroy(): void {
-    this.cart.reset();
   }
 
   protected goTo(fragment: string): void {

@@ -14,7 +14,7 @@ import { failureText, routeHttpFailure } from './http-failure';
 import { withoutNulls } from './without-nulls';
 
 /** In milliseconds. On a lost connection a request would go on for ever, and the page that waits for it, too. */
-const LONGEST_WAIT = 120_000;
+export const LONGEST_WAIT = 120_000;
 
 export type Credentials = 'client' | 'user' | 'administrator';
 

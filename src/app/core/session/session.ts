@@ -22,6 +22,7 @@ const KEPT_AFTER_LOGOUT = [
   'persistentKey',
   'referrerId',
   'referrerType',
+  'sentBookings',
 ] as const;
 
 /**

@@ -23,7 +23,7 @@ import { OpenStepComponent } from './open-step.component';
   host: { '[id]': 'step()' },
 })
 export class StepCardComponent {
-  private readonly cart = inject(JobRequestService);
+  protected readonly cart = inject(JobRequestService);
   private readonly visit = inject(BookingVisit);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);

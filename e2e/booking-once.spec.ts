@@ -1,0 +1,136 @@
+import type { Page } from '@playwright/test';
+import { accounts } from '../sandbox/accounts.ts';
+import { goOnToConfirm, openConfirm } from './open-confirm.ts';
+import { answer, collect, expect, signIn, submitLogin, test } from './test.ts';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const step = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
+const book = (page: Page) => button(page, 'Book Appointment').click();
+
+/** The sandbox takes the next booking, and its reply stays away until it is asked for. */
+async function holdReply(page: Page): Promise<() => void> {
+  const { promise: isWanted, resolve } = Promise.withResolvers();
+  const reply = async (route: Parameters<Parameters<Page['route']>[1]>[0]) => {
+    const response = await route.fetch();
+    await isWanted;
+    await route.fulfill({ response }).catch(() => undefined);
+  };
+  await page.route('**/job/addjobrequest', reply, { times: 1 });
+  return () => resolve(true);
+}
+
+test.beforeEach(({ page }) => signIn(page, 'consumer'));
+
+test('a reply that comes after its page was left touches no other booking', async ({ page }) => {
+  await openConfirm(page);
+  const bookings = collect(page, '/job/addjobrequest');
+  const reply = await holdReply(page);
+  await book(page);
+  await expect.poll(() => bookings.length).toBe(1);
+  // As the browser's own buttons do it, which nothing covers.
+  const open = (address: string) =>
+    page.evaluate((url) => {
+      history.pushState(null, '', url);
+      dispatchEvent(new PopStateEvent('popstate'));
+    }, address);
+  await open('/quotes');
+  await expect(page.getByRole('heading', { name: 'Quotes' }).first()).toBeVisible();
+  await open('/book?vehicleId=2&productId=67');
+  await step(page, 'Location').waitFor();
+  reply();
+  await expect(page.getByText('Job Request booked successfully')).toBeVisible();
+  await goOnToConfirm(page);
+  await book(page);
+  await expect(page).toHaveURL('/appointments');
+  expect(bookings).toMatchObject([
+    { id: null, vehicleId: 1 },
+    { id: null, vehicleId: 2 },
+  ]);
+});
+
+test('what was changed after a lost reply is what is booked', async ({ page }) => {
+  await openConfirm(page);
+  const bookings = collect(page, '/job/addjobrequest');
+  await page.route(
+    '**/job/addjobrequest',
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  const outage = await answer(page, '/job/findjobs', {}, 500);
+  await book(page);
+  await button(page, 'OK').click();
+  await outage.dispose();
+  await button(page, 'Edit Date & Time').click();
+  await page.getByRole('group', { name: 'Date', exact: true }).getByRole('radio').last().check();
+  await page.getByRole('group', { name: 'Date & Time' }).getByRole('button', { name: 'Save' }).click();
+  await book(page);
+  await expect(page).toHaveURL('/appointments');
+  // It takes the place of the first one, which had been booked after all.
+  expect(bookings).toMatchObject([{ id: null }, { id: expect.any(Number) }]);
+});
+
+test('a booking whose reply was not waited for is told of after a reload', async ({ page }) => {
+  await openConfirm(page);
+  const bookings = collect(page, '/job/addjobrequest');
+  await holdReply(page);
+  await book(page);
+  await expect.poll(() => bookings.length).toBe(1);
+  await page.reload();
+  await expect(page.getByRole('dialog')).toContainText('Your last booking was made.');
+  await button(page, 'See appointments').click();
+  await expect(page).toHaveURL('/appointments');
+  await page.goto('/book');
+  await step(page, 'Vehicle').waitFor();
+  await expect(page.getByRole('dialog')).toBeHidden();
+});
+
+test('the last step books only at a price that was shown, and only a free time', async ({ page }) => {
+  await openConfirm(page);
+  const bookings = collect(page, '/job/addjobrequest');
+  const { promise: isWanted, resolve: failToPrice } = Promise.withResolvers();
+  await page.route(
+    '**/transaction/getprice',
+    async (route) => {
+      await isWanted;
+      await route.fulfill({ status: 500, json: {} });
+    },
+    { times: 1 },
+  );
+  await button(page, 'Book Appointment').focus();
+  const addOn = page.getByRole('checkbox', { name: 'Tire Rotation Add-On' });
+  await addOn.focus();
+  await page.keyboard.press('Space');
+  await expect(page.getByText('Calculating your quote...').first()).toBeVisible();
+  await button(page, 'Book Appointment').focus();
+  for (const key of ['Enter', 'Escape', 'Escape', 'Tab', 'Enter']) await page.keyboard.press(key);
+  failToPrice(true);
+
+  await expect(page.getByRole('alert')).toContainText('We could not get your price.');
+  await expect(button(page, 'Book Appointment')).toBeDisabled();
+  await button(page, 'Try again').click();
+  await expect(page.getByRole('alert')).toBeHidden();
+  await expect(addOn).toBeChecked();
+  expect(bookings).toEqual([]);
+
+  await answer(page, '/job/addjobrequest', { responseCode: 305 });
+  await book(page);
+  await expect(page.getByText('Your chosen time is no longer available.')).toBeVisible();
+  await expect(button(page, 'Confirm')).toBeDisabled();
+});
+
+test('customers whose session ends on the last step go on there, others find nothing', async ({ page }) => {
+  await openConfirm(page);
+  const outage = await answer(page, '/job/addjobrequest', {}, 401);
+  await book(page);
+  await submitLogin(page, accounts.consumer.email);
+  await expect(step(page, 'Confirm')).toBeVisible();
+  await expect(page.getByText('Diesel Oil Change').first()).toBeVisible();
+  await book(page);
+  await submitLogin(page, accounts.newConsumer.email);
+  await outage.dispose();
+  await expect(step(page, 'Vehicle')).toBeVisible();
+  await expect(page.getByText('Diesel Oil Change')).toBeHidden();
+});
