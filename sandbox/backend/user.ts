@@ -72,7 +72,10 @@ function updateUser(changes: UserData, { records, visitor: { logins }, user }: U
 
   const login = logins.byEmail(changed.email ?? '');
   if (login && changes.email) logins.change(login.id, { email: changes.email.toLowerCase() });
-  const fields = editable.filter((field) => field in changes).map((field) => [field, changes[field]]);
+  // Who has one name only comes without the other.
+  const fields = editable
+    .filter((field) => field in changes || (field === 'lastName' && changes.firstName))
+    .map((field) => [field, changes[field]]);
   records.users.change(changed.id, Object.fromEntries(fields) as UserData);
   return done({ fetchDate: now() });
 }

@@ -115,8 +115,8 @@ export class EmployeeAddModalComponent {
 
   /** Answers what went wrong, if anything. */
   private async updateEmployee(employee: Minion): Promise<string> {
-    const entered = this.entered();
-    const isUpdated = await this.changes.update({ ...employee, ...entered, ...this.workplace() });
+    const place = this.workplace();
+    const isUpdated = await this.changes.update({ ...employee, ...this.entered(), ...place }, !!place);
     if (!isUpdated) return 'We had trouble editting the user. Please try again.';
     this.snackBar.show('Employee updated successfully.');
     return '';

@@ -40,14 +40,15 @@ export class EmployeeChangesService {
   private readonly authService = inject(AuthService);
   private readonly fleetService = inject(FleetService);
 
-  /** Answers whether the employee is kept like that. */
-  async update(employee: Minion): Promise<boolean> {
+  /** Answers whether the employee is kept like that. One who was moved may belong to somebody else's list by now. */
+  async update(employee: Minion, isMoved = false): Promise<boolean> {
     const stillOpen = this.authService.watchSession();
     const { responseCode, fetchDate } = await replyOf(this.userService.updateUser(employee, false));
     const isKept = isSettled(responseCode)
       ? responseCode === RESPONSE_CODE.SUCCESS
       : isSamePerson(await this.find(stillOpen, ({ id }) => id === employee.id), employee);
     if (isKept && stillOpen()) this.show({ ...employee, updateDate: fetchDate ?? employee.updateDate });
+    if (isKept && isMoved) this.refresh(stillOpen);
     return isKept;
   }
 
