@@ -43,7 +43,7 @@ export interface EditedCell {
     PageLinksComponent,
   ],
   templateUrl: './vehicle-table.component.html',
-  styleUrl: './vehicle-table.component.scss',
+  styleUrls: ['../../list/dense-table.scss', './vehicle-table.component.scss'],
 })
 export class VehicleTableComponent {
   private readonly pagerService = inject(PagerService);
