@@ -18,7 +18,7 @@ export function throwConfetti(host: HTMLElement): void {
 
   const pieces = Array.from({ length: PIECES }, (_, index) => {
     const angle = ((Math.random() - 0.5) * SPREAD * Math.PI) / 180;
-    const speed = 0.5 + Math.random();
+    const speed = 0.25 + 0.6 * Math.random();
     return {
       across: Math.sin(angle) * speed,
       up: Math.cos(angle) * speed,
@@ -37,7 +37,7 @@ export function throwConfetti(host: HTMLElement): void {
     });
     for (const { across, up, spin, color } of pieces) {
       const x = width / 2 + across * seconds * height;
-      const y = (START - up * seconds + seconds ** 2) * height;
+      const y = (START - up * seconds + 0.35 * seconds ** 2) * height;
       paper.setTransform(1, 0, 0, 1, x, y);
       paper.rotate(spin * seconds);
       paper.fillStyle = color;
