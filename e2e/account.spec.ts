@@ -127,6 +127,11 @@ test('an account is deleted unless it has open appointments', async ({ page }) =
   await dialog.getByRole('button', { name: 'OK' }).click();
 
   await signIn(page, 'newConsumer');
+  // The account is deleted, but nobody hears of it.
+  await page.route('**/user/disableuser', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
   await deleteAccount();
   await expect(page.getByText('Your account is deleted successfully.')).toBeVisible();
   await expect(page).toHaveURL('/login');

@@ -100,8 +100,10 @@ export class AccountDeletionConfirmationModalComponent {
     void this.router.navigate(['/login']);
   }
 
-  /** What became of a request whose reply got lost. */
+  /** What became of a request whose reply got lost: the backend lets nobody in whose account is gone. */
   private async isDisabled(): Promise<boolean> {
-    return (await answerOf(this.userService.getUser()))?.status === ACCOUNT_STATUS.DISABLED;
+    const user = await answerOf(this.userService.getUser());
+    if (user) return user.status === ACCOUNT_STATUS.DISABLED;
+    return this.router.currentNavigation()?.extractedUrl.toString() === '/login';
   }
 }

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, DOCUMENT, inject, signal } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
-import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { Router } from '@angular/router';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -25,7 +25,6 @@ import { describePage } from '../../shared/page-description';
     MatError,
     MatFormField,
     MatInput,
-    MatLabel,
   ],
   templateUrl: './feedback.component.html',
 })

@@ -69,7 +69,8 @@ export class OverlordComponent {
     if (this.destroyRef.destroyed) return;
     this.switching.set(false);
     this.success.set(isSwitched && this.activeAccountId() === userId);
-    if (!this.success()) this.error.set(NOT_SWITCHED);
+    if (this.success()) void this.loadAccounts();
+    else this.error.set(NOT_SWITCHED);
     scrollTo(0, 0);
   }
 
@@ -81,7 +82,7 @@ export class OverlordComponent {
     }
     const reply = await replyOf(this.userService.getAccounts({ userId }));
     if (this.destroyRef.destroyed) return;
-    this.accounts.set(reply.accounts ?? []);
+    this.accounts.update((former) => reply.accounts ?? former ?? []);
     if (!isDone(reply)) this.fail(reply.responseCode);
     else if (!reply.accounts?.length) this.error.set(NONE_MANAGED);
   }
