@@ -13,6 +13,7 @@ import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { splitFullName } from '../../shared/forms/name-rule';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
+import { JobRequestService } from '../job-request.service';
 
 const COMPONENT = 'out-of-service-area-quote';
 
@@ -39,6 +40,7 @@ export class EstimateService {
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
   private readonly jobService = inject(JobService);
+  private readonly cart = inject(JobRequestService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
   /** The account that was made last. Its e-mail address is taken now, so it serves the next attempt, too. */
@@ -88,9 +90,14 @@ export class EstimateService {
     this.visitor = null;
     this.error.set(null);
     if (!visitor || !this.isAccountOpen()) return;
+    const { vehicle } = this.cart.jobRequest();
+    const services = this.cart.checkedServices();
     this.userService.logout();
     const { zip, state, market, prospectId } = visitor;
     this.userService.updateUserData({ zip, state, market, prospectId });
+    // The cart has gone with the account, but is still the visitor's.
+    this.cart.setVehicle(vehicle);
+    for (const service of services) void this.cart.addService(service);
   }
 
   private async openAccount(recipient: Recipient, vehicle: Vehicle): Promise<boolean> {
