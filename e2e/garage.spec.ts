@@ -87,8 +87,11 @@ test('a vehicle with an open appointment stays', async ({ page }) => {
 });
 
 test('the work that a vehicle needs is booked with one service less', async ({ page }) => {
+  test.slow();
   await signIn(page, 'inspected');
+  await answer(page, '/job/getphotocredentials', { responseCode: 100 });
   await page.goto('/garage');
+  await expect(page.locator('app-vehicle-expansion img')).toHaveAttribute('src', /car-placeholder/);
   await vehicle(page, /RAV4/).click();
   for (const heading of ['Action Required (1)', 'Action Suggested (2)', 'No Issues Found (3)'])
     await expect(page.getByRole('heading', { name: heading })).toBeVisible();
@@ -134,6 +137,11 @@ test('the work that a vehicle needs is booked with one service less', async ({ p
   await expect(page.getByText("We couldn't schedule your service.")).toBeVisible();
   await partly.dispose();
 
+  // The reply gets lost, but the appointment is made.
+  await page.route('**/job/updatejobrequest', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
   const booking = sent(page, '/job/updatejobrequest');
   await book.click();
   await expect(page).toHaveURL('/appointments');
@@ -212,6 +220,8 @@ test('a garage of 300 vehicles is searched and leafed through', async ({ page })
   await expect(rows).toHaveCount(1);
   await expect(current).toHaveCount(0);
   await expect(open(page)).toHaveCount(0);
+  await search.fill('bicycle');
+  await expect(page.getByText('No vehicles found.')).toBeVisible();
 });
 
 test("a master sees the employees' vehicles after the own ones, each once", async ({ page }) => {

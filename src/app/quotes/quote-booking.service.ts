@@ -2,10 +2,9 @@ import { inject, Service } from '@angular/core';
 import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
 import { RESPONSE_CODE } from '../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
-import { JobService } from '../core/jobs/job.service';
+import { VisitErrands } from '../core/jobs/visit-errands';
 import type { JobRequest, ServiceLine } from '../core/records/job';
 import type { Quote } from '../core/records/quote';
-import { replyOf } from '../core/requests/reply-of';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import type { ErrorRecord } from '../shared/errors/error-record';
 import { EcommerceProductsPipe } from '../shared/pipes/ecommerce-products.pipe';
@@ -28,7 +27,7 @@ export interface Sale extends Pick<Quote, 'total' | 'tax' | 'discounts'> {
 /** Makes an appointment of a request that has everything it needs. */
 @Service()
 export class QuoteBookingService {
-  private readonly jobService = inject(JobService);
+  private readonly visitErrands = inject(VisitErrands);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly ecommerceProducts = inject(EcommerceProductsPipe);
   private readonly snackBar = inject(SnackBarService);
@@ -42,7 +41,7 @@ export class QuoteBookingService {
     const { UPDATE_JOB_REQUEST, CLICK_BOOK_APPOINTMENT } = USER_EVENT_TYPE;
     this.eventTrackingService.trackClickEvent(component, 'click', CLICK_BOOK_APPOINTMENT);
     const body = { jobRequest };
-    const reply = await replyOf(this.jobService.updateJobRequest(body));
+    const reply = await this.visitErrands.bookRequest(body);
     const { responseCode, jobRequestStatus, status, jobRequestId } = reply;
     const outcome = [UPDATE_JOB_REQUEST, '/job/updatejobrequest', body, responseCode] as const;
 

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../constants/jobs';
 import { RESPONSE_CODE } from '../constants/response-code';
+import type { JobRequest } from '../records/job';
 import type { ApiResponse } from '../requests/api-response';
 import { Errands } from '../requests/errands';
 import { answerOf, isDone, replyOf } from '../requests/reply-of';
@@ -9,13 +10,33 @@ import { JobService, Rescheduling } from './job.service';
 
 type Outcome = Promise<Partial<ApiResponse> | null>;
 
+const { NEW, CLAIMED } = JOB_REQUEST_STATUS;
+
 const done = { responseCode: RESPONSE_CODE.SUCCESS };
 
-/** Cancels and moves appointments, and requests for one: each only once, also when the reply gets lost. */
+/** Books, cancels and moves appointments, and requests for one: each only once, also when the reply gets lost. */
 @Service()
 export class VisitErrands {
   private readonly jobService = inject(JobService);
   private readonly errands = inject(Errands);
+
+  /** Makes an appointment of a priced request. Another choice of time or services is another errand. */
+  bookRequest({ jobRequest }: { readonly jobRequest: JobRequest }) {
+    const { id: jobRequestId, times, services } = jobRequest;
+    const startDate = times?.[0]?.startDate ?? '';
+    const isBooked = ({ status, times: slots }: JobRequest) =>
+      (status === NEW || status === CLAIMED) &&
+      timestampFromDate(slots?.[0]?.startDate ?? '') === timestampFromDate(startDate);
+    return this.errands.run({
+      name: `book request ${jobRequestId} for ${startDate}, services ${services?.map(({ id }) => id).join()}`,
+      send: () => this.jobService.updateJobRequest({ jobRequest }),
+      find: async () => {
+        const reply = await replyOf(this.jobService.getJobRequest({ jobRequestId }));
+        if (!isDone(reply) || !reply.jobRequest) return {};
+        return isBooked(reply.jobRequest) ? { ...done, jobRequestId } : null;
+      },
+    });
+  }
 
   cancelJob(body: { readonly jobId: number }, component: string) {
     return this.errands.run({

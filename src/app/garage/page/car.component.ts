@@ -64,15 +64,14 @@ export class CarComponent {
 
   protected readonly icons = { garage: faWarehouse, add: faPlus, vehicle: faCar };
   protected readonly searchTerm = form(signal(''));
-  protected readonly filteredVehicles = computed(() => {
-    const wanted = this.searchTerm().value().toLowerCase();
-    return this.garage
-      .all()
-      .filter((vehicle) => vehicleDisplay(vehicle, true).toLowerCase().includes(wanted));
-  });
-
   /** One panel is open at a time, and stands alone then. */
   protected readonly openVehicleId = signal<number | null>(null);
+  protected readonly filteredVehicles = computed(() => {
+    const wanted = this.searchTerm().value().toLowerCase();
+    const isWanted = (vehicle: Vehicle) => vehicleDisplay(vehicle, true).toLowerCase().includes(wanted);
+    // The open one stays, also when its label has just been changed.
+    return this.garage.all().filter((vehicle) => vehicle.id === this.openVehicleId() || isWanted(vehicle));
+  });
   protected readonly openVehicle = computed(() =>
     this.filteredVehicles().find(({ id }) => id === this.openVehicleId()),
   );
@@ -86,6 +85,7 @@ export class CarComponent {
     () => !this.garage.user().masterUserId && (!this.openVehicle() || this.garage.all().length === 1),
   );
 
+  private isAdding = false;
   /** A new vehicle is on its way from the backend. */
   protected readonly isRefreshing = signal(false);
   protected readonly isRemoving = signal(false);
@@ -111,9 +111,11 @@ export class CarComponent {
   }
 
   protected async addVehicle(): Promise<void> {
+    if (this.isAdding) return;
+    this.isAdding = true;
     this.failure.set(null);
-    if (this.garage.user().fleet) await this.addToFleet();
-    else await this.addOwn();
+    const isAdded = this.garage.user().fleet ? this.addToFleet() : this.addOwn();
+    await isAdded.finally(() => (this.isAdding = false));
   }
 
   protected async removeVehicle(vehicle: Vehicle): Promise<void> {

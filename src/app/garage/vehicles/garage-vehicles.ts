@@ -5,11 +5,11 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
-import type { ApiResponse } from '../../core/requests/api-response';
 import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { VehicleErrands } from '../../core/user/vehicle-errands';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.component';
 
@@ -24,6 +24,7 @@ const notRemoved: ErrorRecord = {
 @Injectable()
 export class GarageVehicles {
   private readonly userService = inject(UserService);
+  private readonly vehicleErrands = inject(VehicleErrands);
   private readonly authService = inject(AuthService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
@@ -66,7 +67,7 @@ export class GarageVehicles {
       return vehicle;
     }
     const stillOpen = this.authService.watchSession();
-    const reply = await replyOf(this.userService.addVehicle(vehicle, COMPONENT));
+    const reply = await this.vehicleErrands.add(vehicle, COMPONENT);
     const isAdded = reply.responseCode === RESPONSE_CODE.SUCCESS;
     const { ADD_VEHICLE } = USER_EVENT_TYPE;
     this.track(isAdded, ADD_VEHICLE, '/user/addvehicle', vehicle, reply.responseCode);
@@ -90,9 +91,7 @@ export class GarageVehicles {
   async remove(vehicle: Vehicle): Promise<ErrorRecord | null> {
     const stillOpen = this.authService.watchSession();
     const body = { vehicleId: vehicle.id ?? 0 };
-    const reply = await replyOf(this.userService.removeVehicle(body));
-    const { responseCode, message } =
-      reply.responseCode || !stillOpen() ? reply : await this.findRemoval(body);
+    const { responseCode, message } = await this.vehicleErrands.remove(body);
     const isRemoved = responseCode === RESPONSE_CODE.SUCCESS;
     this.track(isRemoved, USER_EVENT_TYPE.REMOVE_VEHICLE, 'user/removevehicle', body, responseCode);
     if (isRemoved) {
@@ -101,13 +100,6 @@ export class GarageVehicles {
     }
     if (!responseCode) return notRemoved;
     return responseCode === RESPONSE_CODE.CANT_REMOVE && message ? { header: 'Uh oh!', message } : {};
-  }
-
-  /** The reply that got lost, as far as the vehicle tells it. */
-  private async findRemoval(body: { vehicleId: number }): Promise<Partial<ApiResponse>> {
-    const reply = await replyOf(this.userService.fetchVehicle(body));
-    const isGone = reply.responseCode === RESPONSE_CODE.SUCCESS && (reply.vehicle?.inactive ?? true);
-    return isGone ? { responseCode: RESPONSE_CODE.SUCCESS } : {};
   }
 
   private track(

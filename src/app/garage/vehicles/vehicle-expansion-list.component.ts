@@ -39,6 +39,8 @@ const size = { pageSize: VEHICLES_PER_PAGE, mostLinks: 12 };
         (selectedJobCleared)="selectedJobCleared.emit()"
         (removeVehicleEvent)="removeVehicleEvent.emit(vehicle)"
       />
+    } @empty {
+      <p class="quiet" role="status">No vehicles found.</p>
     }
     @if (!openVehicle()) {
       <app-pager

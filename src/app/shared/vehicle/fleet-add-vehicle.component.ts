@@ -24,6 +24,7 @@ import type { Vehicle } from '../../core/records/vehicle';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { VehicleErrands } from '../../core/user/vehicle-errands';
 import { openConfirmDialog } from '../dialogs/confirm-dialog-content.component';
 import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
 import type { ErrorRecord } from '../errors/error-record';
@@ -65,6 +66,7 @@ const UNUSUAL_MILEAGE = 300_000;
 })
 export class FleetAddVehicleComponent {
   private readonly userService = inject(UserService);
+  private readonly vehicleErrands = inject(VehicleErrands);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly constantsService = inject(ConstantsService);
   private readonly modal = inject(VidadiModalService);
@@ -120,8 +122,8 @@ export class FleetAddVehicleComponent {
     const vehicle: Vehicle = { ...described, userId: this.user.id, mileage };
     if ((mileage ?? 0) >= UNUSUAL_MILEAGE && !(await this.confirmMileage())) return null;
 
-    const request = this.userService.addVehicle(vehicle, COMPONENT);
-    const { responseCode, vehicleId } = await this.whileBusy(replyOf(request));
+    const request = this.vehicleErrands.add(vehicle, COMPONENT);
+    const { responseCode, vehicleId } = await this.whileBusy(request);
     const isAdded = responseCode === RESPONSE_CODE.SUCCESS;
     this.track(isAdded, USER_EVENT_TYPE.ADD_VEHICLE, '/user/addvehicle', vehicle, responseCode);
     if (isAdded) this.added.set({ ...vehicle, id: vehicleId });
