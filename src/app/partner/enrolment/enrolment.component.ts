@@ -7,7 +7,6 @@ import {
   ElementRef,
   inject,
   Injector,
-  input,
   linkedSignal,
   signal,
   untracked,
@@ -44,9 +43,11 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { FormCarComponent } from '../form-car/form-car.component';
 import { takesCard } from '../membership/membership-summary';
-import type { PartnerSignup } from '../signup/partner-signup';
+import { PartnerSignup } from '../signup/partner-signup';
+import { AccountCreation } from './account-creation';
 import { EnrolmentCard } from './enrolment-card';
 import { emptyEnrolment, enrolmentRules, withAddress } from './enrolment-data';
+import { EnrolmentExchange } from './enrolment-exchange';
 import { EnrolmentService } from './enrolment.service';
 import { NewMember, Progress } from './new-member';
 import { NotServedComponent } from './not-served.component';
@@ -85,7 +86,9 @@ const noVehicle: ErrorRecord = {
     WaitingTextComponent,
   ],
   providers: [
+    AccountCreation,
     EnrolmentCard,
+    EnrolmentExchange,
     EnrolmentService,
     { provide: ErrorStateMatcher, useExisting: EnrolmentComponent },
   ],
@@ -103,12 +106,12 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  readonly signup = input.required<PartnerSignup>();
+  private readonly signup = inject(PartnerSignup);
 
-  protected readonly programme = computed(() => this.signup().programme);
-  protected readonly company = computed(() => this.signup().choice().companyDetails?.name);
+  protected readonly programme = this.signup.programme;
+  protected readonly company = computed(() => this.signup.choice().companyDetails?.name);
   /** The page opens only with one. */
-  protected readonly offer = computed(() => this.signup().selectedMembership());
+  protected readonly offer = this.signup.selectedMembership;
   protected readonly submitted = signal(false);
   /** While the enrolment goes on, the page stays as it was sent. */
   private readonly progress = linkedSignal<{ isBusy: boolean; current: Progress }, Progress>({
@@ -199,7 +202,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
 
     this.submitted.set(true);
     try {
-      await this.enrolmentService.enroll(this.signup(), offer, vehicle, this.data());
+      await this.enrolmentService.enroll(offer, vehicle, this.data());
       if (!this.destroyRef.destroyed) await this.router.navigate(['/benefits']);
       this.member.forget();
     } catch (failure) {

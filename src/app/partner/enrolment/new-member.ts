@@ -13,15 +13,15 @@ interface Kept<T> {
 
 /** How far an enrolment has come. */
 export interface Progress {
-  /** The account was asked for, and no answer came. */
-  readonly unanswered?: LoginCredentials;
+  /** Of an account that was asked for without an answer: it may be there all the same. */
+  readonly credentials?: LoginCredentials;
   readonly email?: string;
   readonly userId?: number;
   readonly paymentMethodId?: number;
   readonly vehicle?: Kept<Vehicle>;
   readonly place?: Kept<ServicePlace>;
-  /** The last request for the account got no answer, and may have been done all the same. */
-  readonly isUncertain?: boolean;
+  /** What else was asked for without an answer, by the name of the id that the reply would have had. */
+  readonly unanswered?: readonly string[];
 }
 
 /**

@@ -1,16 +1,16 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { describePage } from '../../shared/page-description';
 import { PlanSelectionComponent } from '../signup/plan-selection.component';
+import { PartnerSignup } from '../signup/partner-signup';
 import { PrevaloSignupService } from './prevalo-signup.service';
 
 @Component({
   selector: 'app-prevalo-select',
   imports: [PlanSelectionComponent],
-  template: `<app-plan-selection [signup]="signup" />`,
+  providers: [{ provide: PartnerSignup, useExisting: PrevaloSignupService }],
+  template: `<app-plan-selection />`,
 })
 export class PrevaloSelectComponent {
-  protected readonly signup = inject(PrevaloSignupService);
-
   constructor() {
     describePage('Vidadi - Vidadi Prevalo Program', 'Vidadi Prevalo Program', 'noindex, nofollow');
   }

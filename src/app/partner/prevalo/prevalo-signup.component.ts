@@ -1,16 +1,16 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { describePage } from '../../shared/page-description';
 import { EnrolmentComponent } from '../enrolment/enrolment.component';
+import { PartnerSignup } from '../signup/partner-signup';
 import { PrevaloSignupService } from './prevalo-signup.service';
 
 @Component({
   selector: 'app-prevalo-signup',
   imports: [EnrolmentComponent],
-  template: `<app-enrolment [signup]="signup" />`,
+  providers: [{ provide: PartnerSignup, useExisting: PrevaloSignupService }],
+  template: `<app-enrolment />`,
 })
 export class PrevaloSignupComponent {
-  protected readonly signup = inject(PrevaloSignupService);
-
   constructor() {
     describePage('Vidadi - Vidadi Prevalo Program', undefined, 'noindex, nofollow');
   }
