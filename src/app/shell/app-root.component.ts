@@ -108,6 +108,8 @@ export class AppRootComponent {
     leaveWithUser();
     followFailedPages((advice) => this.advice.set(advice));
     void onIdle().then(() => this.isIdle.set(true));
+    // From the home page the next one needs it.
+    void onIdle().then(() => import('./app.routes').catch(() => undefined));
 
     inject(ActivatedRoute)
       .queryParamMap.pipe(takeUntilDestroyed())

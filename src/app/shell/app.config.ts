@@ -1,11 +1,10 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { ApplicationConfig, provideAppInitializer, provideBrowserGlobalErrorListeners } from '@angular/core';
-import { MAT_FORM_FIELD_DEFAULT_OPTIONS } from '@angular/material/form-field';
 import { provideRouter, withComponentInputBinding, withHashLocation } from '@angular/router';
 import { settings } from '../../settings/settings';
 import { provideAnalytics } from '../platform/analytics/analytics';
-import { appRoutes } from './app.routes';
 import { authHeaderInterceptor } from './auth-header.interceptor';
+import { rootRoutes } from './root.routes';
 import { takeLinkToken } from './start/link-token';
 
 export const appConfig: ApplicationConfig = {
@@ -13,16 +12,12 @@ export const appConfig: ApplicationConfig = {
     provideBrowserGlobalErrorListeners(),
     provideHttpClient(withInterceptors([authHeaderInterceptor])),
     provideRouter(
-      appRoutes,
+      rootRoutes,
       // A link's query decides no input of a page, and an input that the route does not name keeps its default.
       withComponentInputBinding({ queryParams: false, unmatchedInputBehavior: 'undefinedIfStale' }),
       ...(settings.app ? [withHashLocation()] : []),
     ),
     provideAnalytics(),
-    {
-      provide: MAT_FORM_FIELD_DEFAULT_OPTIONS,
-      useValue: { appearance: 'outline', subscriptSizing: 'dynamic' },
-    },
     provideAppInitializer(takeLinkToken),
   ],
 };

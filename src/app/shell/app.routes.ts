@@ -1,7 +1,6 @@
 import type { Route, Routes } from '@angular/router';
 import { queryParamsGuard } from '../core/guards/query-params.guard';
-import { knownUserGuard } from '../core/session/known-user.guard';
-import { MainComponent } from '../promo/main/main.component';
+import { formFieldLook } from '../shared/forms/form-field-look';
 import { formerAddresses } from './former-addresses';
 import { returningUserGuard } from './guards/returning-user.guard';
 
@@ -29,7 +28,6 @@ const area = <Name extends string>(
 ): Route => ({ path, loadChildren: () => file().then((lists) => lists[list]) });
 
 const pages: Routes = [
-  { path: '', component: MainComponent },
   { path: 'loginas/:token/:jobId', loadComponent: loginAs },
   { path: 'loginas/:token', loadComponent: loginAs },
   { path: 'loginas', loadComponent: loginAs },
@@ -102,19 +100,11 @@ const areas: Routes = [
   area('zivov', promo, 'zivovRoutes'),
 ];
 
+/** All pages but the home page. */
 export const appRoutes: Routes = [
   {
     path: '',
-    canActivate: [knownUserGuard],
-    runGuardsAndResolvers: 'always',
-    children: [
-      {
-        path: '',
-        canActivate: [queryParamsGuard],
-        // A link can open the phone app while the client runs in it.
-        runGuardsAndResolvers: 'always',
-        children: [...pages, ...areas, ...formerAddresses, { path: '**', redirectTo: '/notfound' }],
-      },
-    ],
+    providers: [formFieldLook],
+    children: [...pages, ...areas, ...formerAddresses, { path: '**', redirectTo: '/notfound' }],
   },
 ];

@@ -1,9 +1,10 @@
-import { computed, inject, Service, signal, Type } from '@angular/core';
+import { computed, inject, Injector, Service, signal, Type } from '@angular/core';
 import { MatDialog, MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter, takeUntil } from 'rxjs';
 import { DIALOG_SIZE } from '../../core/constants/display';
 import { uncoverPage } from '../spinners/full-page-spinner.component';
+import { formFieldLook } from '../forms/form-field-look';
 import { DialogHistory } from './dialog-history';
 import { ModalParts, VidadiModalComponent } from './vidadi-modal.component';
 
@@ -26,6 +27,7 @@ export class VidadiModalService {
   private readonly dialog = inject(MatDialog);
   private readonly router = inject(Router);
   private readonly dialogHistory = inject(DialogHistory);
+  private readonly injector = Injector.create({ providers: [formFieldLook], parent: inject(Injector) });
   private opened = 0;
   private readonly openCount = signal(0);
   /** Somebody is being asked, so a page that waits for the answer should not look busy. */
@@ -73,6 +75,7 @@ export class VidadiModalService {
     const dialog = this.dialog.open<Dialog, Data, Answer>(dialogType, {
       // "Back" closes the top one only.
       closeOnNavigation: false,
+      injector: this.injector,
       ...config,
     });
     this.dialogHistory.add(dialog);
