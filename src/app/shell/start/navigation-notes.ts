@@ -26,6 +26,8 @@ export function followNavigations(): void {
   }
 
   function ended(address: string): void {
+    // The start page's own home page has done its work.
+    document.getElementById('home')?.remove();
     userService.previousLocationRequested = address;
     // Behind a "#" stand the steps of one page, which find their own place.
     if (!address.includes('#')) setTimeout(() => window.scrollTo(0, 0));
