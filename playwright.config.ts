@@ -14,7 +14,8 @@ export default defineConfig({
   // Some tests book from the first step to the last.
   timeout: 90_000,
   expect: { timeout: 10_000 },
-  workers: process.env['CI'] ? 8 : undefined,
+  // A browser and its page keep two cores busy: with more at once, all of them take longer.
+  workers: '50%',
   forbidOnly: !!process.env['CI'],
   retries: process.env['CI'] ? 1 : 0,
   reporter: 'list',
