@@ -29,7 +29,9 @@ test('an appointment gets another time and place, and what failed can be tried a
   await expect(page.getByText('No changes to apply.')).toBeVisible();
   expect(made).toEqual([]);
 
+  const timesOfPlace = page.waitForRequest('**/job/getavailability');
   await choosePlace(page, '1420 Maple Street');
+  await (await timesOfPlace).response();
   await expect(page.getByLabel('Location Notes')).toHaveValue('Left side of the house');
   await page.getByLabel('Key Notes').fill('Under the mat');
   const time = page.getByRole('group', { name: 'Arrival Time' }).getByRole('radio').last();

@@ -89,6 +89,8 @@ test('who signs in on a landing page goes on with what was chosen', async ({ pag
   await submitLogin(page, 'consumer@example.com');
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(page.locator('app-cart')).toContainText('KRT5120');
+  // The step for saved locations takes the form's place.
+  await page.getByText('1420 Maple Street').first().waitFor();
   await next(page);
   await step(page, 'Schedule').waitFor();
   await next(page);
