@@ -1,5 +1,7 @@
+import { setTimeout } from 'node:timers/promises';
 import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
+import type { VehicleLookups } from '../outside/vehicle-lookups.ts';
 import type { Saved } from '../table.ts';
 import { now } from './dates.ts';
 import type { Operations, UserCall } from './operation.ts';
@@ -21,13 +23,32 @@ function lookUp({ vehicles: wanted, socketEventIdentifier }: LookUp, { records, 
   const saved = found.flatMap((result) => result.saved ?? []).filter(isSeen);
   const others = found.filter((result) => !result.saved || !isSeen(result.saved)).map(({ one }) => one);
 
-  if (socketEventIdentifier) visitor.lookups.finish(socketEventIdentifier);
+  const isStreamed = !!socketEventIdentifier && wanted.length > 0;
+  if (isStreamed) void stream(visitor.lookups, socketEventIdentifier, wanted);
+  else if (socketEventIdentifier) visitor.lookups.finish(socketEventIdentifier);
   return done({
-    vehicles: others.flatMap((one) => identify(one) ?? []),
+    // The stream brings them.
+    vehicles: isStreamed ? [] : others.flatMap((one) => identify(one) ?? []),
     existingVehicles: saved.filter(({ userId }) => userId === user.id),
     existingFleetVehicles: saved.filter(({ userId }) => userId !== user.id),
     failedLookupVehicles: others.filter((one) => !identify(one)),
   });
+}
+
+/** The results of a look-up as they come in, in no order. The connection is lost at a vehicle that says so. */
+async function stream(
+  lookups: VehicleLookups,
+  identifier: string,
+  wanted: readonly Vehicle[],
+): Promise<void> {
+  const results = wanted.map((one) => ({ one, place: Math.random() })).sort((a, b) => a.place - b.place);
+  for (const [index, { one }] of results.entries()) {
+    if (index % 25 === 0) await setTimeout(20);
+    if (/^lost/i.test(one.license ?? one.vin ?? '')) return lookups.lose(identifier);
+    const vehicle = identify(one);
+    lookups.report(identifier, { vehicle: vehicle ?? one, success: !!vehicle });
+  }
+  lookups.finish(identifier);
 }
 
 function add(vehicle: Vehicle, { records, user }: UserCall): Saved<Vehicle> {

@@ -30,11 +30,23 @@ export class VehicleLookups {
     this.#subscriptions.delete(socket);
   }
 
+  /** Tells what was found for one vehicle of a look-up. */
+  report(identifier: string, body: { readonly vehicle: object; readonly success: boolean }): void {
+    for (const socket of this.#listeningTo(identifier)) socket.send(JSON.stringify({ body }));
+  }
+
   /** Tells the client that a look-up has no further results. */
   finish(identifier: string): void {
-    for (const [socket, subscribed] of this.#subscriptions) {
-      if (subscribed.endsWith(identifier)) this.take(socket, { action: 'unsubscribe' });
-    }
+    for (const socket of this.#listeningTo(identifier)) this.take(socket, { action: 'unsubscribe' });
+  }
+
+  /** The connection is lost, as on a phone in a tunnel. */
+  lose(identifier: string): void {
+    for (const socket of this.#listeningTo(identifier)) socket.terminate();
+  }
+
+  #listeningTo(identifier: string): readonly WebSocket[] {
+    return [...this.#subscriptions].filter(([, name]) => name.endsWith(identifier)).map(([socket]) => socket);
   }
 
   #reply(socket: WebSocket, response: 'subscribed' | 'unsubscribed' | 'disconnected'): void {

@@ -59,5 +59,10 @@ export const fleetRoutes: Routes = [
       waitingType: 'loadingVehicles',
     },
   },
-  ...toCome('bulk-vehicles'),
+  {
+    path: 'bulk-vehicles',
+    canActivate: [authGuard],
+    loadComponent: () =>
+      import('./bulk-vehicles/bulk-vehicle.component').then((file) => file.BulkVehicleComponent),
+  },
 ];

@@ -5,6 +5,7 @@ import { MatInput } from '@angular/material/input';
 import type { Vehicle } from '../../core/records/vehicle';
 import { replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
+import { readCsvText } from '../../core/utilities/csv';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 
@@ -76,7 +77,7 @@ export class VehicleImportComponent {
     if (this.busy()) return false;
     this.hasFailed.set(false);
     this.busy.set(true);
-    const rows = await rowsOf(csv);
+    const { records: rows } = await readCsvText<Vehicle>(csv);
     const request = { userId: this.userId(), vehicles: rows };
     const { vehicles = [] } = rows.length ? await replyOf(this.userService.importVehicles(request)) : {};
     if (this.destroyRef.destroyed) return false;
@@ -85,10 +86,4 @@ export class VehicleImportComponent {
     if (vehicles.length) this.imported.emit(vehicles);
     return vehicles.length > 0;
   }
-}
-
-/** One record for each line, under the names of the first one. */
-async function rowsOf(csv: string): Promise<readonly Vehicle[]> {
-  const { parse } = await import('papaparse');
-  return parse<Vehicle>(csv, { header: true, skipEmptyLines: true }).data;
 }

@@ -1,0 +1,111 @@
+import type { Page } from '@playwright/test';
+import { collect, expect, expectAccessible, signIn, test } from './test.ts';
+
+const next = (page: Page) => page.getByRole('button', { name: 'Next', exact: true }).last();
+const firstFailed = (page: Page) =>
+  page
+    .locator('tbody')
+    .filter({ has: page.getByRole('button', { name: 'Retry' }) })
+    .first();
+const file = (lines: readonly string[], name = 'fleet.csv') => ({
+  name,
+  mimeType: 'text/csv',
+  buffer: Buffer.from(lines.join('\n')),
+});
+
+/** A VIN of 17 characters for every number. */
+const vinOf = (number: number) => `1FTYR${String(number).padStart(12, '0')}`;
+
+test('a fleet adds a file of 500 vehicles, mends one and leaves another out', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/bulk-vehicles');
+  await expectAccessible(page);
+  const lines = Array.from(
+    { length: 500 },
+    (_, number) => `${number < 2 ? 'BAD' : ''}${vinOf(number)},"12,500"`,
+  );
+  await page.getByLabel('CSV file').setInputFiles(file(['VIN,Odometer', ...lines]));
+  await expect(page.getByRole('heading', { name: 'fleet.csv' })).toBeVisible();
+  await next(page).click();
+
+  await expect(page.getByText('498 valid new VINs')).toBeVisible();
+  await expect(page.getByText('2 invalid VINs')).toBeVisible();
+  await expectAccessible(page);
+  await expect(page.getByText(`BAD${vinOf(0)} failed lookup`)).toBeVisible();
+  const failed = firstFailed(page);
+  await failed.getByLabel('VIN', { exact: true }).fill(vinOf(900));
+  await failed.getByRole('button', { name: 'Retry' }).click();
+  await expect(page.getByText('499 valid new VINs')).toBeVisible();
+  await page.getByLabel('deselect row 4', { exact: true }).uncheck();
+
+  const added = collect(page, '/user/addvehicles');
+  await next(page).click();
+  await expect(page.getByText('There are 2 vehicles with invalid or missing data')).toBeVisible();
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page).toHaveURL('/fleet/vehicles');
+  await expect(page.getByText('498 vehicles added or updated successfully.')).toBeVisible();
+  const [{ vehicles }] = added as unknown as [{ vehicles: readonly { vin: string; mileage: number }[] }];
+  expect(vehicles).toHaveLength(498);
+  expect(vehicles[0]).toMatchObject({ vin: vinOf(900), mileage: 12500 });
+});
+
+test('a connection that is lost costs no typing, and the rest is looked up again', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/bulk-vehicles');
+  await page.getByLabel('License plate', { exact: true }).check();
+  const entered = 'ABC123-WA, LOST1-WA, ABC123-OR, NONE5-WA';
+  await page.getByRole('textbox', { name: 'License plate' }).fill(entered);
+  await next(page).click();
+  await expect(page.getByText('We had a problem with your request.')).toBeVisible();
+  await expect(page.getByText(/without a result/)).toBeVisible();
+
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await expect(page.getByRole('textbox', { name: 'License plate' })).toHaveValue(entered);
+  await page.getByRole('textbox', { name: 'License plate' }).fill(entered.replace('LOST1', 'FOUND1'));
+  await next(page).click();
+  await expect(page.getByText('3 valid new VINs')).toBeVisible();
+
+  // By hand, what no look-up finds: not before it is finished.
+  const failed = firstFailed(page);
+  await failed.getByRole('button', { name: 'Describe by hand' }).click();
+  await failed.getByLabel('Year').click();
+  await page.getByRole('option', { name: '2015' }).click();
+  await failed.getByLabel('Make').click();
+  await page.getByRole('option', { name: 'Ford' }).click();
+  await failed.getByRole('button', { name: 'Done' }).click();
+  await expect(failed.getByText('You must select model')).toBeVisible();
+  await failed.getByLabel('Model').click();
+  await page.getByRole('listbox').getByRole('option').first().click();
+  await failed.getByRole('button', { name: 'Done' }).click();
+  await expect(page.getByText('4 valid new VINs')).toBeVisible();
+});
+
+test('vehicles whose adding got no answer are not added twice', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/bulk-vehicles');
+  await page.getByRole('textbox', { name: 'VIN' }).fill(`${vinOf(1)}, ${vinOf(2)}`);
+  await next(page).click();
+  await expect(page.getByText('2 valid new VINs')).toBeVisible();
+  const requests = collect(page, '/user/addvehicles');
+  await page.route('**/user/addvehicles', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await next(page).click();
+  await expect(page.getByText('2 vehicles added or updated successfully.')).toBeVisible();
+  expect(requests).toHaveLength(1);
+});
+
+test('columns that nobody knows are named before a file is used', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/bulk-vehicles');
+  const chooser = page.getByLabel('CSV file');
+  await chooser.setInputFiles(file(['Plate,Owner', 'ABC,Lee']));
+  await expect(page.getByText('must contain at least one column titled "VIN"')).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await chooser.setInputFiles(file(['VIN,Year,Owner', `${vinOf(1)},2015,Lee`]));
+  await expect(page.getByText("We couldn't recognize these columns")).toBeVisible();
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page.getByText('1 valid new VINs')).toBeVisible();
+  await expect(page.getByText('VIN result does not match your vehicle data')).toBeVisible();
+});

@@ -1,0 +1,87 @@
+import { SELECTOR_TYPES } from '../../core/constants/fleet';
+import {
+  BulkVehicleRow,
+  duplicates,
+  lookupEntries,
+  rowsFromText,
+  Verdict,
+  vehicleOf,
+  withResults,
+} from './bulk-vehicle-row';
+
+const { VIN, LICENSE_PLATE } = SELECTOR_TYPES;
+const ford = { make: 'Ford', model: 'Transit' };
+const result = (verdict: Verdict, vehicle: object) => ({ verdict, vehicle });
+
+it.each([
+  ['A1, b2,\n , ,A1,', VIN, [{ vin: 'A1' }, { vin: 'b2' }, { vin: 'A1' }]],
+  [
+    'ABC-WA, X1 - ca',
+    LICENSE_PLATE,
+    [
+      { license: 'ABC', state: 'WA' },
+      { license: 'X1', state: 'ca' },
+    ],
+  ],
+  ['ABC', LICENSE_PLATE, []],
+])('looks up what was typed: %j', (text, type, entries) => {
+  expect(lookupEntries(rowsFromText(text, type), type)).toEqual(entries);
+});
+
+it('ends on the same rows in whatever order the results come, and keeps what was corrected meanwhile', () => {
+  const rows = rowsFromText('A1, B2, C3', VIN).map((row) =>
+    row.id === 0 ? { ...row, edits: { label: 'Van 7', mileage: 100 }, unticked: true } : row,
+  );
+  const results = [
+    result('new', { vin: 'A1', ...ford, label: 'found' }),
+    result('existing', { vin: 'A1', ...ford, id: 5, label: 'found' }),
+    result('failed', { vin: 'B2' }),
+    result('new', { vin: 'b2', ...ford }),
+  ];
+  const outcome = (order: typeof results) =>
+    order
+      .reduce<readonly BulkVehicleRow[]>((all, one) => withResults(all, VIN, [one]), rows)
+      .map((row) => ({ vehicle: vehicleOf(row), verdict: row.verdict, unticked: row.unticked }));
+
+  const inOrder = outcome(results);
+  expect(inOrder).toEqual([
+    {
+      vehicle: { vin: 'A1', ...ford, id: 5, label: 'Van 7', mileage: 100 },
+      verdict: 'existing',
+      unticked: true,
+    },
+    { vehicle: { vin: 'b2', ...ford }, verdict: 'new' },
+    { vehicle: {}, verdict: undefined },
+  ]);
+  expect(outcome(results.toReversed())).toEqual(inOrder);
+});
+
+it('tells cars with one plate number by their states', () => {
+  const rows = rowsFromText('ABC-WA, ABC-OR, abc-wa', LICENSE_PLATE);
+  expect([...duplicates(rows, LICENSE_PLATE)]).toEqual([2]);
+  const answered = withResults(rows, LICENSE_PLATE, [
+    result('new', { license: 'ABC', state: 'OR', ...ford }),
+  ]);
+  expect(answered.map(({ verdict }) => verdict)).toEqual([undefined, 'new', undefined]);
+});
+
+it('takes a mended row for the duplicate of the others, and no two rows without a VIN', () => {
+  const rows: readonly BulkVehicleRow[] = [
+    {
+      id: 0,
+      submittedVehicle: { vin: 'X' },
+      verdict: 'new',
+      repaired: true,
+      retrievedVehicle: { vin: 'B2' },
+    },
+    { id: 1, submittedVehicle: { vin: 'B2' }, verdict: 'new' },
+    ...[2, 3].map((id) => ({
+      id,
+      submittedVehicle: { vin: `bad ${id}` },
+      verdict: 'new' as const,
+      repaired: true,
+      edits: { ...ford, vin: undefined },
+    })),
+  ];
+  expect([...duplicates(rows, VIN)]).toEqual([0]);
+});

@@ -1,0 +1,133 @@
+import { SELECTOR_TYPES } from '../../core/constants/fleet';
+import type { Vehicle } from '../../core/records/vehicle';
+import { isNotEmpty } from '../../core/utilities/emptiness';
+
+/** Vehicles are found by their VIN, or by their plate and its state. */
+export type SelectorType = (typeof SELECTOR_TYPES)[keyof typeof SELECTOR_TYPES];
+
+/** What is known of a row, the more certain the later. */
+const verdicts = ['failed', 'new', 'existing', 'existingFleetVehicle'] as const;
+export type Verdict = (typeof verdicts)[number];
+
+/** One vehicle of the upload. */
+export interface BulkVehicleRow {
+  /** Its place in what was entered, from 0. */
+  readonly id: number;
+  readonly submittedVehicle: Vehicle;
+  /** As the look-up found it. */
+  readonly retrievedVehicle?: Vehicle;
+  /** None as long as the look-up owes its answer. */
+  readonly verdict?: Verdict;
+  /** What was corrected since; no further result takes it back. */
+  readonly edits?: Vehicle;
+  /** It failed and was mended. */
+  readonly repaired?: boolean;
+  readonly unticked?: boolean;
+  readonly editing?: boolean;
+}
+
+const sameText = (one: unknown = '', other: unknown = '') =>
+  String(one).trim().toUpperCase() === String(other).trim().toUpperCase();
+
+/** One row for each entry, or none for what is only a comma. */
+export function rowsFromText(text: string, type: SelectorType): readonly BulkVehicleRow[] {
+  const entries = text.split(',').filter((entry) => entry.trim());
+  return numbered(
+    entries.map((entry) => {
+      if (type === SELECTOR_TYPES.VIN) return { vin: entry.trim() };
+      const [license = '', state = ''] = entry.split('-');
+      return { license: license.trim(), state: state.trim() };
+    }),
+  );
+}
+
+export const numbered = (vehicles: readonly Vehicle[]): readonly BulkVehicleRow[] =>
+  vehicles.map((submittedVehicle, id) => ({ id, submittedVehicle }));
+
+/** What the backend is asked to find. A row without the identifier of its kind can't be looked up. */
+export function lookupEntries(rows: readonly BulkVehicleRow[], type: SelectorType): readonly Vehicle[] {
+  return rows.flatMap(({ submittedVehicle: { vin, license, state } }) => {
+    if (type === SELECTOR_TYPES.VIN) return vin ? { vin } : [];
+    return license && state ? { license, state } : [];
+  });
+}
+
+/**
+ * The rows with results that have come for them, in whatever order they come: a verdict gives way to a more certain
+ * one only, and what was corrected stays.
+ */
+export function withResults(
+  rows: readonly BulkVehicleRow[],
+  type: SelectorType,
+  results: readonly { readonly vehicle: Vehicle; readonly verdict: Verdict }[],
+): readonly BulkVehicleRow[] {
+  const byKey = Map.groupBy(results, ({ vehicle }) => identifierOf(vehicle, type));
+  return rows.map((row) =>
+    (byKey.get(identifierOf(row.submittedVehicle, type)) ?? [])
+      .filter(({ vehicle }) => isOf(row, vehicle))
+      .reduce(withResult, row),
+  );
+}
+
+const identifierOf = ({ vin = '', license = '' }: Vehicle, type: SelectorType) =>
+  (type === SELECTOR_TYPES.VIN ? vin : license).trim().toUpperCase();
+
+/** Two states may have issued the same plate. Not every result names its state. */
+const isOf = ({ submittedVehicle }: BulkVehicleRow, { state }: Vehicle) =>
+  !state || !submittedVehicle.state || sameText(state, submittedVehicle.state);
+
+function withResult(
+  row: BulkVehicleRow,
+  { vehicle, verdict }: { readonly vehicle: Vehicle; readonly verdict: Verdict },
+): BulkVehicleRow {
+  const isLessCertain = row.verdict && verdicts.indexOf(verdict) < verdicts.indexOf(row.verdict);
+  if (isLessCertain) return row;
+  return { ...row, verdict, retrievedVehicle: vehicle };
+}
+
+/** The vehicle as it is shown and sent: found, with the label and mileage that came with it, and as corrected. */
+export function vehicleOf({ submittedVehicle, retrievedVehicle, verdict, edits }: BulkVehicleRow): Vehicle {
+  const { label, mileage } = submittedVehicle;
+  return {
+    // Nothing was found, so what was entered is all there is.
+    ...(verdict === 'failed' && submittedVehicle),
+    ...retrievedVehicle,
+    ...(label && { label }),
+    ...(mileage && { mileage }),
+    ...edits,
+  };
+}
+
+const comparedFields = ['year', 'make', 'model', 'trim', 'engine'] as const;
+
+/** What was entered and what was found say different things. */
+export function differences({ submittedVehicle, retrievedVehicle }: BulkVehicleRow) {
+  return comparedFields.filter((field) => {
+    const [entered, found] = [submittedVehicle[field], retrievedVehicle?.[field]];
+    return isNotEmpty(entered) && isNotEmpty(found) && !sameText(entered, found);
+  });
+}
+
+/** The rows whose vehicle another one brings already: the first keeps it, and a mended row gives way. */
+export function duplicates(rows: readonly BulkVehicleRow[], type: SelectorType): ReadonlySet<number> {
+  const seen = new Set<string>();
+  const result = new Set<number>();
+  for (const row of [
+    ...rows.filter(({ repaired }) => !repaired),
+    ...rows.filter(({ repaired }) => repaired),
+  ]) {
+    const { vin, license, state } = { ...row.submittedVehicle, ...vehicleOf(row) };
+    const key = type === SELECTOR_TYPES.VIN ? vin : license && `${license} ${state}`;
+    if (!key) continue;
+    const identifier = key.trim().toUpperCase();
+    if (seen.has(identifier)) result.add(row.id);
+    seen.add(identifier);
+  }
+  return result;
+}
+
+/** Year, make and model are known, which is what a vehicle needs. */
+export function isComplete(row: BulkVehicleRow): boolean {
+  const { year, make, model } = vehicleOf(row);
+  return isNotEmpty(year) && isNotEmpty(make) && isNotEmpty(model);
+}

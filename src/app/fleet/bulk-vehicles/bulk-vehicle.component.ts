@@ -1,0 +1,163 @@
+import { BreakpointObserver } from '@angular/cdk/layout';
+import { Location } from '@angular/common';
+import { Component, computed, DestroyRef, effect, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { ActivatedRoute, Router } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCarSide, faFileCsv } from '@fortawesome/free-solid-svg-icons';
+import { map } from 'rxjs';
+import { UserService } from '../../core/user/user.service';
+import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { describePage } from '../../shared/page-description';
+import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
+import { ActionBarComponent } from '../list/action-bar.component';
+import { BulkVehicleRow, isComplete, vehicleOf } from './bulk-vehicle-row';
+import { BulkVehicleService } from './bulk-vehicle.service';
+import { UploadOutcome, VehicleUploadService } from './vehicle-upload.service';
+import { VehicleSelectorTableComponent } from './vehicle-selector-table.component';
+import { VinEntryComponent } from './vin-entry.component';
+
+type Step = 'enter_vins' | 'confirm_csv' | 'confirm_vehicles';
+
+/** Adds many vehicles at once: entered, looked up, checked, and saved. The step stands behind the address's "#". */
+@Component({
+  selector: 'app-bulk-vehicle',
+  imports: [
+    ActionBarComponent,
+    ErrorMatCardComponent,
+    FaIconComponent,
+    FullPageSpinnerComponent,
+    MatButton,
+    SmallScreenWarningComponent,
+    VehicleSelectorTableComponent,
+    VinEntryComponent,
+    WaitingTextComponent,
+  ],
+  templateUrl: './bulk-vehicle.component.html',
+  styleUrl: './bulk-vehicle.component.scss',
+  providers: [BulkVehicleService],
+})
+export class BulkVehicleComponent {
+  protected readonly bulkVehicles = inject(BulkVehicleService);
+  private readonly vehicleUpload = inject(VehicleUploadService);
+  private readonly userService = inject(UserService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly location = inject(Location);
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly isNarrow = toSignal(
+    inject(BreakpointObserver)
+      .observe('(max-width: 998px)')
+      .pipe(map(({ matches }) => matches)),
+    { initialValue: false },
+  );
+  private readonly fragment = toSignal(this.route.fragment);
+  /** A reload has nothing to confirm any more. */
+  protected readonly step = computed<Step>(() => {
+    const fragment = this.fragment();
+    if (fragment === 'confirm_vehicles' && this.bulkVehicles.showTable()) return fragment;
+    return fragment === 'confirm_csv' && this.bulkVehicles.selectedCSV() ? fragment : 'enter_vins';
+  });
+
+  protected readonly isSubmitting = signal(false);
+  private readonly ownError = signal<ErrorRecord | null>(null);
+  protected readonly error = computed(() => {
+    const isEmptyFile = this.step() === 'confirm_csv' && this.bulkVehicles.rows().length === 0;
+    if (isEmptyFile) return { header: 'Oops!', message: emptyFile };
+    return this.ownError() ?? this.bulkVehicles.error();
+  });
+  protected readonly showFailures = signal(false);
+  protected readonly missing = computed(
+    () => this.bulkVehicles.rows().length - this.bulkVehicles.answered().length,
+  );
+  protected readonly canGoOn = computed(() =>
+    this.step() === 'confirm_vehicles'
+      ? this.bulkVehicles.selected().length > 0
+      : this.bulkVehicles.rows().length > 0,
+  );
+  protected readonly icons = { car: faCarSide, file: faFileCsv };
+
+  constructor() {
+    describePage('Vidadi - Add Vehicles');
+    effect(() => {
+      if (this.bulkVehicles.showTable()) this.open('confirm_vehicles');
+    });
+  }
+
+  protected open(step: Step): void {
+    void this.router.navigate([], { relativeTo: this.route, fragment: step });
+  }
+
+  protected fileTaken(isConfirmed: boolean): void {
+    if (isConfirmed && this.canGoOn()) void this.bulkVehicles.lookUp();
+    else this.open('confirm_csv');
+  }
+
+  protected back(): void {
+    this.ownError.set(null);
+    this.location.back();
+  }
+
+  protected async next(): Promise<void> {
+    this.ownError.set(null);
+    if (this.step() === 'confirm_vehicles') await this.submitVehicles();
+    else await this.bulkVehicles.lookUp();
+  }
+
+  private async submitVehicles(): Promise<void> {
+    const rows = this.bulkVehicles.selected();
+    const unfinished = rows.find((row) => row.verdict === 'new' && !isComplete(row));
+    if (unfinished) return this.askForModel(unfinished);
+
+    const left = this.bulkVehicles.rows().length - rows.length;
+    const message1 = `There are ${left} vehicles with invalid or missing data that will not be uploaded.`;
+    const buttons = { primary: 'Continue', secondary: 'Cancel' };
+    if (left > 0 && !(await openConfirmDialog(this.modal, { message1 }, buttons))) return;
+
+    this.isSubmitting.set(true);
+    const outcome = await this.vehicleUpload.send(rows);
+    this.isSubmitting.set(false);
+    if (this.destroyRef.destroyed) return;
+    // What is saved is not sent again, whatever comes next.
+    this.bulkVehicles.remove(outcome.saved);
+    const hasFailed = outcome.failedAdds.length + outcome.failedUpdates.length > 0;
+    if (hasFailed && !(await this.tellFailures(outcome))) return;
+    const { fleet } = this.userService.getCurrentUserData();
+    await this.router.navigateByUrl(fleet || hasFailed ? '/fleet/vehicles' : '/garage');
+    const count = outcome.saved.length;
+    if (count > 0) this.snackBar.show(`${vehicles(count)} added or updated successfully.`);
+  }
+
+  private askForModel(row: BulkVehicleRow): void {
+    this.bulkVehicles.change(row.id, { editing: true });
+    const name = vehicleOf(row).vin ?? vehicleOf(row).license ?? `Row ${row.id + 1}`;
+    this.ownError.set({ header: 'Oops!', message: `${name} needs a year, a make and a model.` });
+  }
+
+  /** Answers whether to leave: whoever stays can mend what was refused. */
+  private tellFailures({ failedAdds, failedUpdates }: UploadOutcome): Promise<boolean | undefined> {
+    const lines = failedAdds.map(vehicleOf).map((vehicle) => {
+      const name = vehicleDisplay(vehicle);
+      return vehicle.vin ? `• ${vehicle.vin} - ${name}` : `•  ${name}`;
+    });
+    const message1 = failedUpdates.length > 0 ? `${vehicles(failedUpdates.length)} failed to update.` : '';
+    const message2 =
+      failedAdds.length > 0 ? `${vehicles(failedAdds.length)} failed to add:\n\n${lines.join('\n')}` : '';
+    return openConfirmDialog(this.modal, { message1, message2 }, { primary: 'Continue' });
+  }
+}
+
+const emptyFile = "The .csv you've added is empty. Please go back and add some entries to your file.";
+
+const vehicles = (count: number) => `${count} ${count === 1 ? 'vehicle' : 'vehicles'}`;

@@ -1,0 +1,192 @@
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import type { Subscription } from 'rxjs';
+import { BULK_VEHICLE_TABLE, SELECTOR_TYPES } from '../../core/constants/fleet';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import type { Vehicle } from '../../core/records/vehicle';
+import { replyOf } from '../../core/requests/reply-of';
+import { UserService } from '../../core/user/user.service';
+import { randomString } from '../../core/utilities/random';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import {
+  BulkVehicleRow,
+  duplicates,
+  lookupEntries,
+  rowsFromText,
+  SelectorType,
+  Verdict,
+  withResults,
+} from './bulk-vehicle-row';
+import { SocketService } from './socket.service';
+
+const socketProblem: ErrorRecord = {
+  header: 'Uh oh!',
+  message: 'We had a problem with your request. Please refresh the page and try again.',
+};
+const lookupFailed: ErrorRecord = { header: 'Oops!', message: 'Vehicle lookup failed. Please try again.' };
+
+/** A look-up under way. Its results come with the reply, on the stream, or on both. */
+interface Lookup {
+  readonly identifier: string;
+  readonly isConfirmed: boolean;
+  readonly isStreaming: boolean;
+  readonly hasReplied: boolean;
+}
+
+/** The vehicles of an upload, from what was typed to what is sent. It lives as long as its page. */
+@Injectable()
+export class BulkVehicleService {
+  private readonly userService = inject(UserService);
+  private readonly socketService = inject(SocketService);
+
+  readonly selectorType = signal<SelectorType>(SELECTOR_TYPES.VIN);
+  /** What stands in each mode's box. */
+  readonly texts = signal<Readonly<Record<SelectorType, string>>>({ VIN: '', 'License plate': '' });
+  readonly selectedCSV = signal<string | null>(null);
+  readonly rows = signal<readonly BulkVehicleRow[]>([]);
+  readonly error = signal<ErrorRecord | null>(null);
+
+  private readonly lookup = signal<Lookup | null>(null);
+  private stream?: Subscription;
+
+  readonly duplicates = computed(() => duplicates(this.rows(), this.selectorType()));
+  /** Those that the look-up has answered. */
+  readonly answered = computed(() => this.rows().filter(({ verdict }) => verdict));
+  readonly counts = computed(() => {
+    const count = (wanted: Verdict) => this.rows().filter(({ verdict }) => verdict === wanted).length;
+    return {
+      new: count('new'),
+      existing: count('existing'),
+      existingFleetVehicle: count('existingFleetVehicle'),
+      failed: count('failed'),
+    };
+  });
+  readonly selected = computed(() => this.rows().filter((row) => this.isSelectable(row) && !row.unticked));
+
+  /** Nothing more will come. */
+  readonly isFinished = computed(() => {
+    const lookup = this.lookup();
+    return !!lookup?.hasReplied && (!lookup.isStreaming || this.answered().length === this.rows().length);
+  });
+  /** There is a page full to work on, or all that there will be. */
+  readonly showTable = computed(
+    () => !!this.lookup() && (this.isFinished() || this.counts().new >= BULK_VEHICLE_TABLE.PAGE_SIZE),
+  );
+  readonly busy = computed(() => !!this.lookup() && !this.showTable() && !this.error());
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.stream?.unsubscribe());
+  }
+
+  isSelectable(row: BulkVehicleRow): boolean {
+    return (row.verdict === 'new' || row.verdict === 'existing') && !this.duplicates().has(row.id);
+  }
+
+  enter(text: string): void {
+    const type = this.selectorType();
+    this.texts.update((texts) => ({ ...texts, [type]: text }));
+    this.take(rowsFromText(text, type));
+  }
+
+  /** Changing the mode brings back what was typed in the other one. */
+  changeType(type: SelectorType): void {
+    this.selectorType.set(type);
+    if (!this.selectedCSV()) this.take(rowsFromText(this.texts()[type], type));
+  }
+
+  /** Other vehicles than before. A look-up of the former ones has nothing to tell any more. */
+  take(rows: readonly BulkVehicleRow[], fileName: string | null = null): void {
+    this.endLookup();
+    this.selectedCSV.set(fileName);
+    this.rows.set(rows);
+  }
+
+  change(id: number, changes: Partial<BulkVehicleRow>): void {
+    this.rows.update((rows) => rows.map((row) => (row.id === id ? { ...row, ...changes } : row)));
+  }
+
+  edit({ id, edits }: BulkVehicleRow, changes: Vehicle): void {
+    this.change(id, { edits: { ...edits, ...changes } });
+  }
+
+  remove(gone: readonly BulkVehicleRow[]): void {
+    const ids = new Set(gone.map(({ id }) => id));
+    this.rows.update((rows) => rows.filter(({ id }) => !ids.has(id)));
+  }
+
+  /** Looks up all rows anew. */
+  lookUp(): Promise<void> {
+    this.rows.update((rows) => rows.map(({ id, submittedVehicle }) => ({ id, submittedVehicle })));
+    return this.lookUpRows();
+  }
+
+  /** Asks again for what a lost connection has cost. */
+  lookUpMissing(): Promise<void> {
+    return this.lookUpRows();
+  }
+
+  private async lookUpRows(): Promise<void> {
+    this.endLookup();
+    const identifier = randomString(12);
+    this.lookup.set({ identifier, isConfirmed: false, isStreaming: true, hasReplied: false });
+    if (!(await this.openStream(identifier))) return;
+
+    const missing = this.rows().filter(({ verdict }) => !verdict);
+    const vehicles = lookupEntries(missing, this.selectorType());
+    const request = { vehicles, socketEventIdentifier: identifier };
+    const reply = await replyOf(this.userService.lookupVehicles(request, 'bulk-vehicle-service'));
+    if (!this.isOpen(identifier)) return;
+    if (reply.responseCode !== RESPONSE_CODE.SUCCESS) {
+      this.endLookup();
+      return this.error.set(lookupFailed);
+    }
+    this.keep(reply.vehicles, 'new');
+    this.keep(reply.existingVehicles, 'existing');
+    this.keep(reply.failedLookupVehicles, 'failed');
+    this.keep(reply.existingFleetVehicles, 'existingFleetVehicle');
+    this.note({ hasReplied: true });
+  }
+
+  /** Resolves once results can come, or with false when the connection has failed or another look-up replaces it. */
+  private openStream(identifier: string): Promise<boolean> {
+    return new Promise((resolve) => {
+      const end = (hasFailed: boolean) => {
+        const isLost = this.isOpen(identifier) && (hasFailed || !this.lookup()?.isConfirmed);
+        if (isLost) this.error.set(socketProblem);
+        if (this.isOpen(identifier)) this.note({ isStreaming: false });
+        resolve(false);
+      };
+      const event = { name: 'user.bulkVehicleLookup', params: { socketEventIdentifier: identifier } };
+      this.stream = this.socketService.subscribe(event).subscribe({
+        next: ({ response, body }) => {
+          if (response === 'subscribed') {
+            this.note({ isConfirmed: true });
+            resolve(true);
+          }
+          if (body?.vehicle) this.keep([body.vehicle], body.success ? 'new' : 'failed');
+        },
+        error: () => end(true),
+        complete: () => end(false),
+      });
+      this.stream.add(() => resolve(false));
+    });
+  }
+
+  private keep(vehicles: readonly Vehicle[] | undefined, verdict: Verdict): void {
+    const results = (vehicles ?? []).map((vehicle) => ({ vehicle, verdict }));
+    this.rows.update((rows) => withResults(rows, this.selectorType(), results));
+  }
+
+  private isOpen(identifier: string): boolean {
+    return this.lookup()?.identifier === identifier;
+  }
+
+  private note(changes: Partial<Lookup>): void {
+    this.lookup.update((lookup) => lookup && { ...lookup, ...changes });
+  }
+
+  private endLookup(): void {
+    this.lookup.set(null);
+    this.error.set(null);
+    this.stream?.unsubscribe();
+  }
+}

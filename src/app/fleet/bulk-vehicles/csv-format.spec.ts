@@ -1,0 +1,39 @@
+import { SELECTOR_TYPES } from '../../core/constants/fleet';
+import { exampleCsv, exampleFileName, isAccepted, readCsv, reportHeaders, rowsFromCsv } from './csv-format';
+
+const { VIN, LICENSE_PLATE } = SELECTOR_TYPES;
+
+async function submitted(text: string, type: typeof VIN | typeof LICENSE_PLATE = VIN, name = 'fleet.csv') {
+  const csv = await readCsv(new File([text], name));
+  return csv && rowsFromCsv(csv, reportHeaders(csv.headers), type).map((row) => row.submittedVehicle);
+}
+
+it('reads a table with its own names, marks and gaps', async () => {
+  const text =
+    '\uFEFF Serial Number ,Name,Odometer,MOTOR,Plate\nA1,"Van, old","12,500",null,\n\n,,5,,\nB2,,,V6,X1\n';
+  expect(await submitted(text)).toEqual([
+    { vin: 'A1', label: 'Van, old', mileage: 12500 },
+    { vin: 'B2', engine: 'V6', license: 'X1' },
+  ]);
+});
+
+it('takes nothing from the example, from other files and from empty ones', async () => {
+  expect(await submitted(await exampleCsv(), VIN, exampleFileName)).toEqual([]);
+  expect(await submitted('vin\nA1', VIN, 'fleet.xlsx')).toBeNull();
+  expect(await submitted('vin,year\n')).toBeNull();
+});
+
+it('finds by plate what has one', async () => {
+  const text = 'vin,plate,state\nA1,X1,WA\nB2,X2,\n';
+  expect(await submitted(text, LICENSE_PLATE)).toEqual([{ vin: 'A1', license: 'X1', state: 'WA' }]);
+});
+
+it.each([
+  [['VIN'], true],
+  [['vin', 'Color', 'Owner'], true],
+  [['VIN', 'Year', 'Make'], true],
+  [['VIN', 'Year', 'Color'], false],
+  [['Plate', 'State'], false],
+])('asks about %j unless it is clear', (headers, accepted) => {
+  expect(isAccepted(reportHeaders(headers))).toBe(accepted);
+});

@@ -1,0 +1,29 @@
+import { Directive, output, signal } from '@angular/core';
+
+/** Takes files that are dropped on the element. */
+@Directive({
+  selector: '[appDragDrop]',
+  host: {
+    '[class.dragged-over]': 'isOver()',
+    '(dragover)': 'mark($event, true)',
+    '(dragleave)': 'mark($event, false)',
+    '(drop)': 'drop($event)',
+  },
+})
+export class DragDropDirective {
+  readonly fileDropped = output<File>();
+  protected readonly isOver = signal(false);
+
+  /** Otherwise the browser would open the file in the client's place. */
+  protected mark(event: Event, isOver: boolean): void {
+    event.preventDefault();
+    event.stopPropagation();
+    this.isOver.set(isOver);
+  }
+
+  protected drop(event: DragEvent): void {
+    this.mark(event, false);
+    const file = event.dataTransfer?.files[0];
+    if (file) this.fileDropped.emit(file);
+  }
+}

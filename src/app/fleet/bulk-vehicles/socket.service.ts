@@ -1,0 +1,53 @@
+import { inject, Service } from '@angular/core';
+import { defer, Observable, switchMap, takeWhile } from 'rxjs';
+import { webSocket } from 'rxjs/webSocket';
+import type { Vehicle } from '../../core/records/vehicle';
+import { AuthService } from '../../core/session/auth.service';
+import { SETTINGS } from '../../core/settings';
+
+/** The backend drops connections that are silent for ten minutes. */
+const KEEP_ALIVE_EVERY = 570_000;
+
+interface SocketEvent {
+  readonly name: string;
+  readonly params?: Readonly<Record<string, string>>;
+}
+
+export interface SocketReply {
+  readonly response?: 'subscribed' | 'unsubscribed' | 'disconnected';
+  readonly body?: { readonly vehicle?: Vehicle; readonly success?: boolean };
+}
+
+/** What the backend reports by itself. Each subscription has a connection of its own, and ends with it. */
+@Service()
+export class SocketService {
+  private readonly settings = inject(SETTINGS);
+  private readonly authService = inject(AuthService);
+
+  /** Completes when the backend has nothing more to say, and fails with the connection. */
+  subscribe(event: SocketEvent): Observable<SocketReply> {
+    return defer(() => this.authService.currentToken()).pipe(
+      switchMap((token) => this.replies(event, token)),
+      takeWhile(({ response }) => response !== 'unsubscribed' && response !== 'disconnected'),
+    );
+  }
+
+  private replies(event: SocketEvent, token: string | null): Observable<SocketReply> {
+    return new Observable((subscriber) => {
+      const socket = webSocket<object>({ url: this.settings.ws_endpoint, deserializer: replyFrom });
+      subscriber.add(socket.subscribe(subscriber));
+      socket.next({ action: 'subscribe', event, token });
+      const keepAlive = setInterval(() => socket.next({ action: 'ack' }), KEEP_ALIVE_EVERY);
+      subscriber.add(() => clearInterval(keepAlive));
+    });
+  }
+}
+
+/** A frame that can't be read says nothing. */
+function replyFrom({ data }: MessageEvent<string>): SocketReply {
+  try {
+    return (JSON.parse(data) as SocketReply | null) ?? {};
+  } catch {
+    return {};
+  }
+}

@@ -1,0 +1,98 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { MatIconButton } from '@angular/material/button';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faPencil } from '@fortawesome/free-solid-svg-icons';
+import { BULK_VEHICLE_TABLE } from '../../core/constants/fleet';
+import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';
+import { TransmissionPipe } from '../../shared/pipes/transmission.pipe';
+import { PageLinksComponent } from '../../shared/widgets/page-links.component';
+import { PagerService } from '../../shared/widgets/pager.service';
+import { BulkVehicleRow, differences, vehicleOf } from './bulk-vehicle-row';
+import { BulkVehicleService } from './bulk-vehicle.service';
+import { RowEditorComponent } from './row-editor.component';
+
+/** What was found for each vehicle of an upload, to be checked, mended and chosen. */
+@Component({
+  selector: 'app-vehicle-selector-table',
+  imports: [
+    DrivetrainPipe,
+    FaIconComponent,
+    MatIconButton,
+    PageLinksComponent,
+    RowEditorComponent,
+    TransmissionPipe,
+  ],
+  templateUrl: './vehicle-selector-table.component.html',
+  styleUrls: ['../list/dense-table.scss', './vehicle-selector-table.component.scss'],
+})
+export class VehicleSelectorTableComponent {
+  private readonly bulkVehicles = inject(BulkVehicleService);
+  private readonly pagerService = inject(PagerService);
+
+  readonly showFailures = input(false);
+
+  protected readonly pageSize = BULK_VEHICLE_TABLE.PAGE_SIZE;
+  protected readonly page = linkedSignal({ source: this.showFailures, computation: () => 1 });
+  protected readonly rows = computed(() => {
+    const rows = this.bulkVehicles.answered();
+    return this.showFailures() ? rows.toSorted((a, b) => Number(hasFailed(b)) - Number(hasFailed(a))) : rows;
+  });
+  protected readonly shown = computed(() =>
+    this.pagerService.pageOf(this.rows(), this.page(), this.pageSize).map((row) => this.describe(row)),
+  );
+  private readonly selected = computed(() => new Set(this.bulkVehicles.selected().map(({ id }) => id)));
+  protected readonly someSelected = computed(() => this.selected().size > 0);
+  protected readonly allSelected = computed(
+    () =>
+      this.someSelected() &&
+      this.rows().every((row) => !this.bulkVehicles.isSelectable(row) || this.selected().has(row.id)),
+  );
+  protected readonly icons = { edit: faPencil };
+
+  protected tick({ id }: BulkVehicleRow, isTicked: boolean): void {
+    this.bulkVehicles.change(id, { unticked: !isTicked });
+  }
+
+  /** The vehicles of this page, and none at all once all are chosen. */
+  protected toggleAll(): void {
+    const rows = this.allSelected() ? this.rows() : this.shown().map(({ row }) => row);
+    const unticked = this.allSelected();
+    for (const { id } of rows) this.bulkVehicles.change(id, { unticked });
+  }
+
+  protected toggleEdit(row: BulkVehicleRow): void {
+    this.bulkVehicles.change(row.id, { editing: !row.editing, unticked: false });
+  }
+
+  private describe(row: BulkVehicleRow) {
+    const isDuplicate = this.bulkVehicles.duplicates().has(row.id);
+    const isLocked = row.verdict === 'existingFleetVehicle' || (isDuplicate && !hasFailed(row));
+    return {
+      row,
+      vehicle: vehicleOf(row),
+      isSelectable: this.bulkVehicles.isSelectable(row),
+      isSelected: this.selected().has(row.id),
+      isLocked,
+      isOpen: !isLocked && (hasFailed(row) || !!row.editing),
+      differs: differences(row).length > 0,
+      notes: notesOf(row, isDuplicate),
+    };
+  }
+}
+
+const hasFailed = ({ verdict }: BulkVehicleRow) => verdict === 'failed';
+
+/** What there is to say of a row, under its VIN. */
+function notesOf(row: BulkVehicleRow, isDuplicate: boolean): readonly string[] {
+  const { inactive, vin, license } = vehicleOf(row);
+  return [
+    hasFailed(row) && `${vin ?? license ?? ''} failed lookup`,
+    isDuplicate && 'Duplicate VIN',
+    row.verdict === 'existing' && !inactive && 'Vehicle already exists on your account',
+    row.verdict === 'existingFleetVehicle' && 'Vehicle already exists on company account',
+    differences(row).length > 0 && 'VIN result does not match your vehicle data',
+    row.verdict === 'existing' &&
+      inactive &&
+      'Vehicle exists as "inactive", updating vehicle to "active" status',
+  ].filter((note) => note !== false && note !== undefined);
+}

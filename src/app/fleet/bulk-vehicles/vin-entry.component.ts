@@ -1,0 +1,77 @@
+import { Component, computed, inject, output } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faFileCsv } from '@fortawesome/free-solid-svg-icons';
+import { SELECTOR_TYPES } from '../../core/constants/fleet';
+import { saveFile } from '../../core/utilities/pdf';
+import { ask } from '../../shared/dialogs/ask';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import type { SelectorType } from './bulk-vehicle-row';
+import { BulkVehicleService } from './bulk-vehicle.service';
+import {
+  CsvHeaderReport,
+  exampleCsv,
+  exampleFileName,
+  isAccepted,
+  readCsv,
+  reportHeaders,
+  rowsFromCsv,
+} from './csv-format';
+import { DragDropDirective } from './drag-drop.directive';
+import { VehicleInputErrorComponent } from './vehicle-input-error.component';
+
+const placeholders: Readonly<Record<SelectorType, string>> = {
+  VIN: '1HGCM82633A004352, 1FTFW1E50KFA00001',
+  'License plate': 'ABC1234-WA, 7XYZ890-CA',
+};
+
+/** Where the vehicles of an upload come from: typed, or in a file. */
+@Component({
+  selector: 'app-vin-entry',
+  imports: [DragDropDirective, FaIconComponent, MatButton, MatFormField, MatInput, MatLabel],
+  templateUrl: './vin-entry.component.html',
+  styleUrl: './vin-entry.component.scss',
+})
+export class VinEntryComponent {
+  protected readonly bulkVehicles = inject(BulkVehicleService);
+  private readonly modal = inject(VidadiModalService);
+
+  /** A file was taken: as it is, or after its reader has agreed to leave columns out. */
+  readonly fileTaken = output<{ readonly isConfirmed: boolean }>();
+
+  protected readonly types = Object.values(SELECTOR_TYPES);
+  protected readonly type = this.bulkVehicles.selectorType;
+  protected readonly placeholder = computed(() => placeholders[this.type()]);
+  protected readonly icons = { file: faFileCsv };
+
+  protected async browse(chooser: HTMLInputElement): Promise<void> {
+    const file = chooser.files?.[0];
+    if (file) await this.uploadFile(file);
+    // The same file, mended, can be chosen again.
+    chooser.value = '';
+  }
+
+  protected async uploadFile(file: File): Promise<void> {
+    const csv = await readCsv(file);
+    if (!csv) return void (await this.openInfoModal(null));
+    const report = reportHeaders(csv.headers);
+    const isClear = isAccepted(report);
+    if (!isClear && !(await this.openInfoModal(report))) return;
+    this.bulkVehicles.take(rowsFromCsv(csv, report, this.type()), file.name);
+    this.fileTaken.emit({ isConfirmed: !isClear });
+  }
+
+  protected async downloadCSVExample(): Promise<void> {
+    saveFile(new Blob([await exampleCsv()], { type: 'text/csv;charset=utf-8;' }), exampleFileName);
+  }
+
+  /** Answers whether to go on with the columns that are known. */
+  private async openInfoModal(report: CsvHeaderReport | null): Promise<boolean> {
+    const fill = (content: VehicleInputErrorComponent) => content.report.set(report);
+    const buttons = report?.hasVin ? { primary: 'Continue', secondary: 'Cancel' } : { primary: 'Cancel' };
+    const answer = await ask(this.modal, VehicleInputErrorComponent, fill, buttons, { disableClose: true });
+    return answer === true && !!report?.hasVin;
+  }
+}
