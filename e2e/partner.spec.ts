@@ -22,7 +22,7 @@ async function fillIn(page: Page, { mail = email, address = '12 Pine Street', zi
   await choose(page, 'State', 'WA');
   await findCar(page, 'ABC123');
   await expect(page.getByRole('button', { name: 'Remove this car' })).toBeVisible();
-  await page.getByLabel('Address').fill(address);
+  await page.getByLabel('Address', { exact: true }).fill(address);
   await page.getByLabel('City').fill('Seattle');
   await choose(page, 'State', 'WA', 1);
   await page.getByLabel('Zip', { exact: true }).first().fill(zip);
@@ -154,7 +154,7 @@ test('an address that nobody knows is confirmed, and a changed one is checked ag
   const dialog = page.getByRole('dialog');
   await expect(dialog).toContainText('We cannot validate this address.');
   await dialog.getByRole('button', { name: 'Update Address' }).click();
-  await page.getByLabel('Address').fill('2 Nowhere Lane');
+  await page.getByLabel('Address', { exact: true }).fill('2 Nowhere Lane');
   await enroll(page);
   await dialog.getByLabel('I confirm this is a valid address.').check();
   await dialog.getByRole('button', { name: 'Address is correct' }).click();
