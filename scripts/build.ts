@@ -13,7 +13,6 @@ const pages: Readonly<Record<string, readonly string[]>> = {
   p: [
     'shell/landing-page.routes',
     'book/single-service/single-service-flow.component',
-    'book/single-service/single-service-step.component',
     'book/zip/zip.component',
   ],
 };
