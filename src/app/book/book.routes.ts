@@ -2,7 +2,12 @@ import type { CanActivateFn, Route, Routes } from '@angular/router';
 import { toCome } from '../shared/not-there-yet/pages-to-come';
 import { DynamicFlowComponent } from './dynamic-flow/dynamic-flow.component';
 import type { StepName } from './flow/step-names';
-import { landingPageGuard, loggedInBookingGuard, loggedOutBookingGuard } from './guards/booking.guards';
+import {
+  fleetUserGuard,
+  landingPageGuard,
+  loggedInBookingGuard,
+  loggedOutBookingGuard,
+} from './guards/booking.guards';
 import { prepopulateGuard } from './guards/prepopulate.guard';
 
 const signedInSteps: readonly StepName[] = [
@@ -75,5 +80,10 @@ export const bookRoutes: Routes = [
   singleService('s/newuser', () =>
     import('./single-service/single-service-flow.component').then((file) => file.SingleServiceFlowComponent),
   ),
-  ...toCome('bulk-quote', 'fleet'),
+  {
+    path: 'fleet',
+    loadComponent: () => import('../fleet/booking-pages').then((file) => file.FleetFlowComponent),
+    canActivate: [fleetUserGuard, prepopulateGuard],
+  },
+  ...toCome('bulk-quote'),
 ];

@@ -2,14 +2,36 @@ import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { AuthService } from '../../core/session/auth.service';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
+import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
+import { BulkJobRequestService } from '../../fleet/bulk-job-request.service';
+import { JobRequestService } from '../job-request.service';
 
-/** The booking of signed-in customers. Everybody else gets the one for visitors, with what the link says. */
+/**
+ * The booking of signed-in customers. Everybody else gets the one for visitors, with what the link says. Fleets choose
+ * their vehicles on a page of their own, unless the link or the cart has one already.
+ */
 export const loggedInBookingGuard: CanActivateFn = ({ queryParams }) => {
-  if (inject(AuthService).loggedIn()) return true;
-  return inject(Router).createUrlTree(['/book/newuser'], {
-    queryParams: { ...queryParams, passThrough: true },
-  });
+  const router = inject(Router);
+  if (!inject(AuthService).loggedIn())
+    return router.createUrlTree(['/book/newuser'], { queryParams: { ...queryParams, passThrough: true } });
+  const { fleet, vehicles } = inject(UserService).getCurrentUserData();
+  const cart = inject(JobRequestService);
+  const isNamed = 'vehicleId' in queryParams || 'vin' in queryParams;
+  if (!fleet || isNamed || isNotEmpty(cart.jobRequest().vehicle)) return true;
+
+  const requests = inject(BulkJobRequestService);
+  const requested = vehicles?.find(({ id }) => id === requests.bulkVehicleIds()[0]);
+  if (!requested) return router.parseUrl('/book/fleet');
+  requests.resetBulkVehicleIds();
+  cart.setVehicle(requested);
+  return true;
+};
+
+/** The page on which fleets choose what to book for. */
+export const fleetUserGuard: CanActivateFn = () => {
+  const isFleet = inject(AuthService).loggedIn() && inject(UserService).getCurrentUserData().fleet;
+  return isFleet || inject(Router).parseUrl('/book');
 };
 
 /** The bookings of visitors. Customers get their own below the same address, which may be a landing page's. */

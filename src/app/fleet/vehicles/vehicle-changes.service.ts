@@ -34,10 +34,14 @@ export class VehicleChangesService {
   private readonly saves = new Map<number, Promise<Vehicle | null>>();
 
   /** Answers the vehicle as it is kept, or null. What is being saved of it already is kept, too. */
-  async save(vehicle: Vehicle, change: Pick<Vehicle, 'label' | 'mileage'>): Promise<Vehicle | null> {
+  async save(
+    vehicle: Vehicle,
+    change: Pick<Vehicle, 'label' | 'mileage'>,
+    component = COMPONENT,
+  ): Promise<Vehicle | null> {
     const id = vehicle.id ?? 0;
     const former = this.saves.get(id);
-    const save = (async () => this.update({ ...vehicle, ...(await former), ...change }))();
+    const save = (async () => this.update({ ...vehicle, ...(await former), ...change }, component))();
     this.saves.set(id, save);
     const saved = await save;
     if (this.saves.get(id) === save) this.saves.delete(id);
@@ -67,20 +71,20 @@ export class VehicleChangesService {
   }
 
   /** Answers the new vehicle, or null. `known` are those that the fleet had before. */
-  async add(vehicle: Vehicle, known: readonly Vehicle[]): Promise<Vehicle | null> {
-    const { responseCode, ...reply } = await replyOf(this.userService.addVehicle(vehicle, COMPONENT));
+  async add(vehicle: Vehicle, known: readonly Vehicle[], component = COMPONENT): Promise<Vehicle | null> {
+    const { responseCode, ...reply } = await replyOf(this.userService.addVehicle(vehicle, component));
     const { ADD_VEHICLE } = USER_EVENT_TYPE;
     const request = [ADD_VEHICLE, '/user/addvehicle', vehicle, responseCode] as const;
     if (responseCode === RESPONSE_CODE.SUCCESS) {
-      this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...request);
+      this.eventTrackingService.trackSuccessEvent(component, 'success', ...request);
       return { ...vehicle, ...reply.vehicle, id: reply.vehicleId };
     }
-    this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...request);
+    this.eventTrackingService.trackErrorEvent(component, 'error', ...request);
     if (isSettled(responseCode)) return null;
 
     const { userId, organizationId, regionId, hubId } = vehicle;
     const place = organizationId ? { organizationId, regionId, hubId } : { userId };
-    const all = await answerOf(this.userService.getVehicles(COMPONENT, place));
+    const all = await answerOf(this.userService.getVehicles(component, place));
     const isNew = ({ id }: Vehicle) => !known.some((other) => other.id === id);
     return all?.vehicles?.find((other) => isNew(other) && isSameVehicle(other, vehicle)) ?? null;
   }
@@ -103,9 +107,9 @@ export class VehicleChangesService {
     return true;
   }
 
-  private async update(vehicle: Vehicle): Promise<Vehicle | null> {
+  private async update(vehicle: Vehicle, component: string): Promise<Vehicle | null> {
     const { extraInfo: _, ...body } = vehicle;
-    const { responseCode, fetchDate } = await replyOf(this.userService.updateVehicle(body, COMPONENT));
+    const { responseCode, fetchDate } = await replyOf(this.userService.updateVehicle(body, component));
     if (responseCode === RESPONSE_CODE.SUCCESS) return { ...vehicle, updateDate: fetchDate };
     if (isSettled(responseCode)) return null;
     const found = await answerOf(this.userService.fetchVehicle({ vehicleId: vehicle.id ?? 0 }));

@@ -20,6 +20,7 @@ export function filterVehicles(
   vehicles: readonly Vehicle[],
   filter: VehicleFilter,
   known: KnownHealth,
+  textsOf = searchTexts,
 ): readonly Vehicle[] {
   if (!isFiltering(filter)) return vehicles;
   const query = filter.query.toLowerCase();
@@ -33,7 +34,7 @@ export function filterVehicles(
       isAmong(filter.health, health) &&
       isAmong(filter.hubs, vehicle.hubId) &&
       isAmong(filter.regions, vehicle.regionId) &&
-      (!query || searchTexts(vehicle, health).some((text) => text.toLowerCase().includes(query)))
+      (!query || textsOf(vehicle, health).some((text) => text.toLowerCase().includes(query)))
     );
   });
 }

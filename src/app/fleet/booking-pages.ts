@@ -1,0 +1,2 @@
+// What the booking's addresses show of the fleet portal.
+export { FleetFlowComponent } from './booking/fleet-flow.component';

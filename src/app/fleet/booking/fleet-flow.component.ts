@@ -1,0 +1,140 @@
+import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { ActivatedRoute, Router } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faAngleRight, faCar } from '@fortawesome/free-solid-svg-icons';
+import { JobRequestService } from '../../book/job-request.service';
+import type { Vehicle } from '../../core/records/vehicle';
+import { answerOf } from '../../core/requests/reply-of';
+import { RoleService } from '../../core/session/role.service';
+import { UserService } from '../../core/user/user.service';
+import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { describePage } from '../../shared/page-description';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { openAddVehicleDialog } from '../../shared/vehicle/add-vehicle-dialog';
+import { MileageUpdateService } from '../../shared/vehicle/mileage-update.service';
+import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.component';
+import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { BulkJobRequestService } from '../bulk-job-request.service';
+import { openUpdateMileageDialog } from '../update-mileage-dialog';
+import { VehicleChangesService } from '../vehicles/vehicle-changes.service';
+import { Marks, withMarks } from './marks';
+import { VehiclesTableComponent } from './vehicles-table.component';
+
+const COMPONENT = 'fleet-flow';
+
+const genericError: ErrorRecord = {
+  header: 'Oops!',
+  message: 'Something went wrong. Please try again.',
+};
+
+/** Where a fleet asks for services: one vehicle goes on to the booking wizard, several get their quotes together. */
+@Component({
+  selector: 'app-fleet-flow',
+  imports: [
+    ErrorMatCardComponent,
+    FaIconComponent,
+    FullPageSpinnerComponent,
+    MatButton,
+    VehiclesTableComponent,
+    WaitingTextComponent,
+  ],
+  templateUrl: './fleet-flow.component.html',
+})
+export class FleetFlowComponent {
+  private readonly userService = inject(UserService);
+  private readonly changes = inject(VehicleChangesService);
+  private readonly bulkJobRequestService = inject(BulkJobRequestService);
+  private readonly mileageUpdate = inject(MileageUpdateService);
+  private readonly cart = inject(JobRequestService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly destroyRef = inject(DestroyRef);
+
+  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  protected readonly places = computed(() => this.role()?.organizationDetails);
+  protected readonly vehicles = computed(() => this.user().vehicles ?? []);
+
+  protected readonly marks = signal<Marks>([]);
+  /** The marked vehicles with their present mileage, once it has been saved. Other marks ask for it again. */
+  private readonly updated = linkedSignal<Marks, readonly Vehicle[] | null>({
+    source: this.marks,
+    computation: () => null,
+  });
+  protected readonly isSaving = signal(false);
+  protected readonly error = signal<ErrorRecord | null>(null);
+
+  protected readonly icons = { vehicle: faCar, next: faAngleRight };
+
+  constructor() {
+    describePage('Vidadi - Book');
+    void answerOf(this.userService.getUser());
+    if (this.vehicles().length === 0) void this.openVehicleRequiredInfoModal();
+  }
+
+  protected async submitSelectedVehicles(): Promise<void> {
+    const marked = this.marks().flatMap((id) => this.vehicles().find((vehicle) => vehicle.id === id) ?? []);
+    if (marked.length === 0) return this.snackBar.show('You must select at least one vehicle.', 3);
+    const vehicles = this.updated() ?? (await this.updateMileage(marked));
+    if (!vehicles || this.destroyRef.destroyed) return;
+    if (vehicles.length === 1) {
+      this.cart.setVehicle(vehicles[0]);
+      await this.router.navigateByUrl('/book');
+      return;
+    }
+    this.bulkJobRequestService.selectVehicles(this.user(), vehicles);
+    await this.router.navigate([], { relativeTo: this.route, fragment: 'catalog' });
+  }
+
+  protected async openAddVehicleModal(): Promise<void> {
+    await openAddVehicleDialog(this.modal, (chosen) => this.takeIn(chosen), {
+      intentToBookServices: true,
+      failure: genericError,
+    });
+  }
+
+  private async openVehicleRequiredInfoModal(): Promise<void> {
+    const message1 = 'At least one vehicle is required to create a service request.';
+    const text = { header: 'Vehicle Required', message1 };
+    if (await openConfirmDialog(this.modal, text, { primary: 'Add a Vehicle' }))
+      await this.openAddVehicleModal();
+  }
+
+  /** Answers the vehicles as they are kept, or nothing when the user went back or one could not be saved. */
+  private async updateMileage(marked: readonly Vehicle[]): Promise<readonly Vehicle[] | undefined> {
+    const entered = await openUpdateMileageDialog(this.modal, marked, this.user());
+    if (!entered || this.destroyRef.destroyed) return undefined;
+    this.error.set(null);
+    this.isSaving.set(true);
+    const saved = await Promise.all(
+      entered.map((vehicle) => this.changes.save(vehicle, { mileage: vehicle.mileage }, COMPONENT)),
+    );
+    this.isSaving.set(false);
+    const vehicles = saved.flatMap((vehicle) => vehicle ?? []);
+    if (vehicles.length < marked.length) {
+      this.error.set(genericError);
+      return undefined;
+    }
+    this.mileageUpdate.done();
+    this.updated.set(vehicles);
+    void answerOf(this.userService.getUser());
+    return vehicles;
+  }
+
+  /** A new vehicle is listed, one that the fleet had already is marked. */
+  private async takeIn({ vehicle, isNew }: ChosenVehicle): Promise<Vehicle | null> {
+    this.error.set(null);
+    const own = isNew ? await this.changes.add(vehicle, this.vehicles(), COMPONENT) : vehicle;
+    if (own) await answerOf(this.userService.getUser());
+    if (own && !isNew) this.marks.update((marks) => withMarks(marks, [own], true));
+    return own;
+  }
+}

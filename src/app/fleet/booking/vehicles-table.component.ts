@@ -1,0 +1,80 @@
+import { Component, computed, inject, input, linkedSignal, model, signal } from '@angular/core';
+import { MatFormField, MatPrefix } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCircleExclamation, faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
+import type { OrganizationDetails } from '../../core/records/user-role';
+import type { Vehicle } from '../../core/records/vehicle';
+import { MatTableResponsiveDirective } from '../../shared/widgets/mat-table-responsive.directive';
+import { PageLinksComponent } from '../../shared/widgets/page-links.component';
+import { PagerService } from '../../shared/widgets/pager.service';
+import { ActionBarComponent } from '../list/action-bar.component';
+import { filterVehicles, NO_FILTER } from '../vehicles/records/vehicle-filter';
+import { placeName } from '../vehicles/records/vehicle-order';
+import { PlaceFilterComponent } from '../vehicles/table/place-filter.component';
+import { Marks, withMarks } from './marks';
+
+/** Lets a fleet mark the vehicles that it wants services for. The host's buttons stand beside the pages below it. */
+@Component({
+  selector: 'app-vehicles-table',
+  imports: [
+    ActionBarComponent,
+    FaIconComponent,
+    MatFormField,
+    MatInput,
+    MatPrefix,
+    MatTableResponsiveDirective,
+    PageLinksComponent,
+    PlaceFilterComponent,
+  ],
+  templateUrl: './vehicles-table.component.html',
+  styleUrls: ['../list/dense-table.scss', './vehicles-table.component.scss'],
+})
+export class VehiclesTableComponent {
+  private readonly pagerService = inject(PagerService);
+
+  readonly vehicles = input.required<readonly Vehicle[]>();
+  /** The places of the organisation. Without a role nobody knows them. */
+  readonly places = input<OrganizationDetails>();
+  readonly marks = model.required<Marks>();
+
+  protected readonly filter = signal(NO_FILTER);
+  protected readonly shown = computed(() =>
+    filterVehicles(this.vehicles(), this.filter(), new Map(), searchTexts),
+  );
+  protected readonly pageSize = signal(10);
+  protected readonly page = linkedSignal({
+    source: () => [this.filter(), this.pageSize()],
+    computation: () => 1,
+  });
+  protected readonly onPage = computed(() =>
+    this.pagerService.pageOf(this.shown(), this.page(), this.pageSize()),
+  );
+  protected readonly isPageMarked = computed(
+    () => this.marks().length > 0 && this.onPage().every((vehicle) => this.isMarked(vehicle)),
+  );
+
+  protected readonly pageSizes = [5, 10, 25, 100];
+  protected readonly placeName = placeName;
+  protected readonly icons = { search: faMagnifyingGlass, nothing: faCircleExclamation };
+
+  protected isMarked({ id = 0 }: Vehicle): boolean {
+    return this.marks().includes(id);
+  }
+
+  protected mark(vehicles: readonly Vehicle[], isMarked: boolean): void {
+    this.marks.update((marks) => withMarks(marks, vehicles, isMarked));
+  }
+
+  /** Counted in the whole list: a search changes no vehicle's number. */
+  protected rowNumber(vehicle: Vehicle): number {
+    return this.vehicles().indexOf(vehicle) + 1;
+  }
+
+  protected search(query: string): void {
+    this.filter.update((filter) => ({ ...filter, query }));
+  }
+}
+
+const searchTexts = ({ label, year, make, model, vin, license, mileage }: Vehicle) =>
+  [label, year, make, model, vin, license, mileage].map((text) => String(text || ''));
