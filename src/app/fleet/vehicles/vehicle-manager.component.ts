@@ -111,6 +111,7 @@ export class VehicleManagerComponent {
     if (field === 'label') return this.save(vehicle, { label: text });
     const mileage = mileageFrom(text);
     if (mileage) await this.save(vehicle, { mileage });
+    else if (text.trim()) await this.openErrorModal('Vehicle update failed', 'Please try again.');
   }
 
   protected async openVehicleEditLabelModal(vehicle: Vehicle): Promise<void> {
@@ -154,7 +155,8 @@ export class VehicleManagerComponent {
 
   protected async openAddVehicleModal(): Promise<void> {
     const failure = { header: 'Uh oh!', message: 'We had trouble adding the vehicle. Please try again.' };
-    await openAddVehicleDialog(this.modal, (chosen) => this.takeIn(chosen), { failure });
+    const options = { failure, hideInfoText: true };
+    await openAddVehicleDialog(this.modal, (chosen) => this.takeIn(chosen), options);
   }
 
   /** First the mileage is brought up to date, then the services are chosen. */

@@ -11,6 +11,8 @@ import { ChosenVehicle, NewVehicleV2Component } from './new-vehicle-v2.component
 
 export interface AddVehicleOptions {
   readonly intentToBookServices?: boolean;
+  /** Leaves out why it is worth while to describe the vehicle in full. */
+  readonly hideInfoText?: boolean;
   /** What the customer reads when the vehicle could not be saved. */
   readonly failure?: ErrorRecord;
 }
@@ -27,7 +29,11 @@ const somethingWentWrong: ErrorRecord = {
 export async function openAddVehicleDialog(
   modal: VidadiModalService,
   save: (chosen: ChosenVehicle) => Promise<Vehicle | null>,
-  { intentToBookServices = false, failure = somethingWentWrong }: AddVehicleOptions = {},
+  {
+    intentToBookServices = false,
+    hideInfoText = false,
+    failure = somethingWentWrong,
+  }: AddVehicleOptions = {},
 ): Promise<Vehicle | null> {
   const dialog = modal.open(
     NewVehicleV2Component,
@@ -36,6 +42,7 @@ export async function openAddVehicleDialog(
     {
       bindings: [
         inputBinding('intentToBookServices', () => intentToBookServices),
+        inputBinding('hideInfoText', () => hideInfoText),
         inputBinding('showSpinner', () => true),
       ],
     },

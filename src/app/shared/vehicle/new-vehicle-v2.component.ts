@@ -111,6 +111,7 @@ export class NewVehicleV2Component {
 
   /** What is known of the vehicle already. */
   readonly data = input<Vehicle>({});
+  readonly hideInfoText = input(false);
   readonly showPhoneOnError = input(false);
   /** The host books services for the vehicle right away. */
   readonly intentToBookServices = input(false);

@@ -1,0 +1,79 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import type { Vehicle } from '../../core/records/vehicle';
+import { AuthService } from '../../core/session/auth.service';
+import { tokenOf } from '../../core/session/session.testing';
+import { VehicleChangesService } from './vehicle-changes.service';
+
+const van: Vehicle = { id: 3, userId: 12, label: 'Van', mileage: 900, license: 'ABC1', state: 'WA' };
+let backend: HttpTestingController;
+
+beforeEach(() => {
+  TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
+  backend = TestBed.inject(HttpTestingController);
+});
+
+/** Answers the next request to a path, or loses it. */
+async function reply(path: string, answer: object | 'lost'): Promise<unknown> {
+  const call = await vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith(path)));
+  if (answer === 'lost') call.error(new ProgressEvent('error'));
+  else call.flush(answer);
+  return call.request.body;
+}
+
+describe('VehicleChangesService', () => {
+  const changes = () => TestBed.inject(VehicleChangesService);
+  const found = (vehicle?: Vehicle) => ({ responseCode: 100, vehicle });
+
+  it.each<[string, () => Promise<unknown>, string, object, unknown]>([
+    [
+      'a save',
+      () => changes().save(van, { label: 'North' }),
+      '/user/updatevehicle',
+      found({ ...van, label: 'North' }),
+      expect.objectContaining({ label: 'North' }),
+    ],
+    ['no save', () => changes().save(van, { label: 'North' }), '/user/updatevehicle', found(van), null],
+    [
+      'a removal',
+      () => changes().remove(van),
+      '/user/removevehicle',
+      found({ ...van, inactive: true }),
+      { vehicle: van, isRemoved: true },
+    ],
+    [
+      'no removal',
+      () => changes().remove(van),
+      '/user/removevehicle',
+      found(van),
+      { vehicle: van, isRemoved: false },
+    ],
+    [
+      'a move',
+      () => changes().move([van], { userId: 21 }, 'fleet'),
+      '/user/transfervehicles',
+      found({ ...van, userId: 21 }),
+      true,
+    ],
+    [
+      'no move',
+      () => changes().move([van], { userId: 21 }, 'fleet'),
+      '/user/transfervehicles',
+      found(van),
+      false,
+    ],
+  ])('finds out that a lost answer meant %s', async (_, change, path, vehicle, outcome) => {
+    const result = change();
+    await reply(path, 'lost');
+    await reply('/user/fetchvehicle', vehicle);
+    expect(await result).toEqual(outcome);
+  });
+
+  it('takes a vehicle for added whose answer got lost, not its twin that was there before', async () => {
+    const { id: _, ...entered } = van;
+    const added = changes().add(entered, [van]);
+    await reply('/user/addvehicle', 'lost');
+    await reply('/user/getvehicles', { responseCode: 100, vehicles: [van, { ...van, id: 4 }] });
+    expect(await added).toMatchObject({ id: 4 });
+  });
+});
