@@ -27,7 +27,6 @@ import { openUpdateMileageDialog } from '../update-mileage-dialog';
 import { VehicleCardsComponent } from './cards/vehicle-cards.component';
 import { HealthCheck } from './health-check';
 import { openVehicleAssignModal } from './move/vehicle-assign-modal.component';
-import type { HealthColor } from './records/vehicle-health';
 import { mileageFrom } from './records/vehicle-mileage';
 import { PlaceFilterComponent } from './table/place-filter.component';
 import { EditedCell, VehicleTableComponent } from './table/vehicle-table.component';
@@ -97,10 +96,6 @@ export class VehicleManagerComponent {
       const requested = this.store.shown().filter(({ id = 0 }) => ids.includes(id));
       if (requested.length > 0) untracked(() => void this.takeUpRequest(requested));
     });
-  }
-
-  protected filterByHealth(health: readonly HealthColor[]): void {
-    this.store.filter.update((filter) => ({ ...filter, health }));
   }
 
   protected async openHealthReport({ id }: Vehicle): Promise<void> {

@@ -1,5 +1,15 @@
 import { DecimalPipe } from '@angular/common';
-import { afterRenderEffect, Component, computed, inject, input, model, output, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  output,
+  signal,
+} from '@angular/core';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faPencil, faSort, faSortDown, faSortUp } from '@fortawesome/free-solid-svg-icons';
 import type { OrganizationDetails } from '../../../core/records/user-role';
@@ -8,6 +18,7 @@ import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { vehicleDisplay } from '../../../shared/pipes/vehicle-display.pipe';
 import { PageLinksComponent } from '../../../shared/widgets/page-links.component';
 import { PagerService } from '../../../shared/widgets/pager.service';
+import type { VehicleFilter } from '../records/vehicle-filter';
 import type { VehicleGroup } from '../records/vehicle-groups';
 import type { HealthColor, KnownHealth } from '../records/vehicle-health';
 import { placeName, pressColumn, VehicleColumn, VehicleOrder } from '../records/vehicle-order';
@@ -57,7 +68,7 @@ export class VehicleTableComponent {
   readonly isEditable = input(false);
 
   readonly order = model.required<VehicleOrder>();
-  readonly healthFilter = model.required<readonly HealthColor[]>();
+  readonly filter = model.required<VehicleFilter>();
   readonly marked = output<Marking>();
   readonly edited = output<EditedCell>();
   readonly healthOpened = output<Vehicle>();
@@ -79,7 +90,8 @@ export class VehicleTableComponent {
   /** Beside the box and the columns: the label with its pencil, and the health. */
   protected readonly width = computed(() => this.columns().length + 3);
 
-  protected readonly page = signal(1);
+  /** What a search has found stands on the first page. */
+  protected readonly page = linkedSignal({ source: this.filter, computation: () => 1 });
   /** The open page of each employee's vehicles, by the employee's id. */
   private readonly vehiclePages = signal<ReadonlyMap<number, number>>(new Map());
   /** How many groups are drawn. A hundred rows at once would keep the page from answering for too long. */
@@ -111,6 +123,10 @@ export class VehicleTableComponent {
       if (this.groups().length === 0 || this.drawn() >= PAGE_SIZE) return;
       setTimeout(() => this.drawn.update((drawn) => drawn + GROUPS_AT_ONCE));
     });
+  }
+
+  protected filterByHealth(health: readonly HealthColor[]): void {
+    this.filter.update((filter) => ({ ...filter, health }));
   }
 
   protected press(column: VehicleColumn): void {
