@@ -1,5 +1,9 @@
 import { JOB_STATUS } from '../../src/app/core/constants/jobs.ts';
-import type { AvailabilityRequest, TimeWindow } from '../../src/app/core/records/availability.ts';
+import type {
+  AvailabilityRequest,
+  CalendarDay,
+  TimeWindow,
+} from '../../src/app/core/records/availability.ts';
 import type { Job } from '../../src/app/core/records/job.ts';
 import { dateFromString, dateFromTimestamp, timestampFromDate } from '../../src/app/core/utilities/dates.ts';
 import { onDay } from './dates.ts';
@@ -80,6 +84,15 @@ export function isFree(slot: TimeWindow, records: Records, moved?: (job: Job) =>
   const within = stretchOf(slot);
   const search = { records, within, hours: (within.end - within.start) / hour, moved };
   return Array.from({ length: daysAhead }, (_, day) => freeOn(day, search)).some(({ length }) => length > 0);
+}
+
+/** When a technician is free for so many hours, day by day. */
+export function freeDays(records: Records, hours: number): CalendarDay[] {
+  const search = { records, within: { start: Date.now(), end: Infinity }, hours };
+  return Array.from({ length: daysAhead }, (_, day) => ({
+    day: onDay(day, 0),
+    times: freeOn(day, search).map(windowOf),
+  }));
 }
 
 export const availability: Operations = {

@@ -8,6 +8,7 @@ import { diagnosis } from './diagnosis.ts';
 import { discounts } from './discounts.ts';
 import { employees } from './employees.ts';
 import { events } from './events.ts';
+import { fleetJobs } from './fleet-jobs.ts';
 import { invoices } from './invoices.ts';
 import { jobRequests } from './job-requests.ts';
 import { jobs } from './jobs.ts';
@@ -37,6 +38,7 @@ export const operations: Operations = {
   ...discounts,
   ...employees,
   ...events,
+  ...fleetJobs,
   ...invoices,
   ...jobRequests,
   ...jobs,

@@ -21,6 +21,7 @@ import type {
 } from './record-types.ts';
 import { invoices } from './seeds/invoices.ts';
 import { jobRequests, jobs } from './seeds/jobs.ts';
+import { largeFleetJobs, largeFleetRequests } from './seeds/large-fleet-jobs.ts';
 import { largeFleetUsers, largeFleetVehicles } from './seeds/large-fleet.ts';
 import { locations } from './seeds/locations.ts';
 import { paymentMethods } from './seeds/payment-methods.ts';
@@ -39,8 +40,8 @@ export class Records {
   readonly vehicles = new Table<Saved<Vehicle>>([...vehicles(), ...largeFleetVehicles]);
   readonly locations = new Table<Saved<Location>>(locations);
   readonly paymentMethods = new Table<PaymentMethod>(paymentMethods());
-  readonly jobs = new Table<Job>(jobs());
-  readonly jobRequests = new Table<JobRequest>(jobRequests());
+  readonly jobs = new Table<Job>([...jobs(), ...largeFleetJobs]);
+  readonly jobRequests = new Table<JobRequest>([...jobRequests(), ...largeFleetRequests]);
   readonly photos = new Table<StoredPhoto>(photos);
   readonly invoices = new Table<OwnInvoice>(invoices());
   readonly discounts = new Table<OfUser<Discount>>([]);

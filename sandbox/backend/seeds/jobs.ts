@@ -1,7 +1,11 @@
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../../src/app/core/constants/jobs.ts';
 import type { Job, JobRequest } from '../../../src/app/core/records/job.ts';
+import type { Location } from '../../../src/app/core/records/location.ts';
+import type { Vehicle } from '../../../src/app/core/records/vehicle.ts';
+import type { Saved } from '../../table.ts';
 import { onDay, onWorkday } from '../dates.ts';
 import { priceServices } from '../pricing.ts';
+import type { User } from '../record-types.ts';
 import { copies, vehicleName } from '../visits.ts';
 import { services } from './catalog/services.ts';
 import { locations } from './locations.ts';
@@ -18,7 +22,7 @@ const chosen = {
   noise: { serviceCode: 100, name: 'Custom Service', notes: 'Rattles over bumps' },
 };
 
-type ServiceKey = keyof typeof chosen;
+export type ServiceKey = keyof typeof chosen;
 
 function visit(
   id: number,
@@ -29,21 +33,34 @@ function visit(
 ) {
   const vehicle = vehicles().find((one) => one.id === vehicleId);
   const location = locations.find((one) => one.id === locationId);
+  const user = users().find((one) => one.id === vehicle?.userId);
+  return { ...visitOf({ id, jobRequestId, user, vehicle, location }, keys), vehicleId, locationId };
+}
+
+interface Booked {
+  readonly id: number;
+  readonly jobRequestId: number;
+  readonly user?: User;
+  readonly vehicle?: Saved<Vehicle>;
+  readonly location?: Saved<Location>;
+}
+
+/** What a job and a request for one have in common. */
+export function visitOf({ id, jobRequestId, user, vehicle, location }: Booked, keys: readonly ServiceKey[]) {
   const lines = keys.map((key) => chosen[key]);
   const price = priceServices({ lines, vehicle, byStaff: true });
-  const user = users().find((one) => one.id === vehicle?.userId);
   return {
     id,
     userId: user?.id,
     contactId: 0,
-    vehicleId,
-    locationId,
+    vehicleId: vehicle?.id,
+    locationId: location?.id ?? 0,
     services: lines.map((line, index) => ({
       id: id * 10 + index,
       jobRequestId,
       name: services.get(line.serviceCode)?.name,
       productId: services.get(line.serviceCode)?.productId,
-      vehicleId,
+      vehicleId: vehicle?.id,
       ...vehicleName(vehicle),
       ...line,
     })),

@@ -77,4 +77,18 @@ export const locations: readonly Saved<Location>[] = [
     regionId: 11,
     hubId: 111,
   },
+  {
+    id: 31,
+    userId: 2004,
+    address: '901 Occidental Avenue S',
+    zip: '98134',
+    ...seattle,
+    latitude: 47.5936,
+    longitude: -122.3331,
+    label: 'Work',
+    type: 'Parking Lot',
+    notes: 'Dock 4',
+    keyDetails: 'With the dispatcher',
+    phone: '(206) 555-2004',
+  },
 ];

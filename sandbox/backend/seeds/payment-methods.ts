@@ -28,6 +28,7 @@ export const paymentMethods = (): readonly PaymentMethod[] => [
   { ...card(2, 1001, 2, '5100', 'Casey Lindgren'), preferred: false },
   card(5, 1007, 1, '3005', 'Iris Nakamura'),
   card(11, 2001, 1, '1881', 'Marisol Reyes'),
+  card(31, 2004, 1, '4077', 'Rosa Delgado'),
   {
     ...card(21, 2002, 4, '0005', 'Theo Brandt'),
     organizationId: 501,

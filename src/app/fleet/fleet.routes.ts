@@ -31,13 +31,13 @@ export const fleetRoutes: Routes = [
     data: { component: FLEET_MANAGER_TAB.VEHICLES, heading: 'Fleet Manager' },
   },
   { path: 'jobs', redirectTo: 'appointments' },
-  ...toComeForFleets(
-    'appointments',
-    'appointments/:action',
-    'quotes',
-    'quotes/:intendedRoute/:selected',
-    'quotes/:intendedRoute',
-  ),
+  ...toComeForFleets('appointments', 'appointments/:action'),
+  ...['quotes', 'quotes/:intendedRoute', 'quotes/:intendedRoute/:selected'].map((path) => ({
+    path,
+    ...forFleets,
+    loadComponent: () =>
+      import('./jobs/quotes/fleet-quotes.component').then((file) => file.FleetQuotesComponent),
+  })),
   {
     path: 'betasignup',
     loadComponent: () =>

@@ -141,6 +141,10 @@ export interface Job extends Visit {
 /** What a customer asks for, until it is an appointment. */
 export interface JobRequest extends Visit {
   readonly createDate?: string;
+  /** Some lists name the chosen time here. */
+  readonly startDate?: string;
+  /** Who has approved its price. */
+  readonly approvalName?: string;
   /** Empty until the customer has chosen a time. */
   readonly times?: readonly TimeSlot[] | null;
 }
@@ -180,7 +184,7 @@ export function isPast({ status }: Pick<Job, 'status'>): boolean {
 
 /** When the technician is to come, in milliseconds. A request has no such time until the customer has chosen one. */
 export function startOf(visit: Job | JobRequest): number | undefined {
-  const startDate = 'startDate' in visit ? visit.startDate : visit.times?.[0]?.startDate;
+  const startDate = visit.startDate || ('times' in visit && visit.times?.[0]?.startDate);
   return startDate ? timestampFromDate(startDate) : undefined;
 }
 

@@ -1,0 +1,76 @@
+import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../../src/app/core/constants/jobs.ts';
+import type { Job, JobRequest } from '../../../src/app/core/records/job.ts';
+import { accounts } from '../../accounts.ts';
+import { onDay } from '../dates.ts';
+import type { ServiceKey } from './jobs.ts';
+import { visitOf } from './jobs.ts';
+import { largeFleetUsers, largeFleetVehicles } from './large-fleet.ts';
+import { locations } from './locations.ts';
+
+const { userId: masterId } = accounts.largeFleet;
+const [master] = largeFleetUsers;
+const location = locations.find(({ userId }) => userId === masterId);
+const work: readonly ServiceKey[][] = [['oil'], ['brakes', 'oil'], ['battery'], ['brakes', 'battery', 'oil']];
+
+/** Of an employee, or of the master. */
+function visit(id: number, jobRequestId: number, index: number, isOwn: boolean) {
+  const vehicle = largeFleetVehicles[index];
+  const user = isOwn ? master : largeFleetUsers.find((one) => one.id === vehicle.userId);
+  const masterUserId = isOwn ? 0 : masterId;
+  const place = { id, jobRequestId, user, vehicle, location };
+  return { ...visitOf(place, work[index % work.length]), masterUserId, paymentMethodId: 31 };
+}
+
+const { PENDING_APPROVAL, PENDING, PRICING, SAVED, CANCELLED } = JOB_REQUEST_STATUS;
+/** What ten quotes wait for. */
+const statuses = [
+  PENDING_APPROVAL,
+  PENDING_APPROVAL,
+  PENDING,
+  PENDING_APPROVAL,
+  PENDING,
+  PENDING_APPROVAL,
+  PRICING,
+  PENDING_APPROVAL,
+  SAVED,
+  CANCELLED,
+];
+
+/** Made once: records are never changed in place. The third of ten is the master's own. */
+export const largeFleetRequests = Array.from({ length: 500 }, (_, index): JobRequest => {
+  const id = 10_001 + index;
+  const status = statuses[index % statuses.length];
+  return {
+    ...visit(id, id, index, index % statuses.length === 2),
+    status,
+    createDate: onDay(-1 - Math.floor(index / 25), 9),
+    times: [],
+    ...(status === PENDING && { approved: true, approvalName: `${master.firstName} ${master.lastName}` }),
+    // Whoever approves these sees what can go wrong.
+    ...(index === 1 && { startDate: onDay(-1, 9) }),
+    ...(index === 3 && { paymentMethodId: 0 }),
+  };
+});
+
+const { ENROUTE, SCHEDULED, COMPLETE } = JOB_STATUS;
+
+/** Those to come are so far ahead that nobody else finds a technician taken. */
+export const largeFleetJobs = Array.from({ length: 60 }, (_, index): Job => {
+  const [status, day] =
+    index === 0 ? [ENROUTE, 0] : index < 30 ? [SCHEDULED, 15 + index] : [COMPLETE, -index];
+  const hour = index === 0 ? new Date().getHours() : 8 + (index % 8);
+  return {
+    ...visit(20_001 + index, 30_001 + index, index, index % 3 === 0),
+    jobRequestId: 30_001 + index,
+    status,
+    startDate: onDay(day, hour),
+    endDate: onDay(day, hour + 2),
+    // Its price has changed since it was booked.
+    approved: index !== 3,
+    approvalName: `${master.firstName} ${master.lastName}`,
+    flexTime: false,
+    providerId: 61,
+    providerFirstName: 'Dana',
+    providerLastName: 'Whitfield',
+  };
+});

@@ -1,0 +1,212 @@
+import { Component, computed, DestroyRef, effect, inject, input, linkedSignal, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { MatTab, MatTabGroup } from '@angular/material/tabs';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCar, faCheck, faFloppyDisk, faRotate, faTrashCan } from '@fortawesome/free-solid-svg-icons';
+import { FLEET_QUOTES_TAB } from '../../../core/constants/fleet';
+import { JOB_REQUEST_STATUS } from '../../../core/constants/jobs';
+import { RESPONSE_CODE } from '../../../core/constants/response-code';
+import type { JobRequest } from '../../../core/records/job';
+import { RoleService } from '../../../core/session/role.service';
+import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
+import { openBooker } from '../../../quotes/booker-dialog';
+import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../../shared/errors/error-record';
+import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
+import { describePage } from '../../../shared/page-description';
+import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
+import { ActionBarComponent } from '../../list/action-bar.component';
+import { isFound } from '../table/visit-list';
+import { JobRequestTableComponent } from './job-request-table.component';
+import { JobRequestTableService } from './job-request-table.service';
+import { Decision, QuoteChangesService, QuoteOutcome } from './quote-changes.service';
+import { hasStartPassed, idsIn, mayApprove, QuotesTab, startingTab, tabNamed } from './quote-tabs';
+
+const { PRICING, APPROVE, SCHEDULE, SAVED, DENIED } = FLEET_QUOTES_TAB;
+const { PENDING } = JOB_REQUEST_STATUS;
+
+const details = ['id', 'dateCreated', 'vehicleLabel', 'vehicleDisplayName', 'userDisplayName'] as const;
+
+/** In the order of `FLEET_QUOTES_TAB`. */
+const TABS = [
+  {
+    tab: PRICING,
+    label: 'Pricing',
+    columns: [...details, 'service', 'total', 'status'],
+    nothing: 'No pricing quotes found',
+  },
+  {
+    tab: APPROVE,
+    label: 'Approve',
+    columns: [...details, 'service', 'total', 'status'],
+    nothing: 'No quotes awaiting approval found',
+  },
+  {
+    tab: SCHEDULE,
+    label: 'Schedule',
+    columns: [...details, 'approvalName', 'service', 'total', 'status'],
+    nothing: 'No ready to schedule quotes found',
+  },
+  {
+    tab: SAVED,
+    label: 'Saved',
+    columns: [...details, 'approvalName', 'service', 'total'],
+    nothing: 'No saved quotes found',
+  },
+  {
+    tab: DENIED,
+    label: 'Denied',
+    columns: [...details, 'approvalName', 'service'],
+    nothing: 'No denied quotes found',
+  },
+] as const;
+
+const NOT_LOADED: ErrorRecord = {
+  header: 'Uh oh!',
+  message: 'We had a problem loading your job requests. Please try again',
+};
+const NOT_UPDATED: ErrorRecord = {
+  header: 'Uh oh!',
+  message: 'There was a problem with one or more of your quotes. Please try again.',
+};
+
+/** The quotes of a fleet by what has to happen next, and what its managers decide about them. */
+@Component({
+  selector: 'app-fleet-quotes',
+  imports: [
+    ActionBarComponent,
+    ErrorMatCardComponent,
+    FaIconComponent,
+    FullPageSpinnerComponent,
+    JobRequestTableComponent,
+    MatButton,
+    MatTab,
+    MatTabGroup,
+  ],
+  providers: [JobRequestTableService],
+  templateUrl: './fleet-quotes.component.html',
+  styleUrl: './fleet-quotes.component.scss',
+})
+export class FleetQuotesComponent {
+  private readonly changes = inject(QuoteChangesService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
+  protected readonly store = inject(JobRequestTableService);
+
+  /** The tab that a link asks for, and the quotes to tick there. */
+  readonly intendedRoute = input('');
+  readonly selected = input('');
+
+  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  protected readonly mayApprove = computed(() => mayApprove(this.store.user(), this.role()));
+
+  protected readonly selectedTabIndex = linkedSignal<QuotesTab>(
+    () => tabNamed(this.intendedRoute()) ?? APPROVE,
+  );
+  protected readonly tab = computed(() => TABS[this.selectedTabIndex()]);
+  protected readonly quotes = computed(() => this.store.of(this.selectedTabIndex()));
+  protected readonly filter = linkedSignal({ source: this.selectedTabIndex, computation: () => '' });
+  /** Whether anything can be done to several quotes of the open tab. */
+  protected readonly hasBoxes = computed(() => {
+    const tab = this.selectedTabIndex();
+    return tab === PRICING || (this.mayApprove() && (tab === APPROVE || tab === SAVED));
+  });
+  protected readonly selectedQuotes = computed(() =>
+    this.hasBoxes() ? this.store.selectedAmong(this.quotes()) : [],
+  );
+  protected readonly hidden = computed(
+    () => this.selectedQuotes().filter((quote) => !isFound(quote, this.filter())).length,
+  );
+
+  /** What the page waits for. */
+  protected readonly spinnerMessage = signal('');
+  protected readonly errorInfo = signal<ErrorRecord | null>(null);
+  protected readonly hasFailed = computed(() => this.errorInfo() === NOT_LOADED);
+
+  protected readonly tabs = TABS;
+  protected readonly FLEET_QUOTES_TAB = FLEET_QUOTES_TAB;
+  protected readonly JOB_REQUEST_STATUS = JOB_REQUEST_STATUS;
+  protected readonly icons = {
+    quotes: faCar,
+    refresh: faRotate,
+    deny: faTrashCan,
+    save: faFloppyDisk,
+    approve: faCheck,
+  };
+
+  constructor() {
+    describePage('Vidadi - Quotes');
+    effect(() => {
+      const ids = idsIn(this.selected());
+      const { selectedIds } = this.store;
+      if (ids.length > 0)
+        selectedIds.update((former) => new Set([...(ids.length > 1 ? [] : former), ...ids]));
+    });
+    void this.refreshPage();
+  }
+
+  protected openTab(index: number): void {
+    if (index === this.selectedTabIndex()) return;
+    this.selectedTabIndex.set(index as QuotesTab);
+    this.store.selectedIds.set(new Set());
+  }
+
+  protected async refreshPage(): Promise<void> {
+    await this.loadPage();
+    const quotes = this.store.jobRequests();
+    if (quotes && !this.intendedRoute()) this.openTab(startingTab(quotes, this.store.user()));
+  }
+
+  protected async updateJobRequest(decision: Decision): Promise<void> {
+    const selected = this.selectedQuotes();
+    if (this.spinnerMessage() || selected.length === 0) return;
+    const late = decision === PENDING ? selected.filter((quote) => hasStartPassed(quote)) : [];
+    const inTime = selected.filter((quote) => !late.includes(quote));
+    if (inTime.length === 0) return this.errorInfo.set(startPassed(late, ''));
+
+    this.errorInfo.set(null);
+    this.spinnerMessage.set('Updating Quotes...');
+    const outcomes = await this.changes.decide(inTime, decision);
+    if (this.destroyRef.destroyed) return;
+    const left = outcomes.filter(({ responseCode }) => responseCode !== RESPONSE_CODE.SUCCESS);
+    // What could not be done stays ticked for another try.
+    this.store.selectedIds.set(new Set([...late, ...left.map(({ quote }) => quote)].map(({ id }) => id)));
+    if (left.length === 0) this.snackBar.show('One or more of your quotes have been updated.', 3);
+    await this.loadPage();
+    const trouble = troubleOf(left) ?? (late.length > 0 ? startPassed(late, '.') : null);
+    if (trouble) this.errorInfo.set(trouble);
+  }
+
+  protected async initBookerComponent(quote: JobRequest): Promise<void> {
+    const isBooked = await openBooker(this.modal, quote);
+    if (isBooked && !this.destroyRef.destroyed) await this.loadPage();
+  }
+
+  protected async openPriceBreakdownModal(job: JobRequest): Promise<void> {
+    await openPriceBreakdown(this.modal, { job, hideApprovals: true });
+  }
+
+  private async loadPage(): Promise<void> {
+    this.errorInfo.set(null);
+    this.spinnerMessage.set('Loading Quotes...');
+    const isLoaded = await this.store.load();
+    this.spinnerMessage.set('');
+    if (!isLoaded) this.errorInfo.set(NOT_LOADED);
+  }
+}
+
+/** A missing payment method can be put right at once, so it comes first. */
+function troubleOf(left: readonly QuoteOutcome[]): ErrorRecord | null {
+  const responseCode = RESPONSE_CODE.NO_PAYMENTMETHOD;
+  if (left.some((outcome) => outcome.responseCode === responseCode))
+    return { header: 'Uh oh!', message: 'Missing payment method', responseCode };
+  return left.length > 0 ? NOT_UPDATED : null;
+}
+
+const startPassed = (late: readonly JobRequest[], end: '' | '.'): ErrorRecord => ({
+  header: 'Oops!',
+  message: `The start date has passed on quote ${late.map(({ id }) => id).join(', ')}${end} Please call your fleet account manager to approve this job.`,
+});

@@ -1,0 +1,60 @@
+import { booleanAttribute, Component, computed, input, model, output } from '@angular/core';
+import { isPendingApproval, isPricing, isReadyToSchedule } from '../../../core/jobs/job-request-state';
+import type { JobRequest } from '../../../core/records/job';
+import type { UserData } from '../../../core/records/user-data';
+import { CellDirective } from '../table/cell.directive';
+import { VisitColumn, VisitTableComponent } from '../table/visit-table.component';
+import { maySchedule } from './quote-tabs';
+
+const COLUMNS: readonly VisitColumn[] = [
+  { key: 'id', name: 'Quote Id' },
+  { key: 'dateCreated', name: 'Date Created' },
+  { key: 'vehicleLabel', name: 'Vehicle Label' },
+  { key: 'vehicleDisplayName', name: 'Vehicle Info' },
+  { key: 'userDisplayName', name: 'Requested by' },
+  { key: 'approvalName', name: 'Approved by' },
+  { key: 'service', name: 'Services' },
+  { key: 'total', name: 'Price' },
+  { key: 'status', name: 'Status' },
+];
+
+/** Quotes of a fleet: each with its price, and with what it waits for. */
+@Component({
+  selector: 'app-job-request-table',
+  imports: [CellDirective, VisitTableComponent],
+  templateUrl: './job-request-table.component.html',
+  styles: `
+    .chip {
+      border: 0;
+    }
+
+    button.chip {
+      min-height: 32px;
+      padding-inline: 14px;
+      background: var(--vidadi-success);
+      color: var(--mat-sys-on-primary);
+      cursor: pointer;
+    }
+  `,
+})
+export class JobRequestTableComponent {
+  readonly jobRequests = input.required<readonly JobRequest[]>();
+  /** Those that are shown, in the table's own order. */
+  readonly displayedColumns = input.required<readonly VisitColumn['key'][]>();
+  /** Who looks at it: what waits for one user is for another one to do. */
+  readonly userData = input<UserData>({});
+  readonly whole = input(false, { transform: booleanAttribute });
+  readonly filter = model('');
+  readonly selectedIds = model<ReadonlySet<number>>();
+  readonly openPriceBreakdownModal = output<JobRequest>();
+  readonly initBookerComponent = output<JobRequest>();
+
+  protected readonly columns = computed(() =>
+    COLUMNS.filter(({ key }) => this.displayedColumns().includes(key)),
+  );
+
+  protected readonly isPricing = isPricing;
+  protected readonly isPendingApproval = isPendingApproval;
+  protected readonly isReadyToSchedule = isReadyToSchedule;
+  protected readonly maySchedule = maySchedule;
+}

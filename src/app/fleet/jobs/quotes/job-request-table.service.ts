@@ -1,0 +1,67 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FLEET_QUOTES_TAB } from '../../../core/constants/fleet';
+import { JOB_REQUEST_STATUS } from '../../../core/constants/jobs';
+import { RESPONSE_CODE } from '../../../core/constants/response-code';
+import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
+import type { JobRequest } from '../../../core/records/job';
+import { answerOf, replyOf } from '../../../core/requests/reply-of';
+import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
+import { UserService } from '../../../core/user/user.service';
+import { LatestQuestion } from '../../../core/utilities/latest-question';
+import { maySchedule, QuotesTab, tabOf } from './quote-tabs';
+
+const { NEW, PENDING_APPROVAL, PRICING, PENDING, SAVED, CANCELLED } = JOB_REQUEST_STATUS;
+
+/** The quotes of the page that provides it, and which of them are ticked. */
+@Injectable()
+export class JobRequestTableService {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly asked = new LatestQuestion();
+  private readonly loaded = signal<readonly JobRequest[] | null>(null);
+
+  readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  /** Null until they are known. */
+  readonly jobRequests = this.loaded.asReadonly();
+  /** In the order in which they were ticked. What is done is done to these, as far as their list shows them. */
+  readonly selectedIds = signal<ReadonlySet<number>>(new Set());
+
+  private readonly byTab = computed(() => Map.groupBy(this.jobRequests() ?? [], tabOf));
+  /** Those that the user can give a time, also several at once. */
+  readonly schedulable = computed(() =>
+    this.of(FLEET_QUOTES_TAB.SCHEDULE).filter((quote) => maySchedule(quote, this.user())),
+  );
+
+  of(tab: QuotesTab): readonly JobRequest[] {
+    return this.byTab().get(tab) ?? [];
+  }
+
+  /** The ticked ones of a list. */
+  selectedAmong(quotes: readonly JobRequest[]): readonly JobRequest[] {
+    const byId = new Map(quotes.map((quote) => [quote.id, quote]));
+    return [...this.selectedIds()].flatMap((id) => byId.get(id) ?? []);
+  }
+
+  /** Answers false when they can't be had; those that were known stay. */
+  async load(): Promise<boolean> {
+    const isNewest = this.asked.ask();
+    await answerOf(this.userService.getUser());
+    const { id = 0, master } = this.user();
+    const search = {
+      userId: id,
+      masterUserId: master ? id : 0,
+      statuses: [NEW, PENDING_APPROVAL, PRICING, PENDING, SAVED, CANCELLED],
+    };
+    const reply = await replyOf(this.userService.findJobRequestsByUserId(search));
+    if (!isNewest()) return true;
+    const outcome = [USER_EVENT_TYPE.FIND_JOB_REQUESTS, '/job/findjobrequests', search] as const;
+    if (reply.responseCode !== RESPONSE_CODE.SUCCESS) {
+      this.eventTrackingService.trackErrorEvent('', 'error', ...outcome, reply.responseCode);
+      return false;
+    }
+    this.eventTrackingService.trackSuccessEvent('', 'success', ...outcome, reply.responseCode);
+    this.loaded.set(reply.jobRequests ?? []);
+    return true;
+  }
+}

@@ -1,0 +1,54 @@
+import { inject, Service } from '@angular/core';
+import { JOB_REQUEST_STATUS } from '../../../core/constants/jobs';
+import { RESPONSE_CODE } from '../../../core/constants/response-code';
+import { JobService } from '../../../core/jobs/job.service';
+import { VisitErrands } from '../../../core/jobs/visit-errands';
+import type { JobRequest } from '../../../core/records/job';
+import { Errands } from '../../../core/requests/errands';
+import { isDone, replyOf } from '../../../core/requests/reply-of';
+
+const { CANCELLED, PENDING, SAVED } = JOB_REQUEST_STATUS;
+
+/** What a manager makes of a quote. */
+export type Decision = typeof CANCELLED | typeof PENDING | typeof SAVED;
+
+export interface QuoteOutcome {
+  readonly quote: JobRequest;
+  /** None when it can't be found out what became of it. */
+  readonly responseCode?: number;
+}
+
+/** Decides on quotes, on each only once, also when the reply gets lost. */
+@Service()
+export class QuoteChangesService {
+  private readonly jobService = inject(JobService);
+  private readonly visitErrands = inject(VisitErrands);
+  private readonly errands = inject(Errands);
+
+  decide(quotes: readonly JobRequest[], decision: Decision): Promise<readonly QuoteOutcome[]> {
+    return Promise.all(
+      quotes.map(async (quote) => {
+        const { responseCode } =
+          decision === CANCELLED
+            ? await this.visitErrands.cancelRequest({ jobRequestId: quote.id })
+            : await this.setStatus(quote, decision);
+        return { quote, responseCode };
+      }),
+    );
+  }
+
+  private setStatus({ id: jobRequestId, status: former }: JobRequest, status: Decision) {
+    return this.errands.run({
+      name: `set request ${jobRequestId} to ${status}`,
+      send: () => this.jobService.updateJobRequestStatus({ jobRequestId, status }),
+      find: async () => {
+        const reply = await replyOf(this.jobService.getJobRequest({ jobRequestId }));
+        const now = reply.jobRequest?.status;
+        if (!isDone(reply) || !now) return {};
+        // What was approved may have gone on by itself, up to an appointment.
+        const isDecided = now === status || (status === PENDING && ![former, SAVED, CANCELLED].includes(now));
+        return isDecided ? { responseCode: RESPONSE_CODE.SUCCESS } : null;
+      },
+    });
+  }
+}

@@ -1,0 +1,68 @@
+import { FLEET_QUOTES_TAB } from '../../../core/constants/fleet';
+import {
+  isDenied,
+  isPendingApproval,
+  isPricing,
+  isReadyToSchedule,
+  isSaved,
+  masterOwnedJRNeedsApproval,
+  SHORTEST_NOTICE,
+} from '../../../core/jobs/job-request-state';
+import { JobRequest, startOf } from '../../../core/records/job';
+import type { UserData } from '../../../core/records/user-data';
+import type { UserRole } from '../../../core/records/user-role';
+import { ownValue } from '../../../core/utilities/records';
+
+const { PRICING, APPROVE, SCHEDULE, SAVED, DENIED } = FLEET_QUOTES_TAB;
+
+export type QuotesTab = (typeof FLEET_QUOTES_TAB)[keyof typeof FLEET_QUOTES_TAB];
+
+/** The first test that holds decides. */
+const tests: readonly (readonly [tab: QuotesTab, test: (quote: JobRequest) => boolean])[] = [
+  [DENIED, isDenied],
+  [SAVED, isSaved],
+  [PRICING, isPricing],
+  [APPROVE, isPendingApproval],
+  [SCHEDULE, isReadyToSchedule],
+  [APPROVE, masterOwnedJRNeedsApproval],
+];
+
+/** Where a quote stands; nowhere once it is an appointment. */
+export function tabOf(quote: JobRequest): QuotesTab | undefined {
+  return tests.find(([, test]) => test(quote))?.[0];
+}
+
+const names: Readonly<Record<string, QuotesTab>> = {
+  schedule: SCHEDULE,
+  saved: SAVED,
+  denied: DENIED,
+  pricing: PRICING,
+};
+
+/** The tab that a link asks for; without a name it leaves the choice to `startingTab`. */
+export function tabNamed(name: string): QuotesTab | null {
+  return name ? (ownValue(names, name) ?? APPROVE) : null;
+}
+
+/** What there is to do for the user comes first: approving for a master, scheduling for all others. */
+export function startingTab(quotes: readonly JobRequest[], { master }: UserData): QuotesTab {
+  const tabs = new Set(quotes.map(tabOf));
+  const hasToApprove = !!master && tabs.has(APPROVE);
+  return tabs.has(SCHEDULE) && !hasToApprove ? SCHEDULE : APPROVE;
+}
+
+export const mayApprove = ({ master }: UserData, role: UserRole | null): boolean =>
+  !!master || !!role?.roleACL?.approveJobRequest;
+
+/** Employees choose their own times; a master does so only for the own vehicles. */
+export const maySchedule = ({ userId }: JobRequest, { id, master }: UserData): boolean =>
+  !master || userId === id;
+
+/** Its time is over, or so near that nobody can be sent. */
+export function hasStartPassed(quote: JobRequest, now = Date.now()): boolean {
+  const start = startOf(quote);
+  return start !== undefined && start < now + SHORTEST_NOTICE;
+}
+
+/** The numbers in a link, with commas between them. */
+export const idsIn = (text: string): readonly number[] => text.split(',').map(Number).filter(Boolean);
