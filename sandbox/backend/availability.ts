@@ -31,10 +31,12 @@ const stretchOf = ({ startDate, endDate }: TimeWindow): Stretch => ({
 });
 
 const without = (free: readonly Stretch[], taken: Stretch): Stretch[] =>
-  free.flatMap(({ start, end }) => [
-    { start, end: Math.min(end, taken.start) },
-    { start: Math.max(start, taken.end), end },
-  ]);
+  free
+    .flatMap(({ start, end }) => [
+      { start, end: Math.min(end, taken.start) },
+      { start: Math.max(start, taken.end), end },
+    ])
+    .filter(({ start, end }) => start < end);
 
 /** One technician works each day from eight to six, and none on a Sunday. */
 export function technicianOn(date: string): number | undefined {
