@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { accounts } from '../sandbox/accounts.ts';
-import { answer, expect, expectAccessible, signIn, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, signIn, test } from './test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
@@ -36,6 +36,117 @@ test('an employee books one vehicle through the wizard, once its mileage is save
   await dialog.getByLabel('Updated mileage of Van 2').fill('72000');
   await button(page, 'Confirm').click();
   await expect(page).toHaveURL(/\/book#location$/);
-  await expect(page.getByRole('combobox', { name: 'Vehicle' })).toContainText('Van 2');
+  await expect(page.getByRole('combobox', { name: 'Vehicle' })).toHaveValue(/Van 2/);
   await expect(page.getByText('Mileage: 72,000')).toBeVisible();
+});
+
+const press = (page: Page, name: string) => button(page, name).click();
+const heading = (page: Page, text: string) =>
+  page.getByRole('heading', { level: 1 }).filter({ hasText: text });
+
+/** The three vehicles of a small fleet, in the order in which they are marked. */
+async function openBulkQuote(page: Page): Promise<void> {
+  await markVehicles(page, 'fleetMaster', ['Truck', 'Van 1', 'Van 2']);
+  await press(page, 'Next');
+  await press(page, 'Confirm');
+  await expect(heading(page, 'Vehicle 1/3')).toBeVisible();
+  await expect(page.getByRole('navigation', { name: 'Vehicles' }).getByRole('button')).toHaveText([
+    /Truck/,
+    /Van 1/,
+    /Van 2/,
+  ]);
+}
+
+/** What each vehicle was sent with. */
+const servicesIn = (body: Record<string, unknown>) =>
+  (body['jobRequests'] as { vehicleId: number; services: { name: string }[] }[]).map(
+    ({ vehicleId, services }) => [vehicleId, ...services.map(({ name }) => name)],
+  );
+
+test('a master asks for the quotes of three vehicles, and repairs the one that is refused', async ({
+  page,
+}) => {
+  await openBulkQuote(page);
+  const requests = collect(page, '/job/addjobrequests');
+  await press(page, 'Oil Change');
+  const options = page.getByRole('dialog', { name: 'Service Options & Details' });
+  await options.getByRole('radio', { name: 'High Mileage Oil Change' }).check();
+  await expect(options.getByLabel('Notes')).toBeHidden();
+  await press(page, 'Select service');
+  await press(page, 'Apply to');
+  await press(page, 'All');
+  await expectAccessible(page);
+  await press(page, 'Done');
+
+  await press(page, 'Next vehicle');
+  await expect(page.getByText('Service was applied from vehicle 1/3')).toBeVisible();
+  await press(page, 'Edit Options');
+  await options.getByRole('radio', { name: 'Diesel Oil Change' }).check();
+  await press(page, 'Select service');
+  await press(page, 'Engine Replacement');
+  await press(page, 'Review & submit');
+  await expectAccessible(page);
+  await press(page, 'Submit service requests');
+
+  await expect(page.getByRole('alert')).toContainText('1 of your quote requests failed.');
+  await expect(button(page, 'Remove')).toHaveCount(1);
+  await expect(page.getByText('This quote request failed to submit successfully.')).toBeVisible();
+  await press(page, 'Edit');
+  await page.getByRole('checkbox', { name: 'Engine Replacement' }).click();
+  await press(page, 'Review & submit');
+  await press(page, 'Submit service requests');
+  await expect(page).toHaveURL('/fleet/quotes/schedule');
+  expect(requests.map(servicesIn)).toEqual([
+    [
+      [13, 'High Mileage Oil Change'],
+      [11, 'Diesel Oil Change', 'Engine Replacement'],
+      [12, 'High Mileage Oil Change'],
+    ],
+    [[11, 'Diesel Oil Change']],
+  ]);
+});
+
+test('a bulk quote whose reply is lost is found, not sent again', async ({ page }) => {
+  await openBulkQuote(page);
+  const requests = collect(page, '/job/addjobrequests');
+  await press(page, 'Tire Rotation');
+  await press(page, 'Review & submit');
+  await page.route('**/job/addjobrequests', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  const outage = await answer(page, '/job/findjobs', {}, 500);
+  await press(page, 'Submit service requests');
+  await expect(page.getByRole('alert')).toContainText('Something went wrong submitting your quote requests.');
+  await outage.dispose();
+  await press(page, 'Submit service requests');
+  await expect(page).toHaveURL('/fleet/quotes/schedule');
+  expect(requests).toHaveLength(1);
+});
+
+test('the browser leads back through the vehicles to the list with its marks', async ({ page }) => {
+  await openBulkQuote(page);
+  await press(page, 'Next vehicle');
+  await expect(heading(page, 'Vehicle 2/3')).toBeVisible();
+  await page.goBack();
+  await expect(heading(page, 'Vehicle 1/3')).toBeVisible();
+  await page.goBack();
+  await expect(row(page, 'Truck').getByRole('checkbox')).toBeChecked();
+  // The mileage has been asked for.
+  await press(page, 'Next');
+  await expect(heading(page, 'Vehicle 1/3')).toBeVisible();
+
+  await page.setViewportSize({ width: 915, height: 800 });
+  await expect(page.getByText('Not available for mobile use')).toBeVisible();
+  await page.setViewportSize({ width: 916, height: 800 });
+  await press(page, 'Tire Rotation');
+  await press(page, 'Review & submit');
+  await press(page, 'Back');
+  await page.getByRole('checkbox', { name: 'Tire Rotation' }).click();
+  await page.goBack();
+  await press(page, 'Submit service requests');
+  await expect(page.getByText('You must select at least one service.')).toBeVisible();
+  await expect(button(page, 'Remove')).toHaveCount(3);
+  await page.reload();
+  await expect(heading(page, 'Select Your Vehicles')).toBeVisible();
 });

@@ -9,12 +9,16 @@ import { done, forUser, refused } from './operation.ts';
 import { priceServices } from './pricing.ts';
 import { needsApprover, totalsOf } from './quotes.ts';
 import { isTaken, makeAppointment, noLongerFree } from './scheduling.ts';
+import { services } from './seeds/catalog/services.ts';
 import { copies } from './visits.ts';
 
 const { NEW, PENDING, PENDING_APPROVAL, PRICING } = JOB_REQUEST_STATUS;
 
 /** How long our staff take to price a custom quote, in milliseconds. */
 const pricingTime = 5000;
+
+/** In hours. */
+const WORKING_DAY = 10;
 
 /** A booking as the cart sends it. */
 interface Booking {
@@ -113,15 +117,24 @@ function book(booking: Booking, call: UserCall) {
   return done({ jobRequestId: request.id });
 }
 
+/** What takes longer than that is quoted for one vehicle at a time. */
+function bookTogether({ jobRequests }: { jobRequests: readonly Booking[] }, call: UserCall) {
+  const addJobRequestResults = jobRequests.map((booking) => {
+    const { vehicleId } = booking;
+    const isTooLong = booking.services.some(
+      ({ serviceCode = 0 }) => (services.get(serviceCode)?.hours ?? 0) > WORKING_DAY,
+    );
+    if (isTooLong) return { vehicleId, responseCode: RESPONSE_CODE.JOB_ERROR };
+    return { vehicleId, responseCode: RESPONSE_CODE.SUCCESS, jobRequestStatus: save(booking, call).status };
+  });
+  const isRefused = addJobRequestResults.some(({ responseCode }) => responseCode !== RESPONSE_CODE.SUCCESS);
+  return {
+    ...done({ addJobRequestResults }),
+    ...(isRefused && { responseCode: RESPONSE_CODE.PARTIAL_SUCCESS }),
+  };
+}
+
 export const bookings: Operations = {
   '/job/addjobrequest': forUser(book),
-  '/job/addjobrequests': forUser(({ jobRequests }: { jobRequests: readonly Booking[] }, call) =>
-    done({
-      addJobRequestResults: jobRequests.map((booking) => ({
-        vehicleId: booking.vehicleId,
-        responseCode: RESPONSE_CODE.SUCCESS,
-        jobRequestStatus: save(booking, call).status,
-      })),
-    }),
-  ),
+  '/job/addjobrequests': forUser(bookTogether),
 };

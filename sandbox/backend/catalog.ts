@@ -39,7 +39,9 @@ function entryOf(entry: Entry, index: number, wanted: Wanted): CatalogEntry {
     const { productId, bundle = false } = first;
     return { ...common, productId, bundle, service: itemOf(first, wanted) };
   }
-  const options = offered.map((service) => ({
+  const { productIds } = wanted;
+  const asked = offered.filter(({ productId }) => !productIds?.length || productIds.includes(productId));
+  const options = asked.map((service) => ({
     id: service.code,
     name: service.name,
     productId: service.productId,

@@ -1,5 +1,5 @@
 import type { CanActivateFn, Route, Routes } from '@angular/router';
-import { toCome } from '../shared/not-there-yet/pages-to-come';
+import { bulkJobRequestGuard } from '../fleet/bulk-job-request.guard';
 import { DynamicFlowComponent } from './dynamic-flow/dynamic-flow.component';
 import type { StepName } from './flow/step-names';
 import {
@@ -85,5 +85,9 @@ export const bookRoutes: Routes = [
     loadComponent: () => import('../fleet/booking-pages').then((file) => file.FleetFlowComponent),
     canActivate: [fleetUserGuard, prepopulateGuard],
   },
-  ...toCome('bulk-quote'),
+  {
+    path: 'bulk-quote',
+    loadComponent: () => import('../fleet/booking-pages').then((file) => file.BulkJobRequestComponent),
+    canActivate: [bulkJobRequestGuard],
+  },
 ];

@@ -16,6 +16,8 @@ export interface CatalogParameters extends Omit<Vehicle, 'prospectId'> {
   readonly fleet?: boolean;
   readonly partnerId?: number;
   readonly customerSuppliedParts?: boolean;
+  /** Only the entries of these are wanted. */
+  readonly productIds?: readonly number[];
 }
 
 interface SearchTag {

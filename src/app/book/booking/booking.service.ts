@@ -10,12 +10,12 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { withPatience } from '../../core/utilities/patience';
 import { QuotesService } from '../../quotes/quotes.service';
-import { openConfirmDialog, WarningData } from '../../shared/dialogs/confirm-dialog-content.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { PhotoService } from '../../shared/photos/photo.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import type { Rediscovery } from '../booking-sender.service';
 import type { JobRequestDraft } from '../cart/job-request-draft';
+import { Destination, tellOfEarlierBooking } from '../earlier-booking';
 import { BookingFlow } from '../flow/booking-flow';
 import type { StepOutcome } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
@@ -25,26 +25,6 @@ const COMPONENT = 'dynamic-flow';
 /** How long photos may take, in milliseconds. */
 const PHOTO_TIME = 60_000;
 const FAILED = 'Something went wrong. Please try again or give us a call if the problem persists.';
-
-/** Where the customer finds what was booked. */
-type Destination = '/appointments' | '/quotes';
-
-const earlierBookings: Readonly<Record<Exclude<Rediscovery, 'unknown'>, [Destination, WarningData, string]>> =
-  {
-    appointment: [
-      '/appointments',
-      {
-        header: 'Your last booking was made.',
-        message1: 'You can see and change it among your appointments.',
-      },
-      'See appointments',
-    ],
-    quote: [
-      '/quotes',
-      { header: 'Your last request has reached us.', message1: 'You can see it among your quotes.' },
-      'See quotes',
-    ],
-  };
 
 /** What is being booked, as it was when the customer pressed the button. */
 interface Booked {
@@ -116,15 +96,8 @@ export class BookingService {
   }
 
   /** Answers whether the customer wants to book another service. */
-  async tellOfEarlier(earlier: Rediscovery | null): Promise<boolean> {
-    if (!earlier || earlier === 'unknown') return true;
-    const [destination, text, primary] = earlierBookings[earlier];
-    const goesThere = await openConfirmDialog(this.modal, text, {
-      primary,
-      secondary: 'Book another service',
-    });
-    if (goesThere) await this.router.navigateByUrl(destination);
-    return goesThere === false;
+  tellOfEarlier(earlier: Rediscovery | null): Promise<boolean> {
+    return tellOfEarlierBooking(this.modal, this.router, earlier);
   }
 
   private inCart(): Booked {

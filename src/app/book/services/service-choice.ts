@@ -9,8 +9,8 @@ export interface ServiceChoice {
   /** The option that a link asked for. */
   readonly selectedProductId?: number;
   readonly vehicle: Vehicle;
-  /** The page shows prices of its own: the panel asks for none. */
-  readonly withoutPrice?: boolean;
+  /** Only the option is asked for: there is no price, description or box for notes. */
+  readonly optionsOnly?: boolean;
 }
 
 /** What the header of the details says about the price. */

@@ -50,7 +50,7 @@ function shownPrice(
   };
 
   const price = resource({
-    params: () => (choice().withoutPrice ? undefined : service()),
+    params: () => (choice().optionsOnly ? undefined : service()),
     loader: async ({ params: item }) => {
       const quote = await ask(item);
       return quote?.responseCode === RESPONSE_CODE.SUCCESS ? read(quote, item) : {};

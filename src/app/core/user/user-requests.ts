@@ -30,6 +30,13 @@ interface VehicleModel extends NamedRecord {
 }
 
 /** An anonymous visitor's contact details, and where the visit came from. */
+/** What became of one vehicle's request among several that were sent together. */
+export interface BulkResult {
+  readonly vehicleId?: number;
+  readonly responseCode: number;
+  readonly jobRequestStatus?: number;
+}
+
 export interface ProspectRequest {
   readonly firstName?: string;
   readonly lastName?: string;
@@ -451,7 +458,12 @@ export abstract class UserRequests extends BaseRequestService {
 
   createJobRequests(jobRequests: readonly object[], linkJobRequests: boolean, component: string) {
     const body = { jobRequests, linkJobRequests };
-    return this.request('/job/addjobrequests', body, component, USER_EVENT_TYPE.CREATE_JOB_REQUESTS);
+    return this.request<{ addJobRequestResults?: readonly BulkResult[] }>(
+      '/job/addjobrequests',
+      body,
+      component,
+      USER_EVENT_TYPE.CREATE_JOB_REQUESTS,
+    );
   }
 
   getAllJobs(search: JobSearch = {}, component = '') {

@@ -4,9 +4,11 @@ import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleRight, faCar } from '@fortawesome/free-solid-svg-icons';
+import { tellOfEarlierBooking } from '../../book/earlier-booking';
 import { JobRequestService } from '../../book/job-request.service';
 import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf } from '../../core/requests/reply-of';
+import { leaveWithUser } from '../../core/session/auth.guard';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
@@ -23,6 +25,7 @@ import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.com
 import { BulkJobRequestService } from '../bulk-job-request.service';
 import { openUpdateMileageDialog } from '../update-mileage-dialog';
 import { VehicleChangesService } from '../vehicles/vehicle-changes.service';
+import { BulkJobRequestComponent } from './bulk-job-request.component';
 import { Marks, withMarks } from './marks';
 import { VehiclesTableComponent } from './vehicles-table.component';
 
@@ -37,6 +40,7 @@ const genericError: ErrorRecord = {
 @Component({
   selector: 'app-fleet-flow',
   imports: [
+    BulkJobRequestComponent,
     ErrorMatCardComponent,
     FaIconComponent,
     FullPageSpinnerComponent,
@@ -69,6 +73,11 @@ export class FleetFlowComponent {
     source: this.marks,
     computation: () => null,
   });
+  private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
+  /** Going back in the browser leads to the list again, with its marks. */
+  protected readonly showBulkJobRequest = computed(
+    () => !!this.fragment() && this.bulkJobRequestService.selectedVehicles().length > 0,
+  );
   protected readonly isSaving = signal(false);
   protected readonly error = signal<ErrorRecord | null>(null);
 
@@ -78,6 +87,8 @@ export class FleetFlowComponent {
     describePage('Vidadi - Book');
     void answerOf(this.userService.getUser());
     if (this.vehicles().length === 0) void this.openVehicleRequiredInfoModal();
+    else void this.tellOfEarlierBooking();
+    leaveWithUser(() => true);
   }
 
   protected async submitSelectedVehicles(): Promise<void> {
@@ -99,6 +110,12 @@ export class FleetFlowComponent {
       intentToBookServices: true,
       failure: genericError,
     });
+  }
+
+  /** A reload may have come before the reply. */
+  private async tellOfEarlierBooking(): Promise<void> {
+    const earlier = await this.cart.rediscover();
+    if (!this.destroyRef.destroyed) await tellOfEarlierBooking(this.modal, this.router, earlier);
   }
 
   private async openVehicleRequiredInfoModal(): Promise<void> {

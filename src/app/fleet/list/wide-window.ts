@@ -4,8 +4,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import { SCREEN_WIDTH } from '../../core/constants/display';
 
-/** Whether there is room for a table. Otherwise a list is one of cards. */
-export function isWideWindow(): Signal<boolean> {
-  const state = inject(BreakpointObserver).observe(`(width > ${SCREEN_WIDTH.MIN_DESKTOP_WIDTH}px)`);
+/** Whether there is room for a table. Otherwise a list is one of cards. Other things may need less. */
+export function isWideWindow(narrow: number = SCREEN_WIDTH.MIN_DESKTOP_WIDTH): Signal<boolean> {
+  const state = inject(BreakpointObserver).observe(`(width > ${narrow}px)`);
   return toSignal(state.pipe(map(({ matches }) => matches)), { requireSync: true });
 }

@@ -47,9 +47,11 @@ export class OptionServiceComponent extends ServicePanel {
   );
   override readonly price = priceAlone(this.choice, () => this.selectedOption()?.service);
   protected readonly description = computed(() =>
-    [this.entry().service, this.selectedOption()?.service]
-      .flatMap((item) => item?.description || [])
-      .join(' '),
+    this.choice().optionsOnly
+      ? ''
+      : [this.entry().service, this.selectedOption()?.service]
+          .flatMap((item) => item?.description || [])
+          .join(' '),
   );
 
   /** Each option keeps its own while the customer looks at the others. */
@@ -57,13 +59,17 @@ export class OptionServiceComponent extends ServicePanel {
     () => new Map([[this.wantedOption(), this.chosen()?.notes ?? '']]),
   );
   protected readonly notes = computed(() => this.notesOfOptions().get(this.selectedOption()) ?? '');
-  protected readonly showsNotes = computed(() => !isOutOfArea(this.user().market));
+  protected readonly showsNotes = computed(
+    () => !this.choice().optionsOnly && !isOutOfArea(this.user().market),
+  );
 
   override readonly ready = computed(() => !this.price().busy && !!this.selectedOption()?.service);
 
   complete(): ServiceItem | null {
     const service = this.selectedOption()?.service;
-    return service ? { ...service, notes: this.notes() } : null;
+    if (!service) return null;
+    // Nobody has taken those away that came with it.
+    return { ...service, notes: this.notes() || (this.showsNotes() ? '' : service.notes) };
   }
 
   protected setNotes(notes: string): void {

@@ -1,0 +1,45 @@
+import { Component, inject } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatListCheckboxComponent } from '../../book/service-choosing';
+import { vehicleYearMakeModelDisplay } from '../../shared/pipes/vehicle-year-make-model-display.pipe';
+import { ServiceToApply } from './service-to-apply';
+
+/** Offers the other vehicles for a service that was chosen for one. */
+@Component({
+  selector: 'app-apply-panel',
+  imports: [MatButton, MatListCheckboxComponent],
+  template: `
+    <h2>{{ application.service()?.name }}</h2>
+    <h3>Apply to other vehicles:</h3>
+    @if (application.isUnavailable()) {
+      <p class="notice">The service selected is not available to apply to one or more vehicles.</p>
+    }
+    <ul class="choices">
+      <li>
+        <app-mat-list-checkbox
+          [displayName]="{ text: 'All', bold: true, italic: true }"
+          [checked]="application.isAppliedToAll()"
+          (toggleSelection)="application.toggleAll()"
+          (deselectEntryEvent)="application.toggleAll()"
+        />
+      </li>
+      @for (slot of application.slots(); track slot.vehicle.id) {
+        <li>
+          <app-mat-list-checkbox
+            [displayName]="{ label: slot.vehicle.label, text: yearMakeModel(slot.vehicle) }"
+            [checked]="slot.isApplied"
+            [disableEntry]="!slot.service"
+            (toggleSelection)="application.toggle(slot)"
+            (deselectEntryEvent)="application.toggle(slot)"
+          />
+        </li>
+      }
+    </ul>
+    <button matButton="filled" type="button" (click)="application.stop()">Done</button>
+  `,
+  host: { class: 'card', role: 'region', 'aria-label': 'Apply to other vehicles' },
+})
+export class ApplyPanelComponent {
+  protected readonly application = inject(ServiceToApply);
+  protected readonly yearMakeModel = vehicleYearMakeModelDisplay;
+}

@@ -1,0 +1,55 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { BookingFlowCatalogService } from '../../book/booking-flow-catalog.service';
+import type { CatalogParameters } from '../../book/catalog.service';
+import { isCatalogEntryDetail, isCatalogEntryPartner } from '../../book/service-choosing';
+import type { CatalogEntry } from '../../core/records/service-item';
+import type { Vehicle } from '../../core/records/vehicle';
+import { BulkJobRequestService } from '../bulk-job-request.service';
+
+/** The catalog of each vehicle: asked for when it is first shown, and kept as long as the page. */
+@Injectable()
+export class BulkCatalogService {
+  private readonly catalogService = inject(BookingFlowCatalogService);
+  private readonly user = inject(BulkJobRequestService).user();
+  private readonly catalogs = signal<ReadonlyMap<number, readonly CatalogEntry[]>>(new Map());
+  private readonly loading = signal<ReadonlySet<number>>(new Set());
+
+  /** Empty until it is there. */
+  catalogOf({ id = 0 }: Vehicle): readonly CatalogEntry[] {
+    return this.catalogs().get(id) ?? [];
+  }
+
+  isLoading({ id = 0 }: Vehicle): boolean {
+    return this.loading().has(id);
+  }
+
+  /** Answers false when there is none to be had. */
+  async loadCatalog(vehicle: Vehicle): Promise<boolean> {
+    const { id = 0 } = vehicle;
+    if (this.catalogs().has(id) || this.isLoading(vehicle)) return true;
+    this.loading.update((loading) => new Set([...loading, id]));
+    const catalog = await this.catalogService.getCatalog(this.parametersFor(vehicle));
+    this.loading.update((loading) => new Set([...loading].filter((one) => one !== id)));
+    if (!catalog) return false;
+    // What partners do is quoted vehicle by vehicle, and nobody reads a wish in words here.
+    const offered = catalog.filter(
+      (entry) => entry.id !== 0 && !isCatalogEntryDetail(entry) && !isCatalogEntryPartner(entry),
+    );
+    this.catalogs.update((catalogs) => new Map([...catalogs, [id, offered]]));
+    return true;
+  }
+
+  /** The entry under which a vehicle can have a product. */
+  async findEntry(vehicle: Vehicle, productId: number): Promise<CatalogEntry | undefined> {
+    const known = this.catalogOf(vehicle).find((entry) => entry.productId === productId);
+    if (known) return known;
+    const parameters = { ...this.parametersFor(vehicle), userId: this.user.id, productIds: [productId] };
+    const catalog = await this.catalogService.getCatalog(parameters);
+    return catalog?.find(({ id }) => id !== 0);
+  }
+
+  private parametersFor(vehicle: Vehicle): CatalogParameters {
+    const { market, zip, prospectId, fleet } = this.user;
+    return { ...vehicle, market, zip, prospectId, fleet };
+  }
+}

@@ -1,0 +1,255 @@
+import { Component, computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatButton, MatIconButton } from '@angular/material/button';
+import { ActivatedRoute, Router } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faBars, faCar, faCircleQuestion, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { BookingSenderService } from '../../book/booking-sender.service';
+import { tellOfEarlierBooking } from '../../book/earlier-booking';
+import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import type { Vehicle } from '../../core/records/vehicle';
+import { leaveWithUser } from '../../core/session/auth.guard';
+import { AuthService } from '../../core/session/auth.service';
+import type { BulkResult } from '../../core/user/user-requests';
+import { openComponentDialog } from '../../shared/dialogs/component-dialog';
+import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
+import { openErrorDialog } from '../../shared/dialogs/error-dialog';
+import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { describePage } from '../../shared/page-description';
+import { TruncateTextPipe } from '../../shared/pipes/truncate-text.pipe';
+import {
+  vehicleYearMakeModelDisplay,
+  VehicleYearMakeModelDisplayPipe,
+} from '../../shared/pipes/vehicle-year-make-model-display.pipe';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { WaitingTextComponent, WaitingType } from '../../shared/waiting-text/waiting-text.component';
+import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
+import { BulkJobRequestService } from '../bulk-job-request.service';
+import { ActionBarComponent } from '../list/action-bar.component';
+import { isWideWindow } from '../list/wide-window';
+import { ApplyPanelComponent } from './apply-panel.component';
+import { BulkCatalogService } from './bulk-catalog.service';
+import { BulkCatalogComponent } from './bulk-catalog.component';
+import { checkedServices } from './bulk-job-request';
+import { BulkJobRequestIntroComponent } from './bulk-job-request-intro.component';
+import { BulkJobRequestStore } from './bulk-job-request-store';
+import { BulkOverviewComponent } from './bulk-overview.component';
+import { ServiceToApply } from './service-to-apply';
+
+/** In pixels: up to here there is no room for vehicles and services side by side. */
+const NARROW = 915;
+
+const FAILED = 'Something went wrong submitting your quote requests. Please try again.';
+
+type Step = 'catalog' | 'overview' | 'small_screen';
+
+/**
+ * Lets a fleet choose services for several vehicles and ask for all their quotes at once. The address says which
+ * vehicle and which step are open, so the browser's buttons lead through them.
+ */
+@Component({
+  selector: 'app-bulk-job-request',
+  imports: [
+    ActionBarComponent,
+    ApplyPanelComponent,
+    BulkCatalogComponent,
+    BulkOverviewComponent,
+    ErrorMatCardComponent,
+    FaIconComponent,
+    FullPageSpinnerComponent,
+    MatButton,
+    MatIconButton,
+    SmallScreenWarningComponent,
+    TruncateTextPipe,
+    VehicleYearMakeModelDisplayPipe,
+    WaitingTextComponent,
+  ],
+  providers: [BulkCatalogService, BulkJobRequestStore, ServiceToApply],
+  templateUrl: './bulk-job-request.component.html',
+  styleUrl: './bulk-job-request.component.scss',
+})
+export class BulkJobRequestComponent {
+  private readonly catalogs = inject(BulkCatalogService);
+  private readonly sender = inject(BookingSenderService);
+  private readonly authService = inject(AuthService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly destroyRef = inject(DestroyRef);
+  protected readonly store = inject(BulkJobRequestStore);
+  protected readonly application = inject(ServiceToApply);
+
+  private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
+  private readonly query = toSignal(this.route.queryParams, { requireSync: true });
+  private readonly isWide = isWideWindow(NARROW);
+  protected readonly step = computed<Step>(() => {
+    if (!this.isWide()) return 'small_screen';
+    return this.fragment() === 'overview' ? 'overview' : 'catalog';
+  });
+
+  protected readonly vehicles = computed(() => this.store.entries().map(({ vehicle }) => vehicle));
+  protected readonly selected = computed(
+    () => this.vehicles().find(({ id }) => id === Number(this.query()['vehicle'])) ?? this.vehicles().at(0),
+  );
+  protected readonly position = computed(() =>
+    this.vehicles().findIndex(({ id }) => id === this.selected()?.id),
+  );
+
+  private readonly isSubmitting = signal(false);
+  protected readonly waitingType = computed<WaitingType | null>(() => {
+    if (this.isSubmitting()) return 'submittingQuotes';
+    const vehicle = this.selected();
+    const isLoading = this.application.isLooking() || (!!vehicle && this.catalogs.isLoading(vehicle));
+    return isLoading ? 'findingServices' : null;
+  });
+  protected readonly error = signal<ErrorRecord | null>(null);
+  /** The vehicles whose requests were refused. */
+  protected readonly vehicleFailureIds = signal<readonly number[]>([]);
+
+  protected readonly countOf = (entry: Parameters<typeof checkedServices>[0]) =>
+    checkedServices(entry).length;
+  protected readonly icons = { vehicle: faCar, help: faCircleQuestion, close: faXmark, vehicles: faBars };
+
+  constructor() {
+    describePage('Vidadi - Bulk Quote Request');
+    leaveWithUser(() => true);
+    const handover = inject(BulkJobRequestService);
+    this.destroyRef.onDestroy(() => handover.resetBulkJobRequest());
+    effect(() => {
+      const step = this.isWide() ? 'catalog' : 'small_screen';
+      untracked(() => void this.open(step, this.selected(), true));
+    });
+    // The browser's buttons change them, too.
+    effect(() => {
+      this.step();
+      this.query();
+      untracked(() => {
+        this.error.set(null);
+        this.application.stop();
+      });
+      scrollTo(0, 0);
+    });
+    effect(() => {
+      const vehicle = this.step() === 'catalog' && this.selected();
+      if (vehicle) untracked(() => void this.loadCatalog(vehicle));
+    });
+  }
+
+  protected selectVehicle(vehicle: Vehicle | undefined): void {
+    if (!vehicle) return;
+    this.error.set(null);
+    this.application.stop();
+    void this.open('catalog', vehicle);
+    // It may be the open one, whose catalog could not be had before.
+    void this.loadCatalog(vehicle);
+  }
+
+  protected async open(step: Step, vehicle = this.selected(), replaceUrl = false): Promise<void> {
+    const isFirst = vehicle?.id === this.vehicles().at(0)?.id && !this.query()['vehicle'];
+    const queryParams = isFirst ? {} : { vehicle: vehicle?.id };
+    await this.router.navigate([], { relativeTo: this.route, fragment: step, queryParams, replaceUrl });
+  }
+
+  protected async removeVehicle(vehicle: Vehicle): Promise<void> {
+    const question = {
+      header: 'Are you sure you want remove this vehicle from the bulk quote request?',
+      message1: vehicle.label,
+      message2: vehicleYearMakeModelDisplay(vehicle),
+    };
+    const buttons = { primary: 'Remove', secondary: 'Cancel' };
+    if (!(await openConfirmDialog(this.modal, question, buttons))) return;
+    this.store.remove(vehicle);
+    if (this.vehicles().length === 0) return this.leave();
+    await this.open(this.step(), this.vehicles()[0], true);
+  }
+
+  protected async closeBulkJobRequest(): Promise<void> {
+    const question = {
+      message1: 'Are you sure you want to exit bulk quote request?',
+      message2: 'All changes will be lost.',
+    };
+    const buttons = { primary: 'Close', secondary: 'Cancel' };
+    if (await openConfirmDialog(this.modal, question, buttons)) await this.leave();
+  }
+
+  /** Back to the list from which it was opened. */
+  protected async goBack(): Promise<void> {
+    const [address] = this.router.url.split(/[?#]/);
+    await this.router.navigateByUrl(address === '/book/fleet' ? address : '/fleet/vehicles');
+  }
+
+  protected async openIntroModal(): Promise<void> {
+    await openComponentDialog(this.modal, BulkJobRequestIntroComponent, {
+      title: 'Introduction',
+      icon: this.icons.help,
+    });
+  }
+
+  protected async submitBulkJobRequest(): Promise<void> {
+    if (this.isSubmitting()) return;
+    if (!this.store.hasServices()) return this.snackBar.show('You must select at least one service.', 3);
+    this.error.set(null);
+    this.vehicleFailureIds.set([]);
+    this.isSubmitting.set(true);
+    const stillOpen = this.authService.watchSession();
+    const isNew = await this.isNewRequest();
+    const results = isNew && stillOpen() ? await this.store.submit() : null;
+    if (results && stillOpen()) await this.tellOutcome(results);
+    this.isSubmitting.set(false);
+  }
+
+  /** The same may be on its way from another tab, or from before a reload. */
+  private async isNewRequest(): Promise<boolean> {
+    for (const { id } of this.vehicles()) {
+      const earlier = await this.sender.rediscover(this.store.id, id);
+      if (this.destroyRef.destroyed) return false;
+      if (earlier === 'unknown') {
+        await this.tellFailure(FAILED);
+        return false;
+      }
+      if (!(await tellOfEarlierBooking(this.modal, this.router, earlier))) return false;
+    }
+    return true;
+  }
+
+  private async tellOutcome(results: readonly BulkResult[]): Promise<void> {
+    const failed = results.filter(({ responseCode }) => responseCode !== RESPONSE_CODE.SUCCESS);
+    if (failed.length > 0) {
+      this.vehicleFailureIds.set(failed.flatMap(({ vehicleId }) => vehicleId ?? []));
+      return this.tellFailure(
+        `It looks like ${failed.length} of your quote requests failed. Note the failures below and try again.`,
+      );
+    }
+    if (this.vehicles().length > 0) return this.tellFailure(FAILED);
+    if (this.destroyRef.destroyed) return;
+    const { NEW, PENDING } = JOB_REQUEST_STATUS;
+    const isPriced = results.some(({ jobRequestStatus = 0 }) =>
+      [NEW, PENDING].some((status) => status === jobRequestStatus),
+    );
+    await this.router.navigateByUrl(`/fleet/quotes/${isPriced ? 'schedule' : 'approve'}`);
+  }
+
+  private async tellFailure(message: string): Promise<void> {
+    const error = { header: 'Oops!', message };
+    if (this.destroyRef.destroyed) await openErrorDialog(this.modal, error);
+    else this.error.set(error);
+  }
+
+  private async loadCatalog(vehicle: Vehicle): Promise<void> {
+    if (await this.catalogs.loadCatalog(vehicle)) return;
+    if (this.selected()?.id === vehicle.id)
+      this.error.set({
+        header: 'Oops!',
+        message: 'We had a problem retrieving our services catalog. Please try again.',
+      });
+  }
+
+  private async leave(): Promise<void> {
+    await this.router.navigateByUrl('/fleet/vehicles');
+  }
+}

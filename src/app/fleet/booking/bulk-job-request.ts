@@ -1,0 +1,59 @@
+import { servicesOf, withChangedService, withPutService } from '../../book/service-choosing';
+import { JOB_REQUEST_TYPE } from '../../core/constants/jobs';
+import type { CatalogEntry, ServiceItem } from '../../core/records/service-item';
+import type { Vehicle } from '../../core/records/vehicle';
+
+/** A service of the catalog as it was chosen for a vehicle. */
+export interface ChosenService extends ServiceItem {
+  /** The vehicle from which it was copied without asking for its options. */
+  readonly appliedFromVehicleId?: number;
+}
+
+/** A vehicle with the services chosen for it. Those that were taken off again stay, unchecked, with their notes. */
+export interface BulkJobRequestEntry {
+  readonly vehicle: Vehicle;
+  readonly services: readonly ChosenService[];
+}
+
+type Services = readonly ChosenService[];
+type Catalog = readonly CatalogEntry[];
+
+export const checkedServices = ({ services }: BulkJobRequestEntry): Services =>
+  services.filter(({ checked }) => checked);
+
+/** The service that was chosen of an entry of the catalog. */
+export function chosenOf(entry: CatalogEntry, services: Services): ChosenService | undefined {
+  return servicesOf(entry, services).find(({ checked }) => checked);
+}
+
+/** Chooses a service. An entry is wanted in one of its options: the others that the vehicle had of it go. */
+export function withChosen(services: Services, service: ChosenService, catalog: Catalog): Services {
+  const isOffered = ({ options = [] }: CatalogEntry) =>
+    options.some(({ productId }) => productId === service.productId);
+  const rivals = new Set(
+    catalog.filter(isOffered).flatMap(({ options = [] }) => options.map(({ productId }) => productId)),
+  );
+  const gone = services.filter(
+    ({ productId, serviceCode }) => rivals.has(productId) && serviceCode !== service.serviceCode,
+  );
+  return withPutService(services, service, gone);
+}
+
+/** Takes a service off, or chooses it, with what was said about it before. */
+export function withToggled(services: Services, service: ChosenService, catalog: Catalog): Services {
+  const held = services.find(({ serviceCode }) => serviceCode === service.serviceCode);
+  return held?.checked
+    ? withChangedService(services, held.serviceCode ?? 0, { checked: false })
+    : withChosen(services, held ?? service, catalog);
+}
+
+/** A vehicle's request as the backend takes it. */
+export const requestFor = (entry: BulkJobRequestEntry, userId: number | undefined) => ({
+  userId,
+  vehicle: entry.vehicle,
+  flexible: false,
+  services: checkedServices(entry),
+  leadTime: 0,
+  vehicleId: entry.vehicle.id,
+  type: JOB_REQUEST_TYPE.ONLINE,
+});

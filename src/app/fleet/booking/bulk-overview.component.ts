@@ -1,0 +1,43 @@
+import { Component, computed, input, linkedSignal, output } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faChevronDown, faChevronUp, faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
+import type { Vehicle } from '../../core/records/vehicle';
+import { VehicleYearMakeModelDisplayPipe } from '../../shared/pipes/vehicle-year-make-model-display.pipe';
+import { BulkJobRequestEntry, checkedServices } from './bulk-job-request';
+
+/** All vehicles of a bulk quote with their services, before it is sent. What needs attention is unfolded. */
+@Component({
+  selector: 'app-bulk-overview',
+  imports: [FaIconComponent, VehicleYearMakeModelDisplayPipe],
+  templateUrl: './bulk-overview.component.html',
+  styleUrl: './bulk-overview.component.scss',
+  host: { class: 'stack' },
+})
+export class BulkOverviewComponent {
+  readonly entries = input.required<readonly BulkJobRequestEntry[]>();
+  /** The vehicles whose requests were refused. */
+  readonly failures = input.required<readonly number[]>();
+  readonly edited = output<Vehicle>();
+  readonly removed = output<Vehicle>();
+
+  /** What the user has folded or unfolded, by the vehicle's id. */
+  private readonly folds = linkedSignal<readonly number[], ReadonlyMap<number, boolean>>({
+    source: this.failures,
+    computation: () => new Map(),
+  });
+  protected readonly panels = computed(() =>
+    this.entries().map((entry) => {
+      const { id = 0 } = entry.vehicle;
+      const services = checkedServices(entry);
+      const hasFailed = this.failures().includes(id);
+      const isOpen = this.folds().get(id) ?? (hasFailed || services.length === 0);
+      return { id, vehicle: entry.vehicle, services, hasFailed, isOpen };
+    }),
+  );
+
+  protected readonly icons = { open: faChevronUp, closed: faChevronDown, warning: faCircleExclamation };
+
+  protected fold(id: number, isOpen: boolean): void {
+    this.folds.update((folds) => new Map([...folds, [id, isOpen]]));
+  }
+}

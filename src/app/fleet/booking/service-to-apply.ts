@@ -1,0 +1,87 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import type { CatalogEntry } from '../../core/records/service-item';
+import type { Vehicle } from '../../core/records/vehicle';
+import { LatestQuestion } from '../../core/utilities/latest-question';
+import { BulkCatalogService } from './bulk-catalog.service';
+import { BulkJobRequestEntry, checkedServices, ChosenService } from './bulk-job-request';
+import { BulkJobRequestStore } from './bulk-job-request-store';
+
+/** Another vehicle, with what it would get; without a service when it can't have it. */
+export interface ApplicationSlot {
+  readonly vehicle: Vehicle;
+  readonly service?: ChosenService;
+  readonly isApplied: boolean;
+}
+
+/** Copies a service that was chosen for one vehicle to the others. */
+@Injectable()
+export class ServiceToApply {
+  private readonly store = inject(BulkJobRequestStore);
+  private readonly catalogs = inject(BulkCatalogService);
+  private readonly question = new LatestQuestion();
+
+  readonly service = signal<ChosenService | null>(null);
+  readonly isLooking = signal(false);
+  private readonly source = signal<Vehicle>({});
+  /** What each vehicle would get, by its id. */
+  private readonly offers = signal<ReadonlyMap<number, ChosenService>>(new Map());
+
+  readonly slots = computed<readonly ApplicationSlot[]>(() =>
+    this.store
+      .entries()
+      .filter(({ vehicle }) => vehicle.id !== this.source().id)
+      .map((entry) => {
+        const service = this.offers().get(entry.vehicle.id ?? 0);
+        return { vehicle: entry.vehicle, service, isApplied: !!service && holds(entry, service) };
+      }),
+  );
+  readonly isUnavailable = computed(() => this.slots().some(({ service }) => !service));
+  private readonly isAppliedToOffered = computed(() =>
+    this.slots().every(({ service, isApplied }) => isApplied || !service),
+  );
+  readonly isAppliedToAll = computed(() => this.isAppliedToOffered() && !this.isUnavailable());
+
+  /** The same service again ends it. */
+  async start(service: ChosenService, source: Vehicle): Promise<void> {
+    if (service.serviceCode === this.service()?.serviceCode) return this.stop();
+    const isNewest = this.question.ask();
+    this.service.set(service);
+    this.source.set(source);
+    this.offers.set(new Map());
+    this.isLooking.set(true);
+    const others = this.store.entries().filter(({ vehicle }) => vehicle.id !== source.id);
+    const found = await Promise.all(
+      others.map(async ({ vehicle }) => {
+        const entry = await this.catalogs.findEntry(vehicle, service.productId ?? 0);
+        return [vehicle.id ?? 0, entry && offerOf(entry, source)] as const;
+      }),
+    );
+    if (!isNewest()) return;
+    this.offers.set(new Map(found.flatMap(([id, offer]) => (offer ? [[id, offer] as const] : []))));
+    this.isLooking.set(false);
+  }
+
+  stop(): void {
+    this.question.ask();
+    this.service.set(null);
+    this.isLooking.set(false);
+  }
+
+  toggle({ vehicle, service }: ApplicationSlot): void {
+    if (service) this.store.toggle(vehicle, service, this.source());
+  }
+
+  toggleAll(): void {
+    const isApplied = this.isAppliedToOffered();
+    for (const slot of this.slots()) if (slot.isApplied === isApplied) this.toggle(slot);
+  }
+}
+
+const holds = (entry: BulkJobRequestEntry, { serviceCode }: ChosenService) =>
+  checkedServices(entry).some((service) => service.serviceCode === serviceCode);
+
+/** Of an entry with options it is the last one, with a mark: the user is asked to look at it. */
+function offerOf({ service, options = [] }: CatalogEntry, source: Vehicle): ChosenService | undefined {
+  const option = options.at(-1)?.service;
+  return option ? { ...option, appliedFromVehicleId: source.id } : service;
+}
