@@ -16,6 +16,7 @@ const CANCELLATION_FEE_WINDOW_MS = 20 * HOUR;
 export async function openCancelJobDialog(
   modal: VidadiModalService,
   visit: Job | JobRequest,
+  mayCostFee = true,
 ): Promise<CancelJobDialogResult> {
   const { CancelJobConfirmationModalComponent } =
     await import('./cancel/cancel-job-confirmation-modal.component');
@@ -27,7 +28,7 @@ export async function openCancelJobDialog(
     inputs: {
       jobId: visit.id,
       isJobRequest: !('jobRequestId' in visit && visit.jobRequestId),
-      cancellationFee: start !== undefined && start - Date.now() < CANCELLATION_FEE_WINDOW_MS,
+      cancellationFee: mayCostFee && start !== undefined && start - Date.now() < CANCELLATION_FEE_WINDOW_MS,
     },
     closeOn: (content) => {
       dialog = content;

@@ -1,16 +1,12 @@
 import type { Routes } from '@angular/router';
 import { FLEET_MANAGER_TAB } from '../core/constants/fleet';
 import { authGuard } from '../core/session/auth.guard';
-import { toCome } from '../shared/not-there-yet/pages-to-come';
 import { wideWindowGuard } from './dashboard/wide-window.guard';
 import { FleetComponent } from './fleet.component';
 import { fleetGuard } from './fleet.guard';
 
 /** A page that only a fleet's users get to see. */
 const forFleets = { canActivate: [authGuard, fleetGuard] };
-
-const toComeForFleets = (...paths: readonly string[]): Routes =>
-  toCome(...paths).map((route) => ({ ...route, ...forFleets }));
 
 export const fleetRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'vehicles' },
@@ -31,7 +27,14 @@ export const fleetRoutes: Routes = [
     data: { component: FLEET_MANAGER_TAB.VEHICLES, heading: 'Fleet Manager' },
   },
   { path: 'jobs', redirectTo: 'appointments' },
-  ...toComeForFleets('appointments', 'appointments/:action'),
+  ...['appointments', 'appointments/:action'].map((path) => ({
+    path,
+    ...forFleets,
+    loadComponent: () =>
+      import('./jobs/appointments/fleet-appointments.component').then(
+        (file) => file.FleetAppointmentsComponent,
+      ),
+  })),
   ...['quotes', 'quotes/:intendedRoute', 'quotes/:intendedRoute/:selected'].map((path) => ({
     path,
     ...forFleets,

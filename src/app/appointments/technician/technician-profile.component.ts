@@ -5,7 +5,7 @@ import { dateFromString } from '../../core/utilities/dates';
 import { StarRatingComponent } from '../../shared/star-rating/star-rating.component';
 import { PagerComponent } from '../../shared/widgets/pager.component';
 import { PagerService } from '../../shared/widgets/pager.service';
-import { certificationsOf } from './certifications';
+import { certificationsOf } from '../certifications';
 
 /** The ratings that say something. */
 export function reviewsAmong(ratings: readonly TechnicianRating[] = []): readonly TechnicianRating[] {

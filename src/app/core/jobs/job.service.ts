@@ -72,6 +72,14 @@ interface ApprovalReply {
   readonly catalogOptionRecordList?: readonly ExemptableOption[];
 }
 
+/** Requests that one visit takes care of. */
+export interface JobRequestGroup {
+  readonly id: number;
+  readonly jobRequestIds: readonly number[];
+  /** How long the visit takes. */
+  readonly serviceHrs: number;
+}
+
 /** The backend's operations on jobs, on requests for them, and on their prices and times. */
 @Service()
 export class JobService extends BaseRequestService {
@@ -183,16 +191,20 @@ export class JobService extends BaseRequestService {
     'client',
   );
   readonly getAvailabilityAuthed = this.directCall<AvailabilityRequest, Availability>('/job/getavailability');
-  readonly getBulkJrGroups = this.judgedCall('/job/getbulkjrgroups', USER_EVENT_TYPE.GET_BULK_JR_GROUPS);
-  readonly getBulkAvailability = this.judgedCall(
-    '/job/getbulkavailability',
-    USER_EVENT_TYPE.GET_BULK_AVAILABILITY,
-  );
-  readonly scheduleJobRequests = this.judgedCall(
-    '/job/schedulejobrequests',
-    USER_EVENT_TYPE.SCHEDULE_JOB_REQUESTS,
-  );
-  readonly unscheduleJobRequests = this.judgedCall(
+  readonly getBulkJrGroups = this.judgedCall<
+    { jobRequestIds: readonly number[] },
+    { jobRequestGroups?: readonly JobRequestGroup[] }
+  >('/job/getbulkjrgroups', USER_EVENT_TYPE.GET_BULK_JR_GROUPS);
+  readonly getBulkAvailability = this.judgedCall<
+    AvailabilityRequest & { jobRequestIds: readonly number[] },
+    Availability
+  >('/job/getbulkavailability', USER_EVENT_TYPE.GET_BULK_AVAILABILITY);
+  readonly scheduleJobRequests = this.judgedCall<{
+    jobRequestIds: readonly number[];
+    start: string;
+    locationId?: number;
+  }>('/job/schedulejobrequests', USER_EVENT_TYPE.SCHEDULE_JOB_REQUESTS);
+  readonly unscheduleJobRequests = this.judgedCall<{ jobRequestIds: readonly number[] }>(
     '/job/unschedulejobrequests',
     USER_EVENT_TYPE.UNSCHEDULE_JOB_REQUESTS,
   );

@@ -2,6 +2,7 @@ import { Component, computed, DestroyRef, effect, inject, input, linkedSignal, s
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatTab, MatTabGroup } from '@angular/material/tabs';
+import { ActivatedRoute, Router } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCar, faCheck, faFloppyDisk, faRotate, faTrashCan } from '@fortawesome/free-solid-svg-icons';
 import { FLEET_QUOTES_TAB } from '../../../core/constants/fleet';
@@ -18,6 +19,8 @@ import { describePage } from '../../../shared/page-description';
 import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
 import { ActionBarComponent } from '../../list/action-bar.component';
+import { BulkSchedulerComponent } from '../scheduler/bulk-scheduler.component';
+import { isStep } from '../scheduler/scheduler-steps';
 import { isFound } from '../table/visit-list';
 import { JobRequestTableComponent } from './job-request-table.component';
 import { JobRequestTableService } from './job-request-table.service';
@@ -77,6 +80,7 @@ const NOT_UPDATED: ErrorRecord = {
   selector: 'app-fleet-quotes',
   imports: [
     ActionBarComponent,
+    BulkSchedulerComponent,
     ErrorMatCardComponent,
     FaIconComponent,
     FullPageSpinnerComponent,
@@ -93,6 +97,7 @@ export class FleetQuotesComponent {
   private readonly changes = inject(QuoteChangesService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
+  private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly store = inject(JobRequestTableService);
 
@@ -120,6 +125,14 @@ export class FleetQuotesComponent {
   protected readonly hidden = computed(
     () => this.selectedQuotes().filter((quote) => !isFound(quote, this.filter())).length,
   );
+
+  private readonly route = inject(ActivatedRoute);
+  private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
+  /** In place of the tabs. It opens by its steps in the address, and stays until it closes by itself. */
+  protected readonly showBulkScheduler = linkedSignal<string | null, boolean>({
+    source: this.fragment,
+    computation: (fragment, former) => isStep(fragment) || !!former?.value,
+  });
 
   /** What the page waits for. */
   protected readonly spinnerMessage = signal('');
@@ -178,6 +191,17 @@ export class FleetQuotesComponent {
     await this.loadPage();
     const trouble = troubleOf(left) ?? (late.length > 0 ? startPassed(late, '.') : null);
     if (trouble) this.errorInfo.set(trouble);
+  }
+
+  protected async openBulkScheduler(): Promise<void> {
+    await this.router.navigate([], { relativeTo: this.route, fragment: 'introduction' });
+  }
+
+  protected async closeBulkScheduler(): Promise<void> {
+    this.showBulkScheduler.set(false);
+    this.store.selectedIds.set(new Set());
+    await this.router.navigate([], { relativeTo: this.route });
+    await this.refreshPage();
   }
 
   protected async initBookerComponent(quote: JobRequest): Promise<void> {

@@ -1,0 +1,151 @@
+import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatTab, MatTabGroup } from '@angular/material/tabs';
+import { ActivatedRoute } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
+import { openCancelJobDialog } from '../../../appointments/cancel-job-dialog';
+import { FLEET_APPOINTMENTS_TAB } from '../../../core/constants/fleet';
+import { isJob, Job } from '../../../core/records/job';
+import { UserService } from '../../../core/user/user.service';
+import { ownValue } from '../../../core/utilities/records';
+import { openServiceReportDialog } from '../../../garage/service-report-dialog';
+import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
+import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
+import { describePage } from '../../../shared/page-description';
+import { openJobPhotosDialog } from '../../../shared/photos/photos-dialog';
+import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
+import { openErrorModal } from '../../dialogs/error-modal';
+import type { Visit } from '../table/visit-list';
+import type { VisitColumn } from '../table/visit-table.component';
+import { FleetVisitsService } from './fleet-visits.service';
+import { JobTableComponent } from './job-table.component';
+import { openMechanicMapModal } from './mechanic-map-modal';
+import { openProviderDialog } from './provider.component';
+
+const { ACTIVE, UPCOMING, COMPLETE } = FLEET_APPOINTMENTS_TAB;
+
+const tabNames: Readonly<Record<string, number>> = { active: ACTIVE, upcoming: UPCOMING, complete: COMPLETE };
+
+const COLUMNS: readonly VisitColumn[] = [
+  { key: 'id', name: 'Appointment Id' },
+  { key: 'startDate', name: 'Arrival Time' },
+  { key: 'vehicleLabel', name: 'Vehicle Label' },
+  { key: 'vehicleDisplayName', name: 'Vehicle Info' },
+  { key: 'userDisplayName', name: 'Requested by' },
+  { key: 'approvalName', name: 'Approved by' },
+  { key: 'service', name: 'Services' },
+  { key: 'total', name: 'Price' },
+  { key: 'actions', name: 'Actions' },
+];
+
+/** The appointments of a fleet: under way, to come, and done. */
+@Component({
+  selector: 'app-fleet-appointments',
+  imports: [
+    ErrorMatCardComponent,
+    FaIconComponent,
+    FullPageSpinnerComponent,
+    JobTableComponent,
+    MatTab,
+    MatTabGroup,
+  ],
+  providers: [FleetVisitsService],
+  templateUrl: './fleet-appointments.component.html',
+  styles: `
+    .panel {
+      padding-top: var(--vidadi-space);
+    }
+  `,
+})
+export class FleetAppointmentsComponent {
+  private readonly modal = inject(VidadiModalService);
+  private readonly visits = inject(FleetVisitsService);
+
+  /** The tab that a link asks for. */
+  readonly action = input('');
+  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
+
+  protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  protected readonly selectedTabIndex = linkedSignal(() => ownValue(tabNames, this.action()) ?? UPCOMING);
+  protected readonly tabs = computed(() => [
+    {
+      label: 'Active',
+      visits: this.visits.active(),
+      columns: COLUMNS,
+      nothing: 'No active appointments found',
+    },
+    {
+      label: 'Upcoming',
+      visits: this.visits.upcoming(),
+      columns: COLUMNS,
+      nothing: 'No upcoming appointments found',
+    },
+    {
+      label: 'Complete',
+      visits: this.visits.past(),
+      columns: COLUMNS.filter(({ key }) => key !== 'approvalName'),
+      nothing: 'No completed appointments found',
+    },
+  ]);
+
+  protected readonly loading = signal(true);
+  protected readonly hasFailed = signal(false);
+  protected readonly notLoaded = {
+    header: 'Uh oh!',
+    message: 'We had a problem loading your appointments. Please try again',
+  };
+  protected readonly icons = { appointments: faCalendarDays };
+
+  constructor() {
+    describePage('Vidadi - Appointments');
+    void this.loadPage();
+    effect(() => {
+      const jobId = Number(this.query().get('jobId'));
+      if (!jobId || this.action() !== 'active' || this.loading()) return;
+      const job = untracked(() => this.visits.active()?.find(({ id }) => id === jobId));
+      if (job) untracked(() => void this.openMechanicMapModal(job));
+    });
+  }
+
+  protected async loadPage(): Promise<void> {
+    this.loading.set(true);
+    this.hasFailed.set(!(await this.visits.load()));
+    // Who has nothing to come looks at what is under way.
+    const isOnlyActive = !!this.visits.active()?.length && !this.visits.upcoming()?.length;
+    if (ownValue(tabNames, this.action()) === undefined && isOnlyActive) this.selectedTabIndex.set(ACTIVE);
+    this.loading.set(false);
+  }
+
+  protected async openPriceBreakdownModal(job: Visit): Promise<void> {
+    const isApproved = await openPriceBreakdown(this.modal, { job });
+    if (isApproved) this.visits.replace({ ...job, approved: true });
+  }
+
+  protected async openServiceReportModal({ id }: Visit): Promise<void> {
+    await openServiceReportDialog(this.modal, id, { autoFocus: false });
+  }
+
+  protected async openPhotosModal(visit: Visit): Promise<void> {
+    await openJobPhotosDialog(this.modal, visit);
+  }
+
+  protected async openProviderModal({ id }: Visit): Promise<void> {
+    await openProviderDialog(this.modal, id);
+  }
+
+  protected async openMechanicMapModal(job: Job): Promise<void> {
+    await openMechanicMapModal(this.modal, {
+      job: () => this.visits.job(job.id) ?? job,
+      userData: this.user(),
+      changed: (changed) => this.visits.replace(changed),
+    });
+  }
+
+  protected async openCancelJobModal(visit: Visit): Promise<void> {
+    const { cancelSelected, error } = await openCancelJobDialog(this.modal, visit, isJob(visit));
+    if (error) await openErrorModal(this.modal, '', 'Job could not be cancelled. Please try again.');
+    else if (cancelSelected) this.visits.remove(visit);
+  }
+}

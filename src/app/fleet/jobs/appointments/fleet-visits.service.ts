@@ -1,0 +1,70 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../../core/constants/jobs';
+import {
+  isActive,
+  isJob,
+  isPast,
+  isUpcoming,
+  Job,
+  JobRequest,
+  startOf,
+  withProviders,
+} from '../../../core/records/job';
+import { answerOf, isDone, replyOf } from '../../../core/requests/reply-of';
+import { UserService } from '../../../core/user/user.service';
+import type { Visit } from '../table/visit-list';
+
+const { ENROUTE, WORKING, SCHEDULED, COMPLETE, HOLD } = JOB_STATUS;
+const { NEW, PENDING } = JOB_REQUEST_STATUS;
+
+/** The appointments of the fleet page that provides it, and the requests that have a time and are none yet. */
+@Injectable()
+export class FleetVisitsService {
+  private readonly userService = inject(UserService);
+  private readonly jobs = signal<readonly Job[] | null>(null);
+  private readonly requests = signal<readonly JobRequest[] | null>(null);
+
+  /** Null when there may be some and none is known. */
+  readonly active = computed(() => latestFirst(this.jobs()?.filter(isActive)));
+  readonly past = computed(() => latestFirst(this.jobs()?.filter(isPast)));
+  readonly upcoming = computed(() => {
+    const [jobs, requests] = [this.jobs(), this.requests()];
+    const known: readonly Visit[] = [...(jobs ?? []).filter(isUpcoming), ...(requests ?? [])];
+    return known.length > 0 || (jobs && requests) ? latestFirst(known) : null;
+  });
+
+  /** Answers false when not all can be had; what was known stays. */
+  async load(): Promise<boolean> {
+    await answerOf(this.userService.getUser());
+    const { id: userId = 0, master } = this.userService.getCurrentUserData();
+    const owner = { userId, masterUserId: master ? userId : 0 };
+    const statuses = [ENROUTE, WORKING, SCHEDULED, COMPLETE, HOLD];
+    const [jobs, requests] = await Promise.all([
+      replyOf(this.userService.getAllJobs({ statuses, ...owner })),
+      answerOf(this.userService.findJobRequestsByUserId({ statuses: [NEW, PENDING], ...owner })),
+    ]);
+    if (isDone(jobs)) this.jobs.set(withProviders(jobs.jobs ?? [], jobs.providers ?? []));
+    // One without a time is a quote.
+    if (requests) this.requests.set((requests.jobRequests ?? []).filter(({ times }) => times?.length));
+    return isDone(jobs) && !!requests;
+  }
+
+  job(id: number): Job | undefined {
+    return this.jobs()?.find((job) => job.id === id);
+  }
+
+  replace(changed: Visit): void {
+    const current = <V extends Visit>(one: V) => (one.id === changed.id ? { ...one, ...changed } : one);
+    if (isJob(changed)) this.jobs.update((all) => all && all.map(current));
+    else this.requests.update((all) => all && all.map(current));
+  }
+
+  remove(visit: Visit): void {
+    const isOther = ({ id }: Visit) => id !== visit.id;
+    if (isJob(visit)) this.jobs.update((all) => all && all.filter(isOther));
+    else this.requests.update((all) => all && all.filter(isOther));
+  }
+}
+
+const latestFirst = <V extends Visit>(visits: readonly V[] | null = null): readonly V[] | null =>
+  visits && visits.toSorted((one, other) => (startOf(other) ?? 0) - (startOf(one) ?? 0));

@@ -1,0 +1,101 @@
+import { DatePipe } from '@angular/common';
+import { Component, input, output, signal } from '@angular/core';
+import { MatIconButton } from '@angular/material/button';
+import { MatMenu, MatMenuContent, MatMenuItem, MatMenuTrigger } from '@angular/material/menu';
+import { RouterLink } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import {
+  faArrowRight,
+  faCamera,
+  faChevronDown,
+  faChevronUp,
+  faClipboardList,
+  faFileInvoiceDollar,
+  faFilePdf,
+  faMapLocationDot,
+  faPencil,
+  faScrewdriverWrench,
+  faXmark,
+} from '@fortawesome/free-solid-svg-icons';
+import {
+  getFriendlyCityName,
+  isActive,
+  isJob,
+  isPast,
+  isUpcoming,
+  Job,
+  startOf,
+} from '../../../core/records/job';
+import type { UserData } from '../../../core/records/user-data';
+import { ActionableNotificationComponent } from '../../../shared/messages/actionable-notification.component';
+import { SchedulingWindowPipe } from '../../../shared/pipes/scheduling-window.pipe';
+import { CellDirective } from '../table/cell.directive';
+import { keyOf, Visit } from '../table/visit-list';
+import { VisitColumn, VisitTableComponent } from '../table/visit-table.component';
+
+/** Appointments of a fleet, each with a menu of what can be done with it. */
+@Component({
+  selector: 'app-job-table',
+  imports: [
+    ActionableNotificationComponent,
+    CellDirective,
+    DatePipe,
+    FaIconComponent,
+    MatIconButton,
+    MatMenu,
+    MatMenuContent,
+    MatMenuItem,
+    MatMenuTrigger,
+    RouterLink,
+    SchedulingWindowPipe,
+    VisitTableComponent,
+  ],
+  templateUrl: './job-table.component.html',
+})
+export class JobTableComponent {
+  readonly jobs = input.required<readonly Visit[]>();
+  readonly displayedColumns = input.required<readonly VisitColumn[]>();
+  readonly user = input.required<UserData>();
+  readonly openPriceBreakdownModal = output<Visit>();
+  readonly openPhotosModal = output<Visit>();
+  readonly openProviderModal = output<Visit>();
+  readonly openServiceReportModal = output<Visit>();
+  readonly openMechanicMapModal = output<Job>();
+  readonly openCancelJobModal = output<Visit>();
+
+  /** Whose menu is open. */
+  protected readonly menuOpened = signal('');
+
+  protected readonly isJob = isJob;
+  protected readonly isActive = isActive;
+  protected readonly isPast = isPast;
+  protected readonly isUpcoming = isUpcoming;
+  protected readonly startOf = startOf;
+  protected readonly cityOf = getFriendlyCityName;
+  protected readonly keyOf = keyOf;
+  protected readonly icons = {
+    closed: faChevronDown,
+    open: faChevronUp,
+    price: faFileInvoiceDollar,
+    receipt: faFilePdf,
+    report: faClipboardList,
+    photos: faCamera,
+    technician: faScrewdriverWrench,
+    map: faMapLocationDot,
+    change: faPencil,
+    cancel: faXmark,
+    go: faArrowRight,
+  };
+
+  /** Its price has changed since it was booked. */
+  protected needsApproval(visit: Visit): boolean {
+    return isJob(visit) && !visit.approved && !isPast(visit);
+  }
+
+  /** Who looks after a fleet leaves the appointments of employees to them. */
+  protected changePath(visit: Visit): string | null {
+    if (visit.masterUserId === this.user().id) return null;
+    if (!isJob(visit)) return `/appointments/pending/change/${visit.id}`;
+    return isUpcoming(visit) ? `/appointments/${visit.id}/change` : null;
+  }
+}

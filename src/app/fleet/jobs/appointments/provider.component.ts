@@ -1,0 +1,87 @@
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { faScrewdriverWrench } from '@fortawesome/free-solid-svg-icons';
+import { certificationsOf } from '../../../appointments/certifications';
+import { RESPONSE_CODE } from '../../../core/constants/response-code';
+import { JobService } from '../../../core/jobs/job.service';
+import { replyOf } from '../../../core/requests/reply-of';
+import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
+import { ErrorsComponent } from '../../../shared/errors/errors.component';
+import type { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
+import { fullName } from '../../../shared/pipes/full-name.pipe';
+import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
+
+/** Shows the technician of a job. */
+export async function openProviderDialog(modal: VidadiModalService, jobId: number): Promise<void> {
+  await openComponentDialog(modal, ProviderComponent, {
+    title: 'Technician',
+    icon: faScrewdriverWrench,
+    inputs: { jobId },
+  });
+}
+
+/** Who the technician of a job is, and what they are certified for. */
+@Component({
+  selector: 'app-provider',
+  imports: [ErrorsComponent, VidadiSpinnerComponent],
+  template: `
+    @if (technician.value(); as found) {
+      <img [src]="found.profile.photoUrl || 'images/profile-empty.jpg'" alt="" />
+      <div>
+        <h2>{{ found.name }}</h2>
+        <ul>
+          @for (certification of certifications(); track certification) {
+            <li>{{ certification }}</li>
+          }
+        </ul>
+      </div>
+    } @else if (technician.isLoading()) {
+      <app-vidadi-spinner />
+    } @else {
+      <app-errors
+        errorMessage="Uh oh! There was an issue finding the technician for this job, please try again."
+      />
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--vidadi-space-l);
+    }
+
+    img {
+      width: 160px;
+      aspect-ratio: 1;
+      border-radius: var(--mat-sys-corner-large);
+      object-fit: cover;
+    }
+
+    div {
+      flex: 1 1 14rem;
+    }
+
+    app-errors {
+      flex: 1;
+    }
+  `,
+})
+export class ProviderComponent {
+  private readonly jobService = inject(JobService);
+
+  readonly jobId = input.required<number>();
+
+  protected readonly technician = resource({
+    params: () => ({ jobId: this.jobId() }),
+    loader: async ({ params }) => {
+      const [reply, contact] = await Promise.all([
+        replyOf(this.jobService.getMechanicProfile(params)),
+        replyOf(this.jobService.getContactInfo(params)),
+      ]);
+      const isFound = [reply, contact].every(({ responseCode }) => responseCode === RESPONSE_CODE.SUCCESS);
+      return isFound ? { profile: reply.profile ?? {}, name: fullName(contact) } : null;
+    },
+  });
+  protected readonly certifications = computed(() =>
+    certificationsOf(this.technician.value()?.profile ?? {}),
+  );
+}

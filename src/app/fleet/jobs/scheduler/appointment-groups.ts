@@ -1,0 +1,92 @@
+import type { JobRequestGroup } from '../../../core/jobs/job.service';
+import { SHORTEST_NOTICE } from '../../../core/jobs/job-request-state';
+import type { CalendarDay, TimeWindow } from '../../../core/records/availability';
+import type { JobRequest } from '../../../core/records/job';
+import { timestampFromDate } from '../../../core/utilities/dates';
+import type { WarningData } from '../../../shared/dialogs/confirm-dialog-content.component';
+import { OfferedDay, offeredDays } from '../../../shared/schedule/offered-days';
+
+/** Quotes that one visit takes care of, and when that is to be. All times are in milliseconds. */
+export interface AppointmentGroup extends JobRequestGroup {
+  readonly jobRequests: readonly JobRequest[];
+  /** All that can be chosen. */
+  readonly days: readonly OfferedDay[];
+  /** The earliest of these. */
+  readonly times: readonly number[];
+  /** One that was picked beside the earliest. */
+  readonly customStartDate: number | null;
+  /** What "Schedule" would send. */
+  readonly chosenTime: number | null;
+  /** When the visit is, once it is scheduled. */
+  readonly selectedTime: number | null;
+  /** Left for another day. */
+  readonly doNotSchedule: boolean;
+}
+
+const EARLIEST_TIMES = 4;
+
+export const toAppointmentGroup = (
+  group: JobRequestGroup,
+  quotes: readonly JobRequest[],
+): AppointmentGroup => ({
+  ...group,
+  jobRequests: group.jobRequestIds.flatMap((id) => quotes.find((quote) => quote.id === id) ?? []),
+  days: [],
+  times: [],
+  customStartDate: null,
+  chosenTime: null,
+  selectedTime: null,
+  doNotSchedule: false,
+});
+
+/** The earliest time is proposed. */
+export function withAvailability(
+  group: AppointmentGroup,
+  calendar: readonly CalendarDay[] = [],
+  now = Date.now(),
+): AppointmentGroup {
+  const rules = { bookingHours: group.serviceHrs };
+  const days = offeredDays(calendar, rules, now);
+  // A technician's stretch that has begun, or is about to, is proposed only when there is no other.
+  const isAhead = ({ startDate }: TimeWindow) => timestampFromDate(startDate) > now + SHORTEST_NOTICE;
+  const ahead = calendar.map((day) => ({ ...day, times: day.times?.filter(isAhead) }));
+  const timesOn = (some: readonly OfferedDay[]) => [...new Set(some.flatMap(({ times }) => times))];
+  const proposed = timesOn(offeredDays(ahead, rules, now));
+  const earliest = (proposed.length > 0 ? proposed : timesOn(days)).slice(0, EARLIEST_TIMES);
+  return {
+    ...group,
+    days,
+    times: earliest,
+    customStartDate: null,
+    chosenTime: earliest[0] ?? null,
+  };
+}
+
+export const isConfirmed = ({ selectedTime, doNotSchedule }: AppointmentGroup) =>
+  !!selectedTime || doNotSchedule;
+
+/** The next one, in the order of the list and on from its start, that nobody has decided on. */
+export function nextUnconfirmed(
+  groups: readonly AppointmentGroup[],
+  currentId: number,
+): AppointmentGroup | undefined {
+  const position = groups.findIndex(({ id }) => id === currentId) + 1;
+  return [...groups.slice(position), ...groups.slice(0, position)].find((group) => !isConfirmed(group));
+}
+
+const groupsText = (count: number) => `appointment group${count === 1 ? '' : 's'}`;
+
+/** What somebody reads who is about to leave. */
+export function leavingMessage(groups: readonly AppointmentGroup[]): WarningData {
+  if (groups.length === 0) return { message1: 'Would you like to exit Bulk Scheduler?' };
+  const left = groups.filter(({ selectedTime }) => !selectedTime).length;
+  if (left === 0)
+    return {
+      message1: `You have successfully scheduled ${groups.length} ${groupsText(groups.length)}.`,
+      message2: 'Click continue to view your scheduled appointments.',
+    };
+  return {
+    message1: `There ${left === 1 ? 'is' : 'are'} ${left} unscheduled ${groupsText(left)}.`,
+    message2: 'Leaving the bulk scheduler will ungroup these quotes.',
+  };
+}

@@ -1,0 +1,216 @@
+import { BreakpointObserver } from '@angular/cdk/layout';
+import { Component, computed, DestroyRef, effect, inject, output, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatButton, MatIconButton } from '@angular/material/button';
+import { MatDialog } from '@angular/material/dialog';
+import { MatTooltip } from '@angular/material/tooltip';
+import { ActivatedRoute, Router } from '@angular/router';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { faAngleLeft, faCar, faCircleQuestion, faPlus, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { map } from 'rxjs';
+import type { JobRequest } from '../../../core/records/job';
+import { UserService } from '../../../core/user/user.service';
+import { HOUR } from '../../../core/utilities/dates';
+import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
+import { BreadcrumbBarComponent } from '../../../shared/breadcrumb-bar/breadcrumb-bar.component';
+import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
+import { openConfirmDialog } from '../../../shared/dialogs/confirm-dialog-content.component';
+import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { LocationSelectorDropdownComponent } from '../../../shared/location/location-selector-dropdown.component';
+import { openNewLocationDialog } from '../../../shared/location/new-location-dialog';
+import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
+import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
+import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
+import { SmallScreenWarningComponent } from '../../../shared/widgets/small-screen-warning.component';
+import { ActionBarComponent } from '../../list/action-bar.component';
+import { JobRequestTableComponent } from '../quotes/job-request-table.component';
+import { JobRequestTableService } from '../quotes/job-request-table.service';
+import { isConfirmed, leavingMessage } from './appointment-groups';
+import { BulkSchedulerIntroComponent } from './bulk-scheduler-intro.component';
+import { BulkSchedulerService } from './bulk-scheduler.service';
+import { ScheduleStepComponent } from './schedule-step.component';
+import { CRUMBS, isStep, SchedulerStep, stepToOpen } from './scheduler-steps';
+
+/** So long the groups and their times are worth something. */
+const PAGE_TIMEOUT = 2 * HOUR;
+
+/**
+ * Schedules many quotes at once: where, which ones, and when. The step stands behind the address's "#". Whoever goes
+ * somewhere else, also by the browser's buttons, is asked first, and stays until the answer.
+ */
+@Component({
+  selector: 'app-bulk-scheduler',
+  imports: [
+    ActionBarComponent,
+    BreadcrumbBarComponent,
+    BulkSchedulerIntroComponent,
+    ErrorMatCardComponent,
+    FaIconComponent,
+    FullPageSpinnerComponent,
+    JobRequestTableComponent,
+    LocationSelectorDropdownComponent,
+    MatButton,
+    MatIconButton,
+    MatTooltip,
+    ScheduleStepComponent,
+    SmallScreenWarningComponent,
+    WaitingTextComponent,
+  ],
+  providers: [BulkSchedulerService],
+  templateUrl: './bulk-scheduler.component.html',
+  styleUrl: './bulk-scheduler.component.scss',
+})
+export class BulkSchedulerComponent {
+  private readonly userService = inject(UserService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly dialog = inject(MatDialog);
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly destroyRef = inject(DestroyRef);
+  protected readonly scheduler = inject(BulkSchedulerService);
+  protected readonly quotes = inject(JobRequestTableService);
+
+  readonly closeBulkSchedulerEvent = output();
+
+  protected readonly isNarrow = toSignal(
+    inject(BreakpointObserver)
+      .observe('(max-width: 915px)')
+      .pipe(map(({ matches }) => matches)),
+    { requireSync: true },
+  );
+  private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
+  protected readonly step = computed(() =>
+    stepToOpen(this.fragment(), {
+      hasLocation: !!this.scheduler.location().id,
+      hasGroups: this.scheduler.appointmentGroups().length > 0,
+    }),
+  );
+  protected readonly crumbs = computed(() => {
+    const current = CRUMBS.findIndex(({ fragment }) => fragment === this.step());
+    return CRUMBS.map((crumb, position) => ({
+      ...crumb,
+      active: position === current,
+      visited: position <= current,
+      hidden: false,
+      cart: false,
+    }));
+  });
+
+  protected readonly selectedJobRequests = computed(() =>
+    this.quotes.selectedAmong(this.quotes.schedulable()),
+  );
+  protected readonly appointmentGroupsConfirmed = computed(() =>
+    this.scheduler.appointmentGroups().every(isConfirmed),
+  );
+
+  protected readonly columns = [
+    'id',
+    'dateCreated',
+    'vehicleLabel',
+    'vehicleDisplayName',
+    'userDisplayName',
+    'service',
+    'total',
+  ] as const;
+  protected readonly icons = {
+    car: faCar,
+    help: faCircleQuestion,
+    close: faXmark,
+    back: faAngleLeft,
+    add: faPlus,
+  };
+
+  /** Somebody is being asked, or on the way out. */
+  private isLeaving = false;
+  private pageTimeout?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    effect(() => {
+      const [fragment, step] = [this.fragment(), this.step()];
+      if (fragment === step || this.isLeaving) return;
+      const hasGroups = this.scheduler.appointmentGroups().length > 0;
+      // The address asked for more than there is.
+      if (isStep(fragment) && !hasGroups) void this.open(step, true);
+      else untracked(() => void this.leave(isStep(fragment) ? fragment : null));
+    });
+    this.destroyRef.onDestroy(() => clearTimeout(this.pageTimeout));
+  }
+
+  protected async openStep(step: string): Promise<void> {
+    if (!isStep(step) || step === this.step()) return;
+    this.scheduler.error.set(null);
+    if (this.step() === 'schedule') await this.leave(step);
+    else await this.open(step);
+  }
+
+  protected async openNewLocationModal(): Promise<void> {
+    this.scheduler.error.set(null);
+    const location = await openNewLocationDialog(this.modal, 'Add Location');
+    if (!location) return;
+    this.userService.keepLocation(location);
+    this.scheduler.location.set(location);
+  }
+
+  protected async openIntroModal(): Promise<void> {
+    await openComponentDialog(this.modal, BulkSchedulerIntroComponent, {
+      title: 'Introduction',
+      icon: faCircleQuestion,
+    });
+  }
+
+  protected async openPriceBreakdownModal(job: JobRequest): Promise<void> {
+    await openPriceBreakdown(this.modal, { job, hideApprovals: true });
+  }
+
+  protected async submitQuotesToGroup(): Promise<void> {
+    this.isLeaving = true;
+    await this.scheduler.submitQuotesToGroup(this.selectedJobRequests());
+    if (!this.destroyRef.destroyed && this.scheduler.appointmentGroups().length > 0) {
+      clearTimeout(this.pageTimeout);
+      this.pageTimeout = setTimeout(() => void this.timeOut(), PAGE_TIMEOUT);
+      await this.open('schedule');
+    }
+    this.isLeaving = false;
+  }
+
+  /** To another step, or without one out of the scheduler. What is scheduled is seen among the appointments. */
+  protected async leave(target: SchedulerStep | null): Promise<void> {
+    if (this.isLeaving) return;
+    this.isLeaving = true;
+    const groups = this.scheduler.appointmentGroups();
+    const buttons = { primary: 'Continue', secondary: 'Cancel' };
+    const isSure = await openConfirmDialog(this.modal, leavingMessage(groups), buttons);
+    if (this.destroyRef.destroyed) return;
+    if (!isSure) await this.open(this.step());
+    else if (groups.some(({ selectedTime }) => selectedTime)) await this.openAppointments();
+    else if (!target) this.closeBulkSchedulerEvent.emit();
+    else {
+      await this.open(target);
+      this.scheduler.appointmentGroups.set([]);
+    }
+    this.isLeaving = false;
+  }
+
+  private async timeOut(): Promise<void> {
+    this.isLeaving = true;
+    this.dialog.closeAll();
+    const message = {
+      message1: 'Two hours has passed and this page has timed out.',
+      message2:
+        'Visit Appointments to view any scheduled appointment groups, or Quotes to restart the bulk scheduling process.',
+    };
+    const buttons = { primary: 'Appointments', secondary: 'Quotes' };
+    const answer = await openConfirmDialog(this.modal, message, buttons, { disableClose: true });
+    if (this.destroyRef.destroyed) return;
+    if (answer) await this.openAppointments();
+    else this.closeBulkSchedulerEvent.emit();
+  }
+
+  private openAppointments(): Promise<boolean> {
+    return this.router.navigateByUrl('/fleet/appointments');
+  }
+
+  private open(fragment: SchedulerStep, replaceUrl = false): Promise<boolean> {
+    return this.router.navigate([], { relativeTo: this.route, fragment, replaceUrl });
+  }
+}

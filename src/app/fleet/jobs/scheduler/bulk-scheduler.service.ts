@@ -1,0 +1,156 @@
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { JobService } from '../../../core/jobs/job.service';
+import type { JobRequest } from '../../../core/records/job';
+import type { Location } from '../../../core/records/location';
+import { answerOf, isDone } from '../../../core/requests/reply-of';
+import type { ErrorRecord } from '../../../shared/errors/error-record';
+import { bookablePeriod } from '../../../shared/schedule/offered-days';
+import type { WaitingType } from '../../../shared/waiting-text/waiting-text.component';
+import {
+  AppointmentGroup,
+  nextUnconfirmed,
+  toAppointmentGroup,
+  withAvailability,
+} from './appointment-groups';
+import { GroupErrands } from './group-errands';
+
+const COMPONENT = 'bulk-scheduler';
+
+const oops = (message: string): ErrorRecord => ({ header: 'Oops!', message });
+const NO_GROUPS = oops('Something went wrong. Please try again.');
+const NO_TIMES = oops(
+  'Something went wrong while trying to fetch availability for an appointment group. Please try again.',
+);
+const NOT_SCHEDULED = oops('Something went wrong while scheduling that appointment group. Please try again.');
+const NOT_UNSCHEDULED = oops(
+  'Something went wrong while unscheduling that appointment group. Please try again.',
+);
+
+/** The place and the groups of one bulk scheduling, and what is done with the group that is open. */
+@Injectable()
+export class BulkSchedulerService {
+  private readonly jobService = inject(JobService);
+  private readonly groupErrands = inject(GroupErrands);
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly location = signal<Location>({});
+  /** None until the quotes are grouped. */
+  readonly appointmentGroups = signal<readonly AppointmentGroup[]>([]);
+  private readonly selectedId = signal(0);
+  readonly selectedAppointmentGroup = computed(() =>
+    this.appointmentGroups().find(({ id }) => id === this.selectedId()),
+  );
+
+  readonly waitingFor = signal<WaitingType | null>(null);
+  readonly error = signal<ErrorRecord | null>(null);
+
+  /** Has the quotes grouped, and opens the first group as soon as it has a time to propose. */
+  async submitQuotesToGroup(quotes: readonly JobRequest[]): Promise<void> {
+    await this.whileWaiting('bulkScheduling', async () => {
+      const jobRequestIds = quotes.map(({ id }) => id);
+      const reply = await answerOf(this.jobService.getBulkJrGroups({ jobRequestIds }, COMPONENT));
+      const [first, ...others] = (reply?.jobRequestGroups ?? []).map((group) =>
+        toAppointmentGroup(group, quotes),
+      );
+      if (!first) return NO_GROUPS;
+      const group = await this.withTimes(first);
+      if (!group) return NO_TIMES;
+      this.appointmentGroups.set([group, ...others]);
+      this.selectedId.set(group.id);
+      return null;
+    });
+  }
+
+  async selectAppointmentGroup(id: number): Promise<void> {
+    await this.whileWaiting('fetchingAvailability', () => this.open(id));
+  }
+
+  chooseTime(chosenTime: number): void {
+    const group = this.selectedAppointmentGroup();
+    if (!group || group.selectedTime) return;
+    const isProposed = group.times.slice(0, 3).includes(chosenTime);
+    this.change(group, { chosenTime, ...(!isProposed && { customStartDate: chosenTime }) });
+  }
+
+  async scheduleAppointmentGroup(): Promise<void> {
+    const group = this.selectedAppointmentGroup();
+    if (!group?.chosenTime || group.selectedTime) return;
+    const { chosenTime } = group;
+    await this.whileWaiting('schedulingAppointmentGroups', async () => {
+      const reply = await this.groupErrands.schedule(group, chosenTime, this.location().id, COMPONENT);
+      if (!isDone(reply)) return NOT_SCHEDULED;
+      this.change(group, { selectedTime: reply.start ?? chosenTime, doNotSchedule: false });
+      return this.openNextUnconfirmed();
+    });
+  }
+
+  async unscheduleAppointmentGroup(): Promise<void> {
+    const group = this.selectedAppointmentGroup();
+    if (!group?.selectedTime) return;
+    await this.whileWaiting('unschedulingAppointmentGroups', async () =>
+      (await this.unschedule(group)) ? this.open(group.id) : NOT_UNSCHEDULED,
+    );
+  }
+
+  async doNotScheduleAppointmentGroup(): Promise<void> {
+    const group = this.selectedAppointmentGroup();
+    if (!group) return;
+    await this.whileWaiting('unschedulingAppointmentGroups', async () => {
+      if (group.selectedTime && !(await this.unschedule(group))) return NOT_UNSCHEDULED;
+      this.change(group, { doNotSchedule: true });
+      return this.openNextUnconfirmed();
+    });
+  }
+
+  /** One at a time. What it answers went wrong. */
+  private async whileWaiting(
+    waitingType: WaitingType,
+    action: () => Promise<ErrorRecord | null>,
+  ): Promise<void> {
+    if (this.waitingFor()) return;
+    this.error.set(null);
+    this.waitingFor.set(waitingType);
+    const error = await action();
+    if (this.destroyRef.destroyed) return;
+    this.error.set(error);
+    this.waitingFor.set(null);
+  }
+
+  private async openNextUnconfirmed(): Promise<ErrorRecord | null> {
+    const next = nextUnconfirmed(this.appointmentGroups(), this.selectedId());
+    return next ? this.open(next.id) : null;
+  }
+
+  /** A group that has no time yet gets those that are free now. */
+  private async open(id: number): Promise<ErrorRecord | null> {
+    this.selectedId.set(id);
+    const group = this.selectedAppointmentGroup();
+    if (!group || group.selectedTime) return null;
+    this.change(group, { chosenTime: null });
+    const withTimes = await this.withTimes(group);
+    if (!withTimes) return NO_TIMES;
+    this.change(group, withTimes);
+    return null;
+  }
+
+  private async unschedule(group: AppointmentGroup): Promise<boolean> {
+    const isFree = isDone(await this.groupErrands.unschedule(group, COMPONENT));
+    if (isFree) this.change(group, { selectedTime: null, chosenTime: null });
+    return isFree;
+  }
+
+  private async withTimes(group: AppointmentGroup): Promise<AppointmentGroup | null> {
+    const { id: locationId, zip, market } = this.location();
+    const { jobRequestIds } = group;
+    const wanted = { locationId, zip, market, ...bookablePeriod(true), jobRequestIds, optimized: true };
+    const reply = await answerOf(this.jobService.getBulkAvailability(wanted, COMPONENT));
+    const withTimes = withAvailability(group, reply?.calendar);
+    return withTimes.times.length > 0 ? withTimes : null;
+  }
+
+  private change({ id }: AppointmentGroup, fields: Partial<AppointmentGroup>): void {
+    this.appointmentGroups.update((groups) =>
+      groups.map((group) => (group.id === id ? { ...group, ...fields } : group)),
+    );
+  }
+}
