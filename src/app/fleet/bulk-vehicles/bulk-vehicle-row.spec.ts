@@ -56,6 +56,12 @@ it('ends on the same rows in whatever order the results come, and keeps what was
   expect(outcome(results.toReversed())).toEqual(inOrder);
 });
 
+it('keeps the vehicle that was found instead of a wrong VIN', () => {
+  const row = { id: 0, submittedVehicle: { vin: 'A1' }, retrievedVehicle: { vin: 'B2' }, repaired: true };
+  const rows = [{ ...row, verdict: 'new' as const }];
+  expect(withResults(rows, VIN, [result('existing', { vin: 'A1', ...ford })])).toEqual(rows);
+});
+
 it('tells cars with one plate number by their states', () => {
   const rows = rowsFromText('ABC-WA, ABC-OR, abc-wa', LICENSE_PLATE);
   expect([...duplicates(rows, LICENSE_PLATE)]).toEqual([2]);

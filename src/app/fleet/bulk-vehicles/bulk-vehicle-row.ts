@@ -20,7 +20,7 @@ export interface BulkVehicleRow {
   readonly verdict?: Verdict;
   /** What was corrected since; no further result takes it back. */
   readonly edits?: Vehicle;
-  /** It failed and was mended. */
+  /** It failed and was mended: what was entered first doesn't count any more. */
   readonly repaired?: boolean;
   readonly unticked?: boolean;
   readonly editing?: boolean;
@@ -81,7 +81,7 @@ function withResult(
   { vehicle, verdict }: { readonly vehicle: Vehicle; readonly verdict: Verdict },
 ): BulkVehicleRow {
   const isLessCertain = row.verdict && verdicts.indexOf(verdict) < verdicts.indexOf(row.verdict);
-  if (isLessCertain) return row;
+  if (row.repaired || isLessCertain) return row;
   return { ...row, verdict, retrievedVehicle: vehicle };
 }
 

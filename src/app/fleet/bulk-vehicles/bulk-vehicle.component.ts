@@ -43,7 +43,7 @@ type Step = 'enter_vins' | 'confirm_csv' | 'confirm_vehicles';
   ],
   templateUrl: './bulk-vehicle.component.html',
   styleUrl: './bulk-vehicle.component.scss',
-  providers: [BulkVehicleService],
+  providers: [BulkVehicleService, VehicleUploadService],
 })
 export class BulkVehicleComponent {
   protected readonly bulkVehicles = inject(BulkVehicleService);
@@ -112,10 +112,13 @@ export class BulkVehicleComponent {
   protected async next(): Promise<void> {
     this.ownError.set(null);
     if (this.step() === 'confirm_vehicles') await this.submitVehicles();
+    // Whoever has only gone back finds the table as it was.
+    else if (this.bulkVehicles.showTable()) this.open('confirm_vehicles');
     else await this.bulkVehicles.lookUp();
   }
 
   private async submitVehicles(): Promise<void> {
+    if (this.isSubmitting()) return;
     const rows = this.bulkVehicles.selected();
     const unfinished = rows.find((row) => row.verdict === 'new' && !isComplete(row));
     if (unfinished) return this.askForModel(unfinished);
@@ -140,7 +143,7 @@ export class BulkVehicleComponent {
   }
 
   private askForModel(row: BulkVehicleRow): void {
-    this.bulkVehicles.change(row.id, { editing: true });
+    this.bulkVehicles.change(row, { editing: true });
     const name = vehicleOf(row).vin ?? vehicleOf(row).license ?? `Row ${row.id + 1}`;
     this.ownError.set({ header: 'Oops!', message: `${name} needs a year, a make and a model.` });
   }

@@ -30,6 +30,8 @@ interface Lookup {
   readonly isConfirmed: boolean;
   readonly isStreaming: boolean;
   readonly hasReplied: boolean;
+  /** It asks for what an earlier one has left open. */
+  readonly isRepeated: boolean;
 }
 
 /** The vehicles of an upload, from what was typed to what is sent. It lives as long as its page. */
@@ -68,9 +70,11 @@ export class BulkVehicleService {
     return !!lookup?.hasReplied && (!lookup.isStreaming || this.answered().length === this.rows().length);
   });
   /** There is a page full to work on, or all that there will be. */
-  readonly showTable = computed(
-    () => !!this.lookup() && (this.isFinished() || this.counts().new >= BULK_VEHICLE_TABLE.PAGE_SIZE),
-  );
+  readonly showTable = computed(() => {
+    const lookup = this.lookup();
+    const hasFullPage = this.counts().new >= BULK_VEHICLE_TABLE.PAGE_SIZE;
+    return !!lookup && (lookup.isRepeated || this.isFinished() || hasFullPage);
+  });
   readonly busy = computed(() => !!this.lookup() && !this.showTable() && !this.error());
 
   constructor() {
@@ -100,12 +104,15 @@ export class BulkVehicleService {
     this.rows.set(rows);
   }
 
-  change(id: number, changes: Partial<BulkVehicleRow>): void {
-    this.rows.update((rows) => rows.map((row) => (row.id === id ? { ...row, ...changes } : row)));
+  /** A row that has given way to other vehicles meanwhile stays gone. */
+  change({ submittedVehicle }: BulkVehicleRow, changes: Partial<BulkVehicleRow>): void {
+    this.rows.update((rows) =>
+      rows.map((row) => (row.submittedVehicle === submittedVehicle ? { ...row, ...changes } : row)),
+    );
   }
 
-  edit({ id, edits }: BulkVehicleRow, changes: Vehicle): void {
-    this.change(id, { edits: { ...edits, ...changes } });
+  edit(row: BulkVehicleRow, changes: Vehicle): void {
+    this.change(row, { edits: { ...row.edits, ...changes } });
   }
 
   remove(gone: readonly BulkVehicleRow[]): void {
@@ -116,18 +123,18 @@ export class BulkVehicleService {
   /** Looks up all rows anew. */
   lookUp(): Promise<void> {
     this.rows.update((rows) => rows.map(({ id, submittedVehicle }) => ({ id, submittedVehicle })));
-    return this.lookUpRows();
+    return this.lookUpRows(false);
   }
 
   /** Asks again for what a lost connection has cost. */
   lookUpMissing(): Promise<void> {
-    return this.lookUpRows();
+    return this.lookUpRows(true);
   }
 
-  private async lookUpRows(): Promise<void> {
+  private async lookUpRows(isRepeated: boolean): Promise<void> {
     this.endLookup();
     const identifier = randomString(12);
-    this.lookup.set({ identifier, isConfirmed: false, isStreaming: true, hasReplied: false });
+    this.lookup.set({ identifier, isConfirmed: false, isStreaming: true, hasReplied: false, isRepeated });
     if (!(await this.openStream(identifier))) return;
 
     const missing = this.rows().filter(({ verdict }) => !verdict);
@@ -136,7 +143,10 @@ export class BulkVehicleService {
     const reply = await replyOf(this.userService.lookupVehicles(request, 'bulk-vehicle-service'));
     if (!this.isOpen(identifier)) return;
     if (reply.responseCode !== RESPONSE_CODE.SUCCESS) {
-      this.endLookup();
+      // Somebody may be at work in the table already.
+      if (this.showTable()) this.note({ isStreaming: false, hasReplied: true });
+      else this.endLookup();
+      this.stream?.unsubscribe();
       return this.error.set(lookupFailed);
     }
     this.keep(reply.vehicles, 'new');

@@ -78,7 +78,7 @@ export class RowEditorComponent {
       repaired: true,
       edits: { ...row.edits, vin: undefined },
     };
-    this.bulkVehicles.change(row.id, { editing: false, ...repaired });
+    this.bulkVehicles.change(row, { editing: false, ...repaired });
     if (repaired) this.snackBar.show(`${row.submittedVehicle.vin ?? 'The vehicle'} is ready to submit`);
   }
 
@@ -105,8 +105,9 @@ export class RowEditorComponent {
   }
 
   private take({ id: _, ...vehicle }: Vehicle, message: string): void {
-    const { id, edits: { label, mileage } = {} } = this.row();
-    this.bulkVehicles.change(id, {
+    const row = this.row();
+    const { label, mileage } = row.edits ?? {};
+    this.bulkVehicles.change(row, {
       retrievedVehicle: vehicle,
       verdict: 'new',
       repaired: true,

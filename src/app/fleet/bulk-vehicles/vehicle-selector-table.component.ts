@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { afterRenderEffect, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faPencil } from '@fortawesome/free-solid-svg-icons';
@@ -10,6 +10,9 @@ import { PagerService } from '../../shared/widgets/pager.service';
 import { BulkVehicleRow, differences, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 import { RowEditorComponent } from './row-editor.component';
+
+/** Each may come with its editor: a page of them at once would keep the table from answering for too long. */
+const ROWS_AT_ONCE = 6;
 
 /** What was found for each vehicle of an upload, to be checked, mended and chosen. */
 @Component({
@@ -37,8 +40,15 @@ export class VehicleSelectorTableComponent {
     const rows = this.bulkVehicles.answered();
     return this.showFailures() ? rows.toSorted((a, b) => Number(hasFailed(b)) - Number(hasFailed(a))) : rows;
   });
+  private readonly onPage = computed(() => this.pagerService.pageOf(this.rows(), this.page(), this.pageSize));
+  private readonly drawn = linkedSignal({
+    source: () => ({ page: this.page(), showFailures: this.showFailures() }),
+    computation: () => ROWS_AT_ONCE,
+  });
   protected readonly shown = computed(() =>
-    this.pagerService.pageOf(this.rows(), this.page(), this.pageSize).map((row) => this.describe(row)),
+    this.onPage()
+      .slice(0, this.drawn())
+      .map((row) => this.describe(row)),
   );
   private readonly selected = computed(() => new Set(this.bulkVehicles.selected().map(({ id }) => id)));
   protected readonly someSelected = computed(() => this.selected().size > 0);
@@ -49,19 +59,27 @@ export class VehicleSelectorTableComponent {
   );
   protected readonly icons = { edit: faPencil };
 
-  protected tick({ id }: BulkVehicleRow, isTicked: boolean): void {
-    this.bulkVehicles.change(id, { unticked: !isTicked });
+  constructor() {
+    afterRenderEffect(() => {
+      if (this.onPage().length > this.drawn())
+        setTimeout(() => this.drawn.update((drawn) => drawn + ROWS_AT_ONCE));
+    });
+  }
+
+  protected tick(row: BulkVehicleRow, isTicked: boolean): void {
+    this.bulkVehicles.change(row, { unticked: !isTicked });
   }
 
   /** The vehicles of this page, and none at all once all are chosen. */
   protected toggleAll(): void {
-    const rows = this.allSelected() ? this.rows() : this.shown().map(({ row }) => row);
+    const rows = this.allSelected() ? this.rows() : this.onPage();
     const unticked = this.allSelected();
-    for (const { id } of rows) this.bulkVehicles.change(id, { unticked });
+    for (const row of rows) this.bulkVehicles.change(row, { unticked });
   }
 
-  protected toggleEdit(row: BulkVehicleRow): void {
-    this.bulkVehicles.change(row.id, { editing: !row.editing, unticked: false });
+  /** What is worth an edit is wanted. */
+  protected toggleEdit(row: BulkVehicleRow, isOpen: boolean): void {
+    this.bulkVehicles.change(row, isOpen ? { editing: false } : { editing: true, unticked: false });
   }
 
   private describe(row: BulkVehicleRow) {
@@ -73,7 +91,8 @@ export class VehicleSelectorTableComponent {
       isSelectable: this.bulkVehicles.isSelectable(row),
       isSelected: this.selected().has(row.id),
       isLocked,
-      isOpen: !isLocked && (hasFailed(row) || !!row.editing),
+      // Of a vehicle that the account has already, the label and the mileage are asked for at once.
+      isOpen: !isLocked && (hasFailed(row) || (row.editing ?? row.verdict === 'existing')),
       differs: differences(row).length > 0,
       notes: notesOf(row, isDuplicate),
     };

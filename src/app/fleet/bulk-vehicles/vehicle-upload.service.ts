@@ -1,6 +1,8 @@
-import { inject, Service } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
-import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
+import { whatBecameOf } from '../../core/requests/errands';
+import { answerOf, isSettled, replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { BulkVehicleRow, vehicleOf } from './bulk-vehicle-row';
 
@@ -10,13 +12,11 @@ export interface UploadOutcome {
   readonly failedUpdates: readonly BulkVehicleRow[];
 }
 
-const isSame = (one: Vehicle) => (other: Vehicle) =>
-  one.vin ? one.vin === other.vin : one.license === other.license && one.state === other.state;
-
 /** Saves the vehicles of an upload: the account's own ones are updated, the others added. */
-@Service()
+@Injectable()
 export class VehicleUploadService {
   private readonly userService = inject(UserService);
+  /** What was sent last got no answer: it may be there, and would be there twice. */
   private isUncertain = false;
 
   async send(rows: readonly BulkVehicleRow[]): Promise<UploadOutcome> {
@@ -34,30 +34,51 @@ export class VehicleUploadService {
   }
 
   private async failedAdds(rows: readonly BulkVehicleRow[]): Promise<readonly BulkVehicleRow[]> {
-    // What was sent without an answer may be there, and would be there twice.
     const open = this.isUncertain ? await this.unsavedOf(rows) : rows;
-    if (open.length === 0 || this.isUncertain) return open;
+    if (!open) return rows;
+    if (open.length === 0) return [];
 
     const vehicles = open.map(vehicleOf);
     const reply = await replyOf(this.userService.addVehicles({ vehicles }, 'bulk-vehicles'));
-    this.isUncertain = reply.responseCode === undefined;
-    if (this.isUncertain) return this.unsavedOf(open);
-    const { failedVehicles: refused = [] } = reply;
+    const { responseCode, failedVehicles: refused = [] } = reply;
+    this.isUncertain = refused.length === 0 && !isSettled(responseCode);
     if (refused.length > 0) return open.filter((row) => refused.some(isSame(vehicleOf(row))));
-    return isDone(reply) ? [] : open;
+    if (!this.isUncertain) return responseCode === RESPONSE_CODE.SUCCESS ? [] : open;
+
+    let left: readonly BulkVehicleRow[] | null = null;
+    await whatBecameOf(async () => {
+      left = await this.unsavedOf(open);
+      return left?.length === 0 || null;
+    });
+    return left ?? open;
   }
 
-  /** Those that the account doesn't have; all of them while nobody can tell. */
-  private async unsavedOf(rows: readonly BulkVehicleRow[]): Promise<readonly BulkVehicleRow[]> {
+  /** Those that the account doesn't have; null when nobody can tell. */
+  private async unsavedOf(rows: readonly BulkVehicleRow[]): Promise<readonly BulkVehicleRow[] | null> {
     const user = await answerOf(this.userService.getUser());
-    if (!user?.id) return rows;
-    this.isUncertain = false;
+    if (!user?.id) return null;
     return rows.filter((row) => !user.vehicles?.some(isSame(vehicleOf(row))));
   }
 
   private async update(vehicle: Vehicle): Promise<boolean> {
     const { id: userId } = this.userService.getCurrentUserData();
     const body = { ...vehicle, inactive: false, userId };
-    return isDone(await replyOf(this.userService.updateVehicle(body, 'bulk-vehicle')));
+    const { responseCode } = await replyOf(this.userService.updateVehicle(body, 'bulk-vehicle'));
+    if (isSettled(responseCode)) return responseCode === RESPONSE_CODE.SUCCESS;
+    const found = await answerOf(this.userService.fetchVehicle({ vehicleId: vehicle.id ?? 0 }));
+    return !!found?.vehicle && isKept(found.vehicle, body);
   }
 }
+
+const haveSame = (one: Vehicle, other: Vehicle, fields: readonly (keyof Vehicle)[]) =>
+  fields.every((field) => String(one[field] ?? '') === String(other[field] ?? ''));
+
+const isKept = (found: Vehicle, sent: Vehicle) =>
+  !found.inactive && haveSame(found, sent, ['label', 'mileage']);
+
+/** A vehicle that was described by hand may have neither a VIN nor a plate. */
+const isSame = (one: Vehicle) => (other: Vehicle) => {
+  if (one.vin) return one.vin === other.vin;
+  if (one.license) return haveSame(one, other, ['license', 'state']);
+  return haveSame(one, other, ['vin', 'license', 'year', 'make', 'model', 'label', 'mileage']);
+};
