@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../constants/response-code';
+import type { OrgScope } from '../records/org-scope';
 import type { Vehicle } from '../records/vehicle';
 import { Errands } from '../requests/errands';
 import { isDone, replyOf } from '../requests/reply-of';
@@ -11,14 +12,20 @@ export class VehicleErrands {
   private readonly userService = inject(UserService);
   private readonly errands = inject(Errands);
 
-  add(vehicle: Vehicle, component: string) {
-    const former = new Set(this.userService.getCurrentUserData().vehicles?.map(({ id }) => id));
+  /** A fleet names those that it had before, and whose they are among which the new one will be. */
+  add(
+    vehicle: Vehicle,
+    component: string,
+    known = this.userService.getCurrentUserData().vehicles,
+    owner?: OrgScope & { readonly userId?: number },
+  ) {
+    const former = new Set(known?.map(({ id }) => id));
     const isAdded = (one: Vehicle) => !former.has(one.id) && isSameCar(one, vehicle);
     return this.errands.run({
       name: `add vehicle ${JSON.stringify(vehicle)}`,
       send: () => this.userService.addVehicle(vehicle, component),
       find: async () => {
-        const reply = await replyOf(this.userService.getVehicles(component));
+        const reply = await replyOf(this.userService.getVehicles(component, owner));
         if (!isDone(reply)) return {};
         const added = reply.vehicles?.find(isAdded);
         return added

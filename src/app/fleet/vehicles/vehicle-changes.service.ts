@@ -6,6 +6,7 @@ import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf, isSettled, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { VehicleErrands } from '../../core/user/vehicle-errands';
 
 const COMPONENT = 'vehicle-manager';
 
@@ -29,6 +30,7 @@ export interface Removal {
 @Service()
 export class VehicleChangesService {
   private readonly userService = inject(UserService);
+  private readonly vehicleErrands = inject(VehicleErrands);
   private readonly eventTrackingService = inject(EventTrackingService);
   /** What is under way, by the vehicle's id. */
   private readonly saves = new Map<number, Promise<Vehicle | null>>();
@@ -72,7 +74,9 @@ export class VehicleChangesService {
 
   /** Answers the new vehicle, or null. `known` are those that the fleet had before. */
   async add(vehicle: Vehicle, known: readonly Vehicle[], component = COMPONENT): Promise<Vehicle | null> {
-    const { responseCode, ...reply } = await replyOf(this.userService.addVehicle(vehicle, component));
+    const { userId, organizationId, regionId, hubId } = vehicle;
+    const owner = organizationId ? { organizationId, regionId, hubId } : { userId };
+    const { responseCode, ...reply } = await this.vehicleErrands.add(vehicle, component, known, owner);
     const { ADD_VEHICLE } = USER_EVENT_TYPE;
     const request = [ADD_VEHICLE, '/user/addvehicle', vehicle, responseCode] as const;
     if (responseCode === RESPONSE_CODE.SUCCESS) {
@@ -80,13 +84,7 @@ export class VehicleChangesService {
       return { ...vehicle, ...reply.vehicle, id: reply.vehicleId };
     }
     this.eventTrackingService.trackErrorEvent(component, 'error', ...request);
-    if (isSettled(responseCode)) return null;
-
-    const { userId, organizationId, regionId, hubId } = vehicle;
-    const place = organizationId ? { organizationId, regionId, hubId } : { userId };
-    const all = await answerOf(this.userService.getVehicles(component, place));
-    const isNew = ({ id }: Vehicle) => !known.some((other) => other.id === id);
-    return all?.vehicles?.find((other) => isNew(other) && isSameVehicle(other, vehicle)) ?? null;
+    return null;
   }
 
   /** Hands a new vehicle to the employee for whom it was added. */
@@ -123,10 +121,4 @@ export class VehicleChangesService {
     const own = this.userService.getCurrentUserData().vehicles?.find((vehicle) => vehicle.id === id);
     if (own) this.userService.keepVehicle({ ...own, label, mileage, updateDate });
   }
-}
-
-function isSameVehicle(one: Vehicle, other: Vehicle): boolean {
-  const fields = ['vin', 'license', 'state', 'year', 'make', 'model', 'label'] as const;
-  const text = (value: unknown) => String(value ?? '').toLowerCase();
-  return fields.every((field) => text(one[field]) === text(other[field]));
 }
