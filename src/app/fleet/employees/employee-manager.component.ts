@@ -39,11 +39,7 @@ const MOST_NAMES = 10;
     MatButton,
   ],
   templateUrl: './employee-manager.component.html',
-  styles: `
-    app-action-bar {
-      margin-inline: calc(-1 * var(--vidadi-space));
-    }
-  `,
+  styleUrl: '../list/list-page.scss',
   host: { class: 'stack' },
 })
 export class EmployeeManagerComponent {

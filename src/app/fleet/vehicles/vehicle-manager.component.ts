@@ -53,7 +53,7 @@ const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try ag
   ],
   providers: [HealthCheck, VehicleStore],
   templateUrl: './vehicle-manager.component.html',
-  styleUrl: './vehicle-manager.component.scss',
+  styleUrl: '../list/list-page.scss',
   host: { class: 'stack' },
 })
 export class VehicleManagerComponent {
@@ -72,6 +72,8 @@ export class VehicleManagerComponent {
   protected readonly health = inject(HealthCheck).known;
   protected readonly isWide = isWideWindow();
   protected readonly isBusy = signal(false);
+  /** The dialog loads on first use, and a second press must not open it twice. */
+  private isAsking = false;
   /** Quotes for one vehicle are asked for elsewhere. */
   protected readonly isBulkQuoteRequestEnabled = computed(() => this.store.markedAndShown().length > 1);
   /** An organisation's list acts only when something of it can be seen. */
@@ -92,9 +94,9 @@ export class VehicleManagerComponent {
     });
     effect(() => {
       const ids = this.bulkJobRequestService.bulkVehicleIds();
-      if (ids.length === 0) return;
+      if (ids.length === 0 || !this.store.isComplete()) return;
       const requested = this.store.shown().filter(({ id = 0 }) => ids.includes(id));
-      if (requested.length > 0) untracked(() => void this.takeUpRequest(requested));
+      untracked(() => void this.takeUpRequest(requested));
     });
   }
 
@@ -156,8 +158,12 @@ export class VehicleManagerComponent {
 
   /** First the mileage is brought up to date, then the services are chosen. */
   protected async showBulkJobRequest(): Promise<void> {
+    if (this.isAsking) return;
+    this.isAsking = true;
     const user = this.store.user();
-    const updated = await openUpdateMileageDialog(this.modal, this.store.markedAndShown(), user);
+    const updated = await openUpdateMileageDialog(this.modal, this.store.markedAndShown(), user).finally(
+      () => (this.isAsking = false),
+    );
     if (!updated) return;
     const saves = updated.map((vehicle) => this.changes.save(vehicle, { mileage: vehicle.mileage }));
     const saved = (await this.whileBusy(Promise.all(saves))).flatMap((vehicle) => vehicle ?? []);
@@ -181,6 +187,7 @@ export class VehicleManagerComponent {
   /** The dashboard names vehicles before it leads here. */
   private async takeUpRequest(vehicles: readonly Vehicle[]): Promise<void> {
     this.bulkJobRequestService.resetBulkVehicleIds();
+    if (vehicles.length === 0) return;
     this.store.mark(vehicles, true);
     await this.showBulkJobRequest();
   }

@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { ORGANIZATION_TYPES } from '../../core/constants/users';
 import type { Vehicle } from '../../core/records/vehicle';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
@@ -39,6 +40,11 @@ export class VehicleStore {
   /** The list as it was loaded, or null before that. */
   readonly loaded = computed(() =>
     this.isOrganization() ? this.fleetService.vehicles() : this.fleetService.employees(),
+  );
+  /** An organisation's vehicles may come after its employees, and take the place of theirs. */
+  readonly isComplete = computed(
+    () =>
+      !!this.loaded() && (this.user().orgType !== ORGANIZATION_TYPES.FLEET || !!this.fleetService.vehicles()),
   );
   /** Vehicles that have changed since then, by their id; null for a removed one. */
   private readonly changes = linkedSignal<unknown, ReadonlyMap<number, Vehicle | null>>({
