@@ -124,6 +124,28 @@ test('a bulk quote whose reply is lost is found, not sent again', async ({ page 
   expect(requests).toHaveLength(1);
 });
 
+test('a reply that comes after the page was left is told of, and nothing is sent again', async ({ page }) => {
+  await openBulkQuote(page);
+  const requests = collect(page, '/job/addjobrequests');
+  await press(page, 'Tire Rotation');
+  await press(page, 'Review & submit');
+  const { promise: isWanted, resolve: reply } = Promise.withResolvers();
+  await page.route('**/job/addjobrequests', async (route) => {
+    const response = await route.fetch();
+    await isWanted;
+    await route.fulfill({ response });
+  });
+  await press(page, 'Submit service requests');
+  await expect.poll(() => requests.length).toBe(1);
+  await page.keyboard.press('Enter');
+  await page.goBack();
+  await page.goBack();
+  await expect(heading(page, 'Select Your Vehicles')).toBeVisible();
+  reply(true);
+  await expect(page.getByText('Job Request booked successfully')).toBeVisible();
+  expect(requests).toHaveLength(1);
+});
+
 test('the browser leads back through the vehicles to the list with its marks', async ({ page }) => {
   await openBulkQuote(page);
   await press(page, 'Next vehicle');

@@ -29,6 +29,10 @@ export class LeftBooking {
     this.left = { userId, cart, passed: passed(), photos: photos(), technicianName: technicianName() };
   }
 
+  isKeptFor(userId: number | undefined): boolean {
+    return this.left?.userId === userId;
+  }
+
   /** Resolves once the price stands, too. */
   async restore({ passed }: BookingFlow, { photos, technicianName }: BookingVisit): Promise<void> {
     const { left } = this;

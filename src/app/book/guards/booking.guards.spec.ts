@@ -35,6 +35,7 @@ describe('the way into a booking', () => {
     TestBed.configureTestingModule({
       providers: [
         provideRouter([
+          { path: 'book/fleet', component: PageComponent },
           { path: 'book', children: bookings },
           { path: 'p/:dynamicurl', children: bookings },
         ]),
@@ -59,6 +60,15 @@ describe('the way into a booking', () => {
   ])('signed in: %s, from %s to %s', async (isSignedIn, from, to) => {
     loggedIn.mockReturnValue(isSignedIn);
     vi.spyOn(userService, 'lookupVehicle').mockReturnValue(throwError(() => 'offline'));
+    expect(await open(from)).toBe(to);
+  });
+
+  it.each([
+    ['/book', '/book/fleet'],
+    ['/book?vehicleId=3', '/book?vehicleId=3'],
+  ])("a fleet's user comes from %s to %s", async (from, to) => {
+    loggedIn.mockReturnValue(true);
+    userService.updateUserData({ fleet: true });
     expect(await open(from)).toBe(to);
   });
 

@@ -5,6 +5,7 @@ import { CampaignEventsService } from '../../core/tracking/campaign-events.servi
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { BulkJobRequestService } from '../../fleet/bulk-job-request.service';
+import { LeftBooking } from '../booking/left-booking.service';
 import { JobRequestService } from '../job-request.service';
 
 /**
@@ -15,10 +16,11 @@ export const loggedInBookingGuard: CanActivateFn = ({ queryParams }) => {
   const router = inject(Router);
   if (!inject(AuthService).loggedIn())
     return router.createUrlTree(['/book/newuser'], { queryParams: { ...queryParams, passThrough: true } });
-  const { fleet, vehicles } = inject(UserService).getCurrentUserData();
+  const { id: userId, fleet, vehicles } = inject(UserService).getCurrentUserData();
   const cart = inject(JobRequestService);
   const isNamed = 'vehicleId' in queryParams || 'vin' in queryParams;
-  if (!fleet || isNamed || isNotEmpty(cart.jobRequest().vehicle)) return true;
+  const isBegun = isNotEmpty(cart.jobRequest().vehicle) || inject(LeftBooking).isKeptFor(userId);
+  if (!fleet || isNamed || isBegun) return true;
 
   const requests = inject(BulkJobRequestService);
   const requested = vehicles?.find(({ id }) => id === requests.bulkVehicleIds()[0]);

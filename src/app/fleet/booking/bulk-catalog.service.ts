@@ -2,7 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { BookingFlowCatalogService } from '../../book/booking-flow-catalog.service';
 import type { CatalogParameters } from '../../book/catalog.service';
 import { isCatalogEntryDetail, isCatalogEntryPartner } from '../../book/service-choosing';
-import type { CatalogEntry } from '../../core/records/service-item';
+import type { CatalogEntry, ServiceItem } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';
 import { BulkJobRequestService } from '../bulk-job-request.service';
 
@@ -39,13 +39,19 @@ export class BulkCatalogService {
     return true;
   }
 
-  /** The entry under which a vehicle can have a product. */
-  async findEntry(vehicle: Vehicle, productId: number): Promise<CatalogEntry | undefined> {
-    const known = this.catalogOf(vehicle).find((entry) => entry.productId === productId);
+  /** The entry under which a vehicle can have a service that another one has. */
+  async findEntry(
+    vehicle: Vehicle,
+    { productId = 0, serviceCode }: ServiceItem,
+  ): Promise<CatalogEntry | undefined> {
+    // Some entries share a product.
+    const closest = (entries: readonly CatalogEntry[]) =>
+      entries.find(({ service }) => service?.serviceCode === serviceCode) ?? entries.at(0);
+    const known = closest(this.catalogOf(vehicle).filter((entry) => entry.productId === productId));
     if (known) return known;
     const parameters = { ...this.parametersFor(vehicle), userId: this.user.id, productIds: [productId] };
     const catalog = await this.catalogService.getCatalog(parameters);
-    return catalog?.find(({ id }) => id !== 0);
+    return closest((catalog ?? []).filter(({ id }) => id !== 0));
   }
 
   private parametersFor(vehicle: Vehicle): CatalogParameters {

@@ -1,4 +1,14 @@
-import { Component, computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -84,6 +94,7 @@ export class BulkJobRequestComponent {
   protected readonly store = inject(BulkJobRequestStore);
   protected readonly application = inject(ServiceToApply);
 
+  private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
   private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
   private readonly query = toSignal(this.route.queryParams, { requireSync: true });
   private readonly isWide = isWideWindow(NARROW);
@@ -133,6 +144,13 @@ export class BulkJobRequestComponent {
         this.application.stop();
       });
       scrollTo(0, 0);
+    });
+    let isFirst = true;
+    effect(() => {
+      this.step();
+      // The button that was pressed is gone: the keyboard goes on at the top.
+      if (!isFirst) this.heading().nativeElement.focus({ preventScroll: true });
+      isFirst = false;
     });
     effect(() => {
       const vehicle = this.step() === 'catalog' && this.selected();
@@ -209,7 +227,7 @@ export class BulkJobRequestComponent {
       const earlier = await this.sender.rediscover(this.store.id, id);
       if (this.destroyRef.destroyed) return false;
       if (earlier === 'unknown') {
-        await this.tellFailure(FAILED);
+        this.tellFailure(FAILED);
         return false;
       }
       if (!(await tellOfEarlierBooking(this.modal, this.router, earlier))) return false;
@@ -218,6 +236,7 @@ export class BulkJobRequestComponent {
   }
 
   private async tellOutcome(results: readonly BulkResult[]): Promise<void> {
+    if (this.destroyRef.destroyed) return this.tellAfterwards();
     const failed = results.filter(({ responseCode }) => responseCode !== RESPONSE_CODE.SUCCESS);
     if (failed.length > 0) {
       this.vehicleFailureIds.set(failed.flatMap(({ vehicleId }) => vehicleId ?? []));
@@ -226,7 +245,6 @@ export class BulkJobRequestComponent {
       );
     }
     if (this.vehicles().length > 0) return this.tellFailure(FAILED);
-    if (this.destroyRef.destroyed) return;
     const { NEW, PENDING } = JOB_REQUEST_STATUS;
     const isPriced = results.some(({ jobRequestStatus = 0 }) =>
       [NEW, PENDING].some((status) => status === jobRequestStatus),
@@ -234,10 +252,16 @@ export class BulkJobRequestComponent {
     await this.router.navigateByUrl(`/fleet/quotes/${isPriced ? 'schedule' : 'approve'}`);
   }
 
-  private async tellFailure(message: string): Promise<void> {
-    const error = { header: 'Oops!', message };
-    if (this.destroyRef.destroyed) await openErrorDialog(this.modal, error);
-    else this.error.set(error);
+  /** The page was left before the reply came. */
+  private async tellAfterwards(): Promise<void> {
+    const missing = this.vehicles().length;
+    if (missing === 0) return this.snackBar.show('Job Request booked successfully');
+    const message = `${missing} of your last quote requests may not have been made. Please look for them among your quotes.`;
+    await openErrorDialog(this.modal, { header: 'Oops!', message });
+  }
+
+  private tellFailure(message: string): void {
+    this.error.set({ header: 'Oops!', message });
   }
 
   private async loadCatalog(vehicle: Vehicle): Promise<void> {

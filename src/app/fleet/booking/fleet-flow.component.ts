@@ -64,7 +64,10 @@ export class FleetFlowComponent {
 
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
   private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
-  protected readonly places = computed(() => this.role()?.organizationDetails);
+  protected readonly places = computed(() => {
+    const role = this.role();
+    return role ? (role.organizationDetails ?? {}) : undefined;
+  });
   protected readonly vehicles = computed(() => this.user().vehicles ?? []);
 
   protected readonly marks = signal<Marks>([]);

@@ -52,7 +52,7 @@ export class ServiceToApply {
     const others = this.store.entries().filter(({ vehicle }) => vehicle.id !== source.id);
     const found = await Promise.all(
       others.map(async ({ vehicle }) => {
-        const entry = await this.catalogs.findEntry(vehicle, service.productId ?? 0);
+        const entry = await this.catalogs.findEntry(vehicle, service);
         return [vehicle.id ?? 0, entry && offerOf(entry, source)] as const;
       }),
     );
