@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatTabLink, MatTabNav, MatTabNavPanel } from '@angular/material/tabs';
 import { RouterLink } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
-import { faCar, faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
+import { faCar, faMagnifyingGlass, faUsers } from '@fortawesome/free-solid-svg-icons';
 import { combineLatest, filter } from 'rxjs';
 import { FLEET_MANAGER_TAB } from '../core/constants/fleet';
 import { ORGANIZATION_TYPES } from '../core/constants/users';
@@ -57,7 +57,7 @@ export class FleetComponent {
     ].map((tab) => ({ ...tab, isOpen: tab.tab === this.component() })),
   );
   protected readonly tab = FLEET_MANAGER_TAB;
-  protected readonly icons = { fleet: faCar, search: faMagnifyingGlass };
+  protected readonly icons = { vehicles: faCar, employees: faUsers, search: faMagnifyingGlass };
 
   constructor() {
     const user = inject(UserService).getUserData();

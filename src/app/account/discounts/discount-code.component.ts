@@ -18,8 +18,8 @@ import { SuccessMatCardComponent } from '../frame/success-mat-card.component';
 
 interface Refusal {
   readonly message: string;
-  /** What stands at the field itself. */
-  readonly note: string;
+  /** What stands at the field itself, unless the message says it all. */
+  readonly note?: string;
 }
 
 /** Adds a promo code to the account. */
@@ -46,10 +46,10 @@ interface Refusal {
       <mat-form-field>
         <mat-label>Discount Code</mat-label>
         <input matInput autocomplete="off" [formField]="codeForm.code" />
-        @if (refusal(); as refusal) {
+        @if (refusal()?.note; as note) {
           <mat-hint>
             <fa-icon [icon]="icons.warning" />
-            {{ refusal.note }}
+            {{ note }}
           </mat-hint>
         }
       </mat-form-field>
@@ -81,7 +81,11 @@ interface Refusal {
     }
 
     button {
-      min-height: 56px;
+      --mat-button-filled-container-height: 56px;
+
+      @media (width < 768px) {
+        flex: 1;
+      }
     }
   `,
   host: { class: 'stack' },
@@ -133,5 +137,5 @@ function refusalOf(responseCode: number | undefined): Refusal {
     responseCode === RESPONSE_CODE.INELIGIBLE_DISCOUNT
       ? 'Looks like you are not eligible for this discount. Sorry!'
       : 'Uh oh! We had a problem while applying your discount code. Please try again.';
-  return { message, note: message };
+  return { message };
 }

@@ -55,8 +55,12 @@ import type { DateRange } from './invoice-loader';
     }
 
     button {
+      --mat-button-filled-container-height: 56px;
       flex: 0 1 auto;
-      min-height: 56px;
+
+      @media (width < 768px) {
+        flex-grow: 1;
+      }
     }
   `,
   providers: [providePickedDates()],

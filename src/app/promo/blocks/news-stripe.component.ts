@@ -30,6 +30,8 @@ import { SiteLinkDirective } from '../../shared/links/site-link.directive';
           <img loading="lazy" height="40" [src]="article.logoUrl" [alt]="article.name + ' logo'" />
         </a>
       }
+    </p>
+    <p class="links">
       @for (profile of profiles; track profile.name) {
         <a
           appSiteLink
