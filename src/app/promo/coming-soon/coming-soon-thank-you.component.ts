@@ -13,6 +13,8 @@ import { PromoHtmlComponent } from '../blocks/promo-html.component';
     </section>
     <app-promo-html class="page" />
   `,
+  // In the middle, as what follows.
+  styles: '.page-narrow { text-align: center; }',
 })
 export class ComingSoonThankYouComponent {
   constructor() {

@@ -42,6 +42,8 @@ export interface OffersPage {
     </section>
     <app-promo-html class="page" />
   `,
+  // In the middle, as what follows.
+  styles: '.page-narrow { text-align: center; }',
 })
 export class PromoOffersComponent {
   private readonly promoSignupService = inject(PromoSignupService);
