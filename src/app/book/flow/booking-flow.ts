@@ -123,21 +123,14 @@ export class BookingFlow {
       // The fragment may have named another one.
       if (step !== untracked(this.fragment)) this.open(step, true);
     });
-    let isFirst = true;
-    let hasNewHeading = false;
+    effect(() => this.campaignEventsService.logBookingFlowStep(this.current()));
+    let shown: StepName | null = null;
     effect(() => {
       const step = this.current();
-      this.campaignEventsService.logBookingFlowStep(step);
-      scrollTo(0, 0);
-      hasNewHeading = !isFirst;
-      isFirst = false;
-    });
-    effect(() => {
-      const step = this.current();
-      // While the page is covered nothing on it can have the focus.
-      if (this.waitingFor() || !hasNewHeading) return;
-      hasNewHeading = false;
-      this.focusHeading(step);
+      // There is no card before the page is ready, and while it is covered nothing on it can have the focus.
+      if (step === shown || this.waitingFor() || !this.openStep()) return;
+      this.showCard(step, shown !== null);
+      shown = step;
     });
   }
 
@@ -185,7 +178,7 @@ export class BookingFlow {
   showError({ step = this.current(), ...error }: StepError): void {
     if (step === 'confirm') return void this.tell(error.message ?? genericError.message);
     this.error.set({ ...error, step });
-    if (step === this.current()) scrollTo(0, 0);
+    if (step === this.current()) this.showCard(step);
     else this.goTo(step);
   }
 
@@ -205,10 +198,17 @@ export class BookingFlow {
     if (!this.completing()) this.goTo('services');
   }
 
-  /** The button that was pressed is gone: the keyboard, and what is read aloud, go on at the new step's top. */
-  private focusHeading(step: StepName): void {
-    const focus = () => document.querySelector<HTMLElement>(`#${step} h1`)?.focus({ preventScroll: true });
-    afterNextRender(focus, { injector: this.injector });
+  /** Brings the top of a step into view. The keyboard, and what is read aloud, go on there. */
+  private showCard(step: StepName, takesFocus = true): void {
+    const show = () => {
+      const card = document.getElementById(step);
+      if (!card) return;
+      // What stands above it stays in view, too, where there is room for both.
+      scrollTo(0, 0);
+      if (card.getBoundingClientRect().top > innerHeight / 2) card.scrollIntoView();
+      if (takesFocus) card.querySelector('h1')?.focus({ preventScroll: true });
+    };
+    afterNextRender(show, { injector: this.injector });
   }
 
   private open(fragment: StepName, replaceUrl: boolean): void {

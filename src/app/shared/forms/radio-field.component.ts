@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output, viewChildren } from '@angular/core';
 import { FieldTree, FormField } from '@angular/forms/signals';
 import { ErrorStateMatcher } from '@angular/material/core';
 import { MatRadioButton, MatRadioGroup } from '@angular/material/radio';
@@ -10,9 +10,12 @@ import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
   selector: 'app-radio-field',
   imports: [FaIconComponent, FormField, MatRadioButton, MatRadioGroup],
   template: `
+    <!-- A form gives the focus to the group when an answer is missing. -->
     <mat-radio-group
+      tabindex="-1"
       [attr.aria-label]="label()"
       [formField]="field()"
+      (focus)="buttons()[0]?.focus()"
       (change)="optionChosen.emit($event.value)"
     >
       @for (option of options(); track option) {
@@ -55,6 +58,7 @@ export class RadioFieldComponent {
   readonly options = input.required<readonly string[]>();
   readonly optionChosen = output<string>();
 
+  protected readonly buttons = viewChildren(MatRadioButton);
   protected readonly showsError = computed(() => !!this.errorStateMatcher.isSignalErrorState?.(this.field()));
   protected readonly icons = { invalid: faCircleExclamation };
 }

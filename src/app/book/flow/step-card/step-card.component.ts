@@ -36,9 +36,11 @@ export class StepCardComponent {
     const error = this.flow.error();
     return error?.step === this.step() ? error : null;
   });
-  protected readonly total = computed(() => {
+  /** What the cart says where it doesn't stand beside the steps. */
+  protected readonly price = computed(() => {
+    if (this.cart.isCustomQuote()) return { label: 'No instant quote' };
     const { total, currency } = this.cart.quote();
-    return total ? getCurrencySymbol(currency?.code) + amountText(total) : null;
+    return total ? { label: 'Total', total: getCurrencySymbol(currency?.code) + amountText(total) } : null;
   });
   protected readonly icons = { back: faAngleLeft, next: faAngleRight, photo: faCamera };
 
