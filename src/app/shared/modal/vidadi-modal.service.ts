@@ -29,12 +29,15 @@ export class VidadiModalService {
   private readonly dialogHistory = inject(DialogHistory);
   private readonly injector = Injector.create({ providers: [formFieldLook], parent: inject(Injector) });
   private opened = 0;
+  /** The ids of dialogs in which something has been entered. */
+  private readonly filledIn = new Set<string>();
   private readonly openCount = signal(0);
   /** Somebody is being asked, so a page that waits for the answer should not look busy. */
   readonly isOpen = computed(() => this.openCount() > 0);
 
   constructor() {
-    document.addEventListener('click', this.swallowDoubleClick, { capture: true });
+    document.addEventListener('click', (click) => this.keepOpen(click), { capture: true });
+    document.addEventListener('input', ({ target }) => this.noteInput(target), { capture: true });
   }
 
   /**
@@ -91,10 +94,22 @@ export class VidadiModalService {
     return dialog;
   }
 
-  /** Whoever presses twice to open a dialog hits the ground beside it with the second press. */
-  private swallowDoubleClick(event: MouseEvent): void {
-    const isBeside = event.target instanceof Element && event.target.matches('.cdk-overlay-backdrop');
-    if (event.detail > 1 && isBeside) event.stopPropagation();
+  /**
+   * A click beside a dialog closes it, unless something has been entered there. Whoever presses twice to open one hits
+   * the ground beside it with the second press.
+   */
+  private keepOpen(click: MouseEvent): void {
+    const { target, detail } = click;
+    if (!(target instanceof Element) || !target.matches('.cdk-overlay-backdrop')) return;
+    // An open list has one, too, which can't be seen.
+    const isOfDialog = target.matches('.cdk-overlay-dark-backdrop');
+    const isFilledIn = this.filledIn.has(this.dialog.openDialogs.at(-1)?.id ?? '');
+    if (detail > 1 || (isOfDialog && isFilledIn)) click.stopPropagation();
+  }
+
+  private noteInput(target: EventTarget | null): void {
+    const dialog = target instanceof Element && target.closest('mat-dialog-container');
+    if (dialog) this.filledIn.add(dialog.id);
   }
 
   private currentPage(): string {

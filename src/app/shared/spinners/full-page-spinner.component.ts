@@ -39,14 +39,22 @@ export class FullPageSpinnerComponent {
 
   readonly hidden = input(false, { transform: booleanAttribute });
 
+  private covered: Element | null = null;
+
   constructor() {
     afterRenderEffect(() => {
       const { nativeElement: cover } = this.cover();
       if (this.hidden()) cover.close();
-      else if (!cover.open) cover.showModal();
+      else if (!cover.open) {
+        this.covered = document.activeElement;
+        cover.showModal();
+      }
     });
-    // The browser gives the focus back only from a dialog that is closed before it goes.
-    inject(DestroyRef).onDestroy(() => this.cover().nativeElement.close());
+    // The browser gives the focus back only from a dialog that is closed, and not from one that is taken away.
+    inject(DestroyRef).onDestroy(() => {
+      const isLost = this.cover().nativeElement.open && document.activeElement === document.body;
+      if (isLost && this.covered instanceof HTMLElement) this.covered.focus({ preventScroll: true });
+    });
   }
 
   /** The dialog below would take Escape for itself, and the browser would close this one. */

@@ -1,0 +1,73 @@
+import type { Page } from '@playwright/test';
+import { next, step } from './booking-steps.ts';
+import { box, dialog, entry, select } from './choose-services.ts';
+import { answer, expect, test } from './test.ts';
+
+async function open(page: Page, address: string): Promise<void> {
+  await page.goto(`${address}license=KRT5120&state=WA`);
+  if (address.startsWith('/p/')) await page.getByRole('button', { name: 'Get Started' }).click();
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await next(page);
+  await step(page, 'Services').waitFor();
+}
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 360, height: 640 } });
+
+  test('the price stands beside the buttons, and what they say covers neither', async ({ page }) => {
+    const price = page.locator('app-step-card').getByText(/^\s*Total \$\d+\.\d\d\s*$/);
+    await open(page, '/book/newuser?');
+    await next(page);
+    await expect(page.getByText('You must select at least one service.')).toBeVisible();
+    await page.getByRole('button', { name: 'Next' }).click({ trial: true, timeout: 1500 });
+
+    await entry(page, 'Spark Plug Replacement').click();
+    await select(page);
+    await expect(price).toBeInViewport();
+    await next(page);
+    await step(page, 'Add ons').waitFor();
+    await expect(price).toBeInViewport();
+
+    await page.goBack();
+    await entry(page, "I don't see the services I need").click();
+    await dialog(page).getByLabel('Notes').fill('A new horn');
+    await select(page);
+    await expect(page.getByText('No instant quote')).toBeInViewport();
+  });
+
+  test('a landing page leads to the step that opens, to what is missing and to what went wrong', async ({
+    page,
+  }) => {
+    await open(page, '/p/oil-change?productId=38&');
+    await next(page);
+    await expect(page.getByRole('combobox', { name: 'Address' })).toBeInViewport();
+
+    await page.getByRole('combobox', { name: 'Address' }).pressSequentially('5210 ball');
+    await page.getByRole('option', { name: '5210 Ballard Avenue' }).click();
+    await page.getByLabel('Phone').fill('2065550123');
+    await page.getByLabel('Location Notes').fill('Behind the red gate');
+    await page.getByLabel('Key Notes').fill('Under the mat');
+    await next(page);
+    await expect(page.getByRole('radio', { name: 'Home' })).toBeFocused();
+    await page.getByRole('radio', { name: 'Home' }).check();
+    await page.getByRole('radio', { name: 'Driveway' }).check();
+
+    await answer(page, '/user/newlocation', { responseCode: 101 });
+    await page.getByLabel('Key Notes').focus();
+    await next(page);
+    await expect(page.locator('app-error-mat-card')).toBeInViewport();
+  });
+});
+
+test('a service that was pressed twice stays open, and so does one with notes after a press beside it', async ({
+  page,
+}) => {
+  await open(page, '/book/newuser?');
+  await entry(page, 'Spark Plug Replacement').dblclick();
+  await dialog(page).getByLabel('Notes').fill('Stutters');
+  await page.mouse.click(5, 5);
+  await select(page);
+  await expect(box(page, 'Spark Plug Replacement')).toBeChecked();
+  // The keyboard goes on where it was.
+  await expect(entry(page, 'Spark Plug Replacement')).toBeFocused();
+});
