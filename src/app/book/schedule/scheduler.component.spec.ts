@@ -61,6 +61,18 @@ describe('SchedulerComponent', () => {
     expect(TestBed.inject(UtilitiesService).getLocal(SCHEDULE_HINT)).toBeNull();
   });
 
+  it('says when only the chosen technician has no time, and offers that of the others', async () => {
+    cart.setPreferredTechnician(61);
+    fixture = TestBed.createComponent(SchedulerComponent);
+    await answer(free(8, 10));
+    expect(await answer({ responseCode: 305 })).toBe(61);
+    await fixture.whenStable();
+    const page = fixture.nativeElement as HTMLElement;
+    expect(page.textContent).toContain("Dana Whitfield isn't available for this appointment.");
+    await fixture.componentInstance.complete();
+    expect(cart.jobRequest()).toMatchObject({ times: [slot(8)], customerSelectedProviderId: null });
+  });
+
   it('says so when the time is no longer free, and proposes another', async () => {
     cart.setTime([slot(10)]);
     fixture = TestBed.createComponent(SchedulerComponent);

@@ -39,6 +39,9 @@ type Technician = NonNullable<Availability['providerDetails']>[number];
 
 const COMPONENT = 'SchedulerComponent';
 
+const isUnavailable = (technician: string) =>
+  `${technician} isn't available for this appointment. Please choose another technician or one of the times below.`;
+
 /**
  * When the technician comes, and who. The cart takes the choice when `complete()` answers true, and until then keeps
  * what it has: so this can also stand where a booked time is edited.
@@ -143,15 +146,19 @@ export class SchedulerComponent extends BookingStep {
 
   protected async load(): Promise<void> {
     if (this.question()?.includeProviderDetails) this.takeHint();
-    if (this.technicians().length > 0) return this.ask(this.technicianId(), this.selectedTime());
-    // Only who is on the list can be asked for, and the list comes with the first answer.
     const wish = this.selectedTime();
+    // Only who is on the list can be asked for, and the list comes with the first answer. Everybody's times are also
+    // what is left to choose from when the technician has none.
     await this.ask(0, wish);
+    if (!this.wishedTechnicianId || this.technicians().length === 0) return;
     const wished = this.technicians().find(({ id }) => id === this.wishedTechnicianId);
-    if (wished) await this.ask(wished.id, wish);
+    if (wished) return this.ask(wished.id, wish);
+    const name = this.visit.technicianName() || 'The technician you asked for';
+    this.freeTimes.error.set({ header: 'Bummer!', message: isUnavailable(name) });
   }
 
   protected async selectTechnician(id: number): Promise<void> {
+    this.wishedTechnicianId = id;
     await this.ask(id, id ? this.selectedTime() : null);
     // It was away meanwhile, and with it the place of whoever uses the keyboard.
     afterNextRender(() => this.technicianList()?.focus(), { injector: this.injector });
@@ -175,6 +182,7 @@ export class SchedulerComponent extends BookingStep {
     const question = this.question();
     if (!question) return;
     this.isTimeGone.set(false);
+    const technician = this.technicians().find(({ id }) => id === technicianId);
     const reply = await this.freeTimes.ask(
       {
         ...bookablePeriod(this.user().fleet),
@@ -184,6 +192,7 @@ export class SchedulerComponent extends BookingStep {
       },
       { bookingHours: Number(question.bookingHours) || 0 },
       this.authService.loggedIn() ? 'user' : 'client',
+      technician && isUnavailable(this.nameOf(technician)),
     );
     if (!reply) return;
     this.optimized = !!reply.optimized;

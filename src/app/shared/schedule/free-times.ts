@@ -45,6 +45,7 @@ export class FreeTimes {
     request: AvailabilityRequest,
     rules: BookingRules,
     credentials: 'user' | 'client',
+    nothingFree = NOTHING_FREE,
   ): Promise<Partial<Availability> | null> {
     const isLatest = this.question.ask();
     this.error.set(null);
@@ -68,7 +69,7 @@ export class FreeTimes {
     }
     const isFull = responseCode === RESPONSE_CODE.NO_AVAILABILITY || calendar.length > 0;
     const header = responseCode ? 'Bummer!' : this.noAnswerHeader;
-    this.error.set({ header, message: isFull ? NOTHING_FREE : FAILED });
+    this.error.set({ header, message: isFull ? nothingFree : FAILED });
     return null;
   }
 
