@@ -1,6 +1,7 @@
-import { Component, inject, viewChild } from '@angular/core';
+import { Component, inject, signal, viewChild } from '@angular/core';
 import { AuthService } from '../../core/session/auth.service';
 import { NewPaymentComponent } from '../../shared/payment/new-payment.component';
+import { PreauthNoteComponent } from '../../shared/payment/preauth-note.component';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
 import { BookingPaymentService } from './booking-payment.service';
@@ -8,19 +9,40 @@ import { BookingPaymentService } from './booking-payment.service';
 /** How visitors pay, and customers who have nothing stored yet. */
 @Component({
   selector: 'app-new-payment-step',
-  imports: [NewPaymentComponent],
-  template: `<app-new-payment [cardholderName]="visit.contact().accountName" />`,
+  imports: [NewPaymentComponent, PreauthNoteComponent],
+  template: `
+    @if (takenCard(); as card) {
+      <div class="notice notice-success">
+        <p>
+          We have your card ending in <strong>{{ card.last4 }}</strong>.
+        </p>
+        <button type="button" class="link" (click)="takenCard.set(null)">Use another card</button>
+      </div>
+      <app-preauth-note />
+    } @else {
+      <app-new-payment [cardholderName]="visit.contact().accountName" />
+    }
+  `,
+  host: { class: 'stack' },
 })
 export class NewPaymentStepComponent extends BookingStep {
   private readonly authService = inject(AuthService);
   private readonly bookingPaymentService = inject(BookingPaymentService);
   protected readonly visit = inject(BookingVisit);
-  private readonly newPayment = viewChild.required(NewPaymentComponent);
+  private readonly newPayment = viewChild(NewPaymentComponent);
+
+  /** Whoever comes back to this step need not type it again. */
+  protected readonly takenCard = signal(this.visit.newCard());
 
   async complete(): Promise<StepOutcome> {
-    const card = await this.newPayment().complete();
+    const card = this.takenCard() ?? (await this.newPayment()?.complete());
     if (!card) return false;
-    if (this.authService.loggedIn()) return (await this.bookingPaymentService.addPaymentMethod(card)) ?? true;
+    if (this.authService.loggedIn()) {
+      // The gateway's word for it can be used only once.
+      this.visit.newCard.set(null);
+      this.takenCard.set(null);
+      return (await this.bookingPaymentService.addPaymentMethod(card)) ?? true;
+    }
     this.visit.contact.update((contact) => ({ ...contact, accountName: card.cardholderName }));
     this.visit.newCard.set(card);
     return true;
