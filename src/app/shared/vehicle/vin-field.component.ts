@@ -6,6 +6,7 @@ import { MatInput } from '@angular/material/input';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faBarcode } from '@fortawesome/free-solid-svg-icons';
 import { PhoneShell } from '../../platform/phone-shell/phone-shell';
+import { NoSpacesDirective } from '../forms/no-spaces.directive';
 import { VidadiHideInWebDirective } from '../links/hide-in-web.directive';
 import { scanVin } from './scan-vin';
 
@@ -21,6 +22,7 @@ import { scanVin } from './scan-vin';
     MatInput,
     MatLabel,
     MatSuffix,
+    NoSpacesDirective,
     VidadiHideInWebDirective,
   ],
   template: `
@@ -28,6 +30,7 @@ import { scanVin } from './scan-vin';
       <mat-label>{{ label() }}</mat-label>
       <input
         matInput
+        appNoSpaces
         class="capitals"
         autocomplete="off"
         placeholder="1M8GDM9AXKP042788"

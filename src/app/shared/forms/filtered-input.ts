@@ -1,0 +1,20 @@
+import { Directive, ElementRef, inject } from '@angular/core';
+
+/** Makes a field leave out what it has no use for, of a pasted text as well: so that does not end too early. */
+@Directive({ host: { '(beforeinput)': 'filter($event)' } })
+export abstract class FilteredInput {
+  private readonly input = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+
+  protected abstract readonly leftOut: RegExp;
+
+  protected filter(event: InputEvent): void {
+    const text = event.data?.replace(this.leftOut, '');
+    if (text === undefined || text === event.data) return;
+    event.preventDefault();
+    if (!text) return;
+    const { maxLength } = this.input;
+    this.input.setRangeText(text);
+    if (maxLength >= 0) this.input.value = this.input.value.slice(0, maxLength);
+    this.input.dispatchEvent(new Event('input'));
+  }
+}
