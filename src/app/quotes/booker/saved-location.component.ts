@@ -36,6 +36,7 @@ const IN_DOUBT =
       [errors]="errors"
       [keyPlaceholder]="keyPlaceholder"
       (addLocation)="addLocation.emit()"
+      (locationChosen)="trackChoice()"
     />
   `,
 })
@@ -74,6 +75,10 @@ export class SavedLocationComponent {
     this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...outcome);
     const isInvalid = responseCode === RESPONSE_CODE.INVALID_ADDRESS;
     return { error: isInvalid ? { header: 'Bummer!', message: INVALID_ADDRESS } : {} };
+  }
+
+  protected trackChoice(): void {
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.SELECT_LOCATION);
   }
 
   private reminder(): string | undefined {

@@ -12,6 +12,8 @@ export interface LocationFrame {
   readonly notesName: string;
   /** The log's names of the two choices; without them it keeps what was chosen. */
   readonly choiceNames?: Readonly<Record<'label' | 'type', string>>;
+  /** The log keeps the chosen state, too. */
+  readonly tracksState?: boolean;
   /** Only streets and addresses are suggested, no towns or landmarks. */
   readonly onlyAddresses: boolean;
   /** Who is asked for a phone number, which the location then carries. */
@@ -121,6 +123,7 @@ export const quoteFrame: LocationFrame = {
   ...accountFrame,
   component: 'add location',
   caller: 'NewLocationSharedComponent',
+  tracksState: true,
   asksForPhone: 'everybody',
   reminders: {
     ...accountFrame.reminders,

@@ -56,6 +56,8 @@ export class LocationSelectorComponent {
   });
   readonly keyPlaceholder = input(bookingFrame.keyPlaceholder);
   readonly addLocation = output();
+  /** Another one was chosen from the list. */
+  readonly locationChosen = output();
 
   /** The saved locations, with what was changed in them here. */
   protected readonly locations = linkedSignal(() => this.userLocations());
@@ -104,6 +106,7 @@ export class LocationSelectorComponent {
     const former = this.location();
     this.locations.update((all) => all.map((each) => (each.id === former.id ? former : each)));
     this.chosen.set(location);
+    this.locationChosen.emit();
   }
 
   protected clickAddLocationButton(): void {

@@ -181,6 +181,12 @@ export class NewLocationComponent implements ErrorStateMatcher {
     this.eventTrackingService.trackClickEvent(component, 'click', choice);
   }
 
+  protected trackState(name: string): void {
+    const { component, tracksState } = this.frame();
+    const choice = this.eventTrackingService.custom(USER_EVENT_TYPE.SELECT_STATE, name);
+    if (tracksState) this.eventTrackingService.trackClickEvent(component, 'click', choice);
+  }
+
   private showErrors(): NewLocationOutcome | null {
     const errors = this.locationForm().errorSummary();
     errors[0]?.fieldTree().focusBoundControl();

@@ -69,7 +69,8 @@ export class OptionServiceComponent extends ServicePanel {
     const service = this.selectedOption()?.service;
     if (!service) return null;
     // Nobody has taken those away that came with it.
-    return { ...service, notes: this.notes() || (this.showsNotes() ? '' : service.notes) };
+    const notes = this.notes() || (this.showsNotes() ? '' : service.notes);
+    return { ...service, notes, selected: true };
   }
 
   protected setNotes(notes: string): void {
