@@ -29,11 +29,11 @@ import { SummaryCardComponent } from './summary-card.component';
           </div>
           <div>
             <dt>Location Type:</dt>
-            <dd id="locationTypeSummary">{{ location().type }}</dd>
+            <dd id="locationTypeSummary">{{ location().label }}</dd>
           </div>
           <div>
             <dt>Location Details:</dt>
-            <dd id="locationDetailsSummary">{{ location().label }}</dd>
+            <dd id="locationDetailsSummary">{{ location().type }}</dd>
           </div>
           <div>
             <dt>Notes:</dt>
