@@ -36,6 +36,7 @@ import { ErrorState } from '../../shared/errors/error-state';
 import { ErrorsComponent } from '../../shared/errors/errors.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { stepBackOr } from '../../shared/links/step-back';
+import { detailsOf } from '../../shared/location/location-details';
 import { accountFrame } from '../../shared/location/location-frame';
 import { describePage } from '../../shared/page-description';
 import { defaultPaymentMethod } from '../../shared/payment/usable-payment-methods.service';
@@ -49,7 +50,7 @@ import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { NotSaved, OpenAppointment } from './open-appointment';
-import { changesIn, detailsOf, WantedAppointment } from './wanted-changes';
+import { changesIn, WantedAppointment } from './wanted-changes';
 
 const COMPONENT = 'ChangeAppointmentComponent';
 

@@ -4,8 +4,9 @@ import { JobService } from '../../core/jobs/job.service';
 import type { Job } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import { timestampFromDate } from '../../core/utilities/dates';
+import { detailsOf } from '../../shared/location/location-details';
 import { NotSaved, OpenAppointment } from './open-appointment';
-import { detailsOf, WantedAppointment } from './wanted-changes';
+import type { WantedAppointment } from './wanted-changes';
 
 const home: Location = { id: 1, notes: 'Left', keyDetails: 'Ring' };
 const work: Location = { id: 2, notes: 'Level B2', keyDetails: 'Desk' };

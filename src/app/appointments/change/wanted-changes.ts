@@ -1,15 +1,9 @@
 import { Job, JobRequest, startOf } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import { isNotEmpty } from '../../core/utilities/emptiness';
+import { detailsOf, LocationDetails } from '../../shared/location/location-details';
 import type { ChosenSchedule } from '../../shared/schedule/service-scheduler.component';
 import { placeOf } from '../visit/location-card.component';
-
-/** How to find the vehicle, and how to get at its keys. */
-export interface LocationDetails {
-  readonly type: string;
-  readonly notes: string;
-  readonly keyDetails: string;
-}
 
 /** An appointment as its customer wants it. */
 export interface WantedAppointment {
@@ -22,12 +16,6 @@ export interface WantedAppointment {
   readonly externalId: string;
   readonly authorization: string;
 }
-
-export const detailsOf = ({ type = '', notes = '', keyDetails = '' }: Location): LocationDetails => ({
-  type,
-  notes,
-  keyDetails,
-});
 
 /**
  * The places to choose from. That of the appointment is among them, also when the customer doesn't keep it any more,

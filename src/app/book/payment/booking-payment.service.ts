@@ -1,11 +1,10 @@
 import { computed, inject, Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { answerOf, isDone } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { CardErrands } from '../../core/user/card-errands';
 import { UserService } from '../../core/user/user.service';
-import { cardRefused, NewCard } from '../../shared/payment/new-card';
+import { cardRefused, isCardRefusal, NewCard } from '../../shared/payment/new-card';
 import { UsablePaymentMethodsService } from '../../shared/payment/usable-payment-methods.service';
 import { genericError, StepError } from '../flow/booking-step';
 import { JobRequestService } from '../job-request.service';
@@ -14,12 +13,6 @@ const notAdded: StepError = {
   header: 'Bummer!',
   message: "We weren't able add your credit card. Please check your credit card information and try again.",
 };
-
-const refusedCard: readonly (number | undefined)[] = [
-  RESPONSE_CODE.PAYMENTERROR_CREATEUSER,
-  RESPONSE_CODE.PAYMENTERROR_ADDMETHOD,
-  RESPONSE_CODE.PAYMENTERROR_ADDMETHOD_NUM,
-];
 
 /** The signed-in customer's payment methods, and the one that pays for the booking. */
 @Service()
@@ -49,7 +42,7 @@ export class BookingPaymentService {
     const owner = { userId: this.authService.getUserIdFromToken(), cardholder: card.cardholderName };
     const reply = await this.cardErrands.add(card, owner, 'dynamic-flow');
     if (!stillOpen()) return genericError;
-    if (!isDone(reply)) return refusedCard.includes(reply.responseCode) ? cardRefused : notAdded;
+    if (!isDone(reply)) return isCardRefusal(reply.responseCode) ? cardRefused : notAdded;
     const { paymentMethod } = reply;
     if (!paymentMethod) return genericError;
 

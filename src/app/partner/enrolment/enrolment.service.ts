@@ -7,6 +7,7 @@ import type { ErrorRecord } from '../../shared/errors/error-record';
 import { SignupStopped } from '../../shared/errors/signup-stopped';
 import { openConfirmAddressModal } from '../../shared/location/confirm-address-modal.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { isCardRefusal } from '../../shared/payment/new-card';
 import type { EnrollRequest, MembershipSummary } from '../membership/membership';
 import { takesCard } from '../membership/membership-summary';
 import { PartnerSignup } from '../signup/partner-signup';
@@ -21,11 +22,6 @@ type AddedPlace = Partial<Reply<{ locationId?: number }>>;
 
 const { SUCCESS, PARTIAL_SUCCESS, INVALID_ADDRESS, NOT_IN_SERVICE_AREA } = RESPONSE_CODE;
 
-const refusedCards: readonly (number | undefined)[] = [
-  RESPONSE_CODE.PAYMENTERROR_CREATEUSER,
-  RESPONSE_CODE.PAYMENTERROR_ADDMETHOD,
-  RESPONSE_CODE.PAYMENTERROR_ADDMETHOD_NUM,
-];
 const cardProblem = (what: string): ErrorRecord => ({
   message: `We weren't able to ${what} your credit card. Please check your credit card information and try again.`,
   component: 'card',
@@ -73,7 +69,7 @@ export class EnrolmentService {
       ({ paymentMethods }) => paymentMethods?.at(-1)?.id,
     );
     if (responseCode === SUCCESS && paymentMethodId) return this.member.keep({ paymentMethodId });
-    const isRefused = refusedCards.includes(responseCode);
+    const isRefused = isCardRefusal(responseCode);
     // The gateway wants fields of their own for the next card.
     if (isRefused) await this.card.prepare();
     const problem = cardProblem(isRefused ? 'verify' : 'add');

@@ -25,7 +25,6 @@ import { LatestQuestion } from '../../core/utilities/latest-question';
 import { openPriceBreakdown } from '../../price/price-breakdown-dialog';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
-import { BookService } from '../book.service';
 import { openBooker } from '../booker-dialog';
 import { QuoteList } from '../list/quote-list';
 import { missingDetail } from '../missing-detail';
@@ -66,7 +65,6 @@ const NOT_BOOKED = "Uh oh! We couldn't schedule your quote. Please try again!";
 })
 export class QuoteBoxComponent {
   private readonly jobService = inject(JobService);
-  private readonly bookService = inject(BookService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
   private readonly router = inject(Router);
@@ -123,7 +121,6 @@ export class QuoteBoxComponent {
       this.logJob('BOOK_QUOTE', 'error', quote);
       return this.list.setError(quote, { message: NO_SERVICES.booking });
     }
-    this.bookService.jobRequest = quote;
     const body = { jobRequest: quote };
     this.list.busy.set(true);
     const reply = await replyOf(this.jobService.updateJobRequest(body));

@@ -8,24 +8,12 @@ import type { Location } from '../../core/records/location';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { RadioFieldComponent } from '../forms/radio-field.component';
+import { detailsOf } from './location-details';
 import { bookingFrame } from './location-frame';
 import { LocationSelectorDropdownComponent } from './location-selector-dropdown.component';
 import { SectionHeadingComponent } from '../widgets/section-heading.component';
 
 const COMPONENT = 'LocationSelectorComponent';
-
-/** What a customer may say anew for each booking. */
-interface LocationDetails {
-  readonly type: string;
-  readonly notes: string;
-  readonly keyDetails: string;
-}
-
-const detailsOf = ({ type = '', notes = '', keyDetails = '' }: Location): LocationDetails => ({
-  type,
-  notes,
-  keyDetails,
-});
 
 /** Lets a customer choose one of the saved locations and adjust its details for one booking. */
 @Component({

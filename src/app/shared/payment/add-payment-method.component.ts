@@ -34,15 +34,10 @@ import { SectionHeadingComponent } from '../widgets/section-heading.component';
 import { CardFieldsComponent } from './card-fields.component';
 import { CardForm } from './card-form';
 import { MerchantBadgeComponent } from './merchant-badge.component';
+import { isCardRefusal } from './new-card';
 
 const COMPONENT = 'add-payment';
 const NOT_ADDED = 'Error adding payment information. Please try again.';
-
-const refusedCard: readonly (number | undefined)[] = [
-  RESPONSE_CODE.PAYMENTERROR_CREATEUSER,
-  RESPONSE_CODE.PAYMENTERROR_ADDMETHOD,
-  RESPONSE_CODE.PAYMENTERROR_ADDMETHOD_NUM,
-];
 
 /** Adds a card to a user's means of payment. The card is typed into fields of the payment gateway. */
 @Component({
@@ -150,7 +145,7 @@ export class AddPaymentMethodComponent {
     const { responseCode, paymentMethod } = reply;
     if (responseCode === RESPONSE_CODE.SUCCESS && isNotEmpty(paymentMethod)) return paymentMethod;
     if (isDone(reply)) this.failure.set({ header: 'Oops!', message: NOT_ADDED });
-    else this.failure.set(refusedCard.includes(responseCode) ? { message: NOT_ADDED } : {});
+    else this.failure.set(isCardRefusal(responseCode) ? { message: NOT_ADDED } : {});
     return null;
   }
 
