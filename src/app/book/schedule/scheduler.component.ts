@@ -149,10 +149,10 @@ export class SchedulerComponent extends BookingStep {
     const wish = this.selectedTime();
     // Only who is on the list can be asked for, and the list comes with the first answer. Everybody's times are also
     // what is left to choose from when the technician has none.
-    await this.ask(0, wish);
+    if (!(await this.ask(0, wish))) return;
     if (!this.wishedTechnicianId || this.technicians().length === 0) return;
     const wished = this.technicians().find(({ id }) => id === this.wishedTechnicianId);
-    if (wished) return this.ask(wished.id, wish);
+    if (wished) return void (await this.ask(wished.id, wish));
     const name = this.visit.technicianName() || 'The technician you asked for';
     this.freeTimes.error.set({ header: 'Bummer!', message: isUnavailable(name) });
   }
@@ -177,10 +177,10 @@ export class SchedulerComponent extends BookingStep {
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', event);
   }
 
-  /** Technician and times change together: when nothing is free, both stay as they were. */
-  private async ask(technicianId: number, wish: number | null): Promise<void> {
+  /** Technician and times change together: when nothing is free, both stay as they were, and this answers false. */
+  private async ask(technicianId: number, wish: number | null): Promise<boolean> {
     const question = this.question();
-    if (!question) return;
+    if (!question) return false;
     this.isTimeGone.set(false);
     const technician = this.technicians().find(({ id }) => id === technicianId);
     const reply = await this.freeTimes.ask(
@@ -194,12 +194,13 @@ export class SchedulerComponent extends BookingStep {
       this.authService.loggedIn() ? 'user' : 'client',
       technician && isUnavailable(this.nameOf(technician)),
     );
-    if (!reply) return;
+    if (!reply) return false;
     this.optimized = !!reply.optimized;
     this.technicianId.set(technicianId);
     if (question.includeProviderDetails && this.technicians().length === 0)
       this.technicians.set(reply.providerDetails ?? []);
     this.propose(closestTime(this.freeTimes.days(), wish), wish);
+    return true;
   }
 
   private propose(time: number | null, wish: number | null): void {
