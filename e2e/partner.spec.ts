@@ -15,10 +15,7 @@ async function findCar(page: Page, plate: string): Promise<void> {
   await page.getByRole('button', { name: 'Lookup Vehicle' }).click();
 }
 
-async function fillIn(page: Page, { mail = email, address = '12 Pine Street', zip = '98104' } = {}) {
-  await page.getByLabel('Full Name').fill("Anne O'Brien ");
-  await page.getByLabel('Email', { exact: true }).fill(mail);
-  await page.getByLabel('Cell Phone').fill('2065550123');
+async function describeCarAndPlace(page: Page, { address = '12 Pine Street', zip = '98104' } = {}) {
   await choose(page, 'State', 'WA');
   await findCar(page, 'ABC123');
   await expect(page.getByRole('button', { name: 'Remove this car' })).toBeVisible();
@@ -26,6 +23,13 @@ async function fillIn(page: Page, { mail = email, address = '12 Pine Street', zi
   await page.getByLabel('City').fill('Seattle');
   await choose(page, 'State', 'WA', 1);
   await page.getByLabel('Zip', { exact: true }).first().fill(zip);
+}
+
+async function fillIn(page: Page, { mail = email, ...place }: Record<string, string> = {}) {
+  await page.getByLabel('Full Name').fill("Anne O'Brien ");
+  await page.getByLabel('Email', { exact: true }).fill(mail);
+  await page.getByLabel('Cell Phone').fill('2065550123');
+  await describeCarAndPlace(page, place);
   await page.getByLabel('Password', { exact: true }).fill(password);
   await page.getByLabel('Confirm Password', { exact: true }).fill(password);
 }
@@ -259,6 +263,22 @@ test('whoever leaves while the enrolment goes on is taken no further', async ({ 
   await page.waitForLoadState('networkidle');
   expect(later).toEqual([]);
   await expect(page).toHaveURL('/login');
+});
+
+test('whoever goes back while the last request is under way is enrolled once', async ({ page }) => {
+  await openPrepaid(page);
+  await fillIn(page);
+  const requests = collect(page, '/user/enrollmember');
+  const enrolment = new Promise<Route>((held) => page.route('**/sandbox/api/user/enrollmember', held));
+  await enroll(page);
+  const heldUp = await enrolment;
+  await page.goBack();
+  await page.getByRole('button', { name: 'Sign Me Up' }).click();
+  await describeCarAndPlace(page);
+  await enroll(page);
+  await heldUp.continue();
+  await expect(page).toHaveURL('/login');
+  expect(requests).toHaveLength(1);
 });
 
 test('another e-mail address begins anew, with a card of its own', async ({ page }) => {

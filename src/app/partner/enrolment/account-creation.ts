@@ -16,6 +16,7 @@ import { NewMember } from './new-member';
 interface Account {
   readonly userId: number;
   readonly token: string;
+  readonly prospectId?: number;
 }
 
 /** Makes the account of a new member. Nobody is signed in to it by that. */
@@ -35,12 +36,12 @@ export class AccountCreation {
     const { nationalNumber: phone, countryCode } = person.phone ?? {};
     const user = { phone, countryCode };
     const earlier = credentials?.username === person.email ? await this.find(credentials) : null;
-    const { userId, token } = earlier ?? (await this.send(person, user, zip));
+    const { userId, token, prospectId } = earlier ?? (await this.send(person, user, zip));
 
     this.requests.token = token;
     this.member.keep({ userId, email: person.email, credentials: undefined });
     this.urlParamsService.clearTrackingParams();
-    this.exchange.track('success', '/user/createuser', { user }, this.log.created);
+    this.exchange.track('success', '/user/createuser', { user, prospectId }, this.log.created);
     this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
     return userId;
   }
@@ -50,7 +51,7 @@ export class AccountCreation {
     const { email: username, password } = person;
     const reply = await this.exchange.ask(this.requests.createUser({ user, prospectId, password }));
     const { responseCode, userId, token = '' } = reply;
-    if (responseCode === RESPONSE_CODE.SUCCESS && userId) return { userId, token };
+    if (responseCode === RESPONSE_CODE.SUCCESS && userId) return { userId, token, prospectId };
 
     this.exchange.track('error', '/user/createuser', { user, prospectId });
     if (responseCode) throw refusedByBackend(reply);
@@ -58,7 +59,7 @@ export class AccountCreation {
     this.member.keep({ credentials });
     const account = await this.find(credentials);
     if (!account) throw new SignupStopped({});
-    return account;
+    return { ...account, prospectId };
   }
 
   /** Whether an account was made although no answer came: then its owner can sign in. */

@@ -203,7 +203,9 @@ export class EnrolmentComponent implements ErrorStateMatcher {
     this.submitted.set(true);
     try {
       await this.enrolmentService.enroll(offer, vehicle, this.data());
-      if (!this.destroyRef.destroyed) await this.router.navigate(['/benefits']);
+      // Whoever has left and comes back goes on from there.
+      if (this.destroyRef.destroyed) return;
+      await this.router.navigate(['/benefits']);
       this.member.forget();
     } catch (failure) {
       this.showError(failure instanceof SignupStopped ? failure.reason : {});

@@ -51,11 +51,21 @@ export class EnrolmentService {
 
   /** Fails with `SignupStopped`. */
   async enroll(offer: MembershipSummary, vehicle: Vehicle, data: EnrolmentData): Promise<void> {
-    const { person, place, cardholderName } = data;
     const needsCard = takesCard(offer) && !this.member.progress().paymentMethodId;
     const nonce = needsCard ? await this.card.tokenize() : null;
-    const userId = this.member.progress().userId ?? (await this.accountCreation.create(person, place.zip));
-    if (nonce) await this.savePayment(userId, nonce, cardholderName);
+    await this.member.inTurn(() => this.goOn(offer, vehicle, data, nonce));
+  }
+
+  private async goOn(
+    offer: MembershipSummary,
+    vehicle: Vehicle,
+    { person, place, cardholderName }: EnrolmentData,
+    nonce: string | null,
+  ): Promise<void> {
+    const { isEnrolled, paymentMethodId, ...progress } = this.member.progress();
+    if (isEnrolled) return;
+    const userId = progress.userId ?? (await this.accountCreation.create(person, place.zip));
+    if (nonce && !paymentMethodId) await this.savePayment(userId, nonce, cardholderName);
     const vehicleId = await this.saveVehicle(userId, vehicle);
     const locationId = await this.savePlace(userId, place);
     await this.join(offer, { userId, vehicles: [vehicleId], locationId });
@@ -144,6 +154,7 @@ export class EnrolmentService {
       ({ memberId }) => memberId,
     );
     if (responseCode !== SUCCESS) throw this.exchange.failed('/user/enrollmember', request);
+    this.member.keep({ isEnrolled: true });
   }
 }
 

@@ -22,6 +22,7 @@ export interface Progress {
   readonly place?: Kept<ServicePlace>;
   /** What else was asked for without an answer, by the name of the id that the reply would have had. */
   readonly unanswered?: readonly string[];
+  readonly isEnrolled?: boolean;
 }
 
 /**
@@ -33,6 +34,7 @@ export class NewMember {
   private readonly requests = inject(EnrolmentRequests);
   private readonly current = signal<Progress>({});
   readonly progress = this.current.asReadonly();
+  private lastAttempt: Promise<void> = Promise.resolve();
 
   constructor() {
     // The next user of this device is somebody else.
@@ -41,6 +43,12 @@ export class NewMember {
 
   keep(progress: Progress): void {
     this.current.update((current) => ({ ...current, ...progress }));
+  }
+
+  /** One attempt after the other: of a page that was left, a request may still be on its way. */
+  inTurn(attempt: () => Promise<void>): Promise<void> {
+    this.lastAttempt = this.lastAttempt.then(attempt, attempt);
+    return this.lastAttempt;
   }
 
   forget(): void {
