@@ -36,12 +36,14 @@ for (const { code, heading } of [
     expect(prospects[0]).toMatchObject({ email: 'casual@example.org', referrer: 'flyer' });
   });
 
-test('a known customer signs in from the promotion', async ({ page }) => {
-  await page.goto('/promo');
+test('a known customer signs in from the promotion, and the code is not lost', async ({ page }) => {
+  await page.goto('/promo/SPRING');
   await page.locator('#email').fill(accounts.consumer.email);
-  await page.getByRole('button', { name: 'Signup now' }).click();
+  const code = sent(page, '/transaction/savepromocode');
+  await page.getByRole('button', { name: 'Claim now' }).click();
   await expect(page).toHaveURL('/login');
   await expect(page.getByLabel('Email')).toHaveValue(accounts.consumer.email);
+  expect(await code).toMatchObject({ promoCode: 'SPRING' });
 });
 
 test('a sign-up without an answer says so, and the next one goes on where it stopped', async ({ page }) => {

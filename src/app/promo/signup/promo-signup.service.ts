@@ -3,9 +3,11 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { isDone, replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UrlParamsService } from '../../core/tracking/url-params.service';
 import { NewuserService } from '../../core/user/newuser.service';
+import { PromoCodes } from '../../core/user/promo-codes';
 import { UserService } from '../../core/user/user.service';
 
 /** What people leave on a promotion page. */
@@ -27,11 +29,20 @@ export class PromoSignupService {
   private readonly newuserService = inject(NewuserService);
   private readonly urlParamsService = inject(UrlParamsService);
   private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly promoCodes = inject(PromoCodes);
+  /** Those that wait for this visitor's booking. */
   private readonly savedCodes = new Set<string>();
+
+  constructor() {
+    inject(AuthService).userChanges.subscribe(() => this.savedCodes.clear());
+  }
 
   async signUp(contact: PromoContact, component: string): Promise<SignupOutcome> {
     const reply = await this.createProspect(contact, component);
-    if (reply.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS) return { page: '/login' };
+    if (reply.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS) {
+      if (contact.promo) this.promoCodes.keep(contact.promo);
+      return { page: '/login' };
+    }
     if (!isDone(reply)) return { problem: problemOf(reply) };
     return contact.promo ? this.redeem(contact.promo, component) : { page: '/promo/special-offer' };
   }
@@ -106,7 +117,7 @@ export class PromoSignupService {
         ? this.userService.applyPromoCode({ userId, promoCode }, component)
         : this.userService.savePromoCode({ token, promoCode }, component),
     );
-    if (isDone(reply)) this.savedCodes.add(promoCode);
+    if (isDone(reply) && !userId) this.savedCodes.add(promoCode);
     return reply;
   }
 
