@@ -89,6 +89,8 @@ export class FormCarComponent {
 
   /** A vehicle chosen by hand has nothing of one that was looked up. */
   protected takeChosen(vehicle: Vehicle | null): void {
+    // The engine of the former choice comes late.
+    if (this.isLookedUp() && this.selectedForm() !== 'makeModelYear') return;
     this.isLookedUp.set(false);
     this.vehicleData.set(vehicle);
   }

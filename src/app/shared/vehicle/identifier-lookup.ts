@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, inject, input, model, output, signal } from '@angular/core';
+import { booleanAttribute, DestroyRef, Directive, inject, input, model, output, signal } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Vehicle } from '../../core/records/vehicle';
@@ -21,6 +21,8 @@ export abstract class IdentifierLookup {
   readonly buttonText = input('');
   /** How the log names the host and its requests, if not as the fleets' dialog. */
   readonly logNames = input<{ readonly host: string; readonly request: string } | null>(null);
+  /** The button can be pressed at once, and the fields say what is missing. */
+  readonly alwaysEnabled = input(false, { transform: booleanAttribute });
   readonly busy = model(false);
   readonly found = output<Vehicle>();
 

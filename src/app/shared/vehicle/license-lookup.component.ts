@@ -25,7 +25,10 @@ const COMPONENT = 'LicenseLookupComponent';
         (licenseClick)="eventTrackingService.clickForm('license plate', component)"
         (stateChange)="trackState()"
       />
-      <button matButton="outlined" [disabled]="plateForm().invalid() || plateForm().submitting()">
+      <button
+        matButton="outlined"
+        [disabled]="(!alwaysEnabled() && plateForm().invalid()) || plateForm().submitting()"
+      >
         {{ buttonText() || 'License lookup' }}
       </button>
     </form>

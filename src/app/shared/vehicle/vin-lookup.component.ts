@@ -26,7 +26,10 @@ const COMPONENT = 'VinLookupComponent';
       >
         VIN is required
       </app-vin-field>
-      <button matButton="outlined" [disabled]="!vinForm.vin().value() || vinForm().submitting()">
+      <button
+        matButton="outlined"
+        [disabled]="(!alwaysEnabled() && !vinForm.vin().value()) || vinForm().submitting()"
+      >
         {{ buttonText() || 'VIN lookup' }}
       </button>
     </form>

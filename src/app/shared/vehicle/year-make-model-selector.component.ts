@@ -17,6 +17,7 @@ import {
 import { form, FormField, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
@@ -92,6 +93,7 @@ const failure: ErrorRecord = { header: 'Uh oh!', message: 'Something went wrong.
     MatButton,
     MatError,
     MatFormField,
+    MatInput,
     MatLabel,
     MatOption,
     MatSelect,
@@ -118,6 +120,8 @@ export class YearMakeModelSelectorComponent {
   readonly showPhoneOnError = input(false);
   /** In the fleets' dialog another model is another vehicle, without the former's plate; every choice is recorded. */
   readonly forFleets = input(false, { transform: booleanAttribute });
+  /** Where there is one trim or engine only, nobody is asked for it. */
+  readonly takesDefaults = input(false, { transform: booleanAttribute });
   /** How the log names a host of its own kind. */
   readonly logName = input('');
   /** For hosts that follow each choice: the vehicle, or null while year, make or model is missing. */
@@ -204,6 +208,10 @@ export class YearMakeModelSelectorComponent {
       if (modelId && !untracked(this.known).modelId && untracked(() => this.isStill('makeId')))
         this.known.update((known) => ({ ...known, modelId }));
     });
+    effect(() => {
+      const engineId = this.takesDefaults() ? onlyId(this.engines.value()) : null;
+      if (engineId && !untracked(this.choice).engineId) untracked(() => this.choose({ engineId }));
+    });
   }
 
   /** The described vehicle, or null when year, make or model is missing: then the fields say so. */
@@ -245,12 +253,17 @@ export class YearMakeModelSelectorComponent {
   protected changed(field: keyof Choice): void {
     this.isCorrected.set(true);
     this.choice.update((choice) => ({ ...choice, ...dependents[field] }));
-    this.described.emit(this.describe());
+    this.choose(field === 'modelId' && this.takesDefaults() ? { trimId: onlyId(this.trimList()) } : {});
     if (this.forFleets() || field === 'trimId')
       this.eventTrackingService.trackClickEvent(this.component(), 'click', eventTypes[field]);
     // A model brings further fields.
     const scroll = () => this.element.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
     if (field === 'modelId') afterNextRender({ read: scroll }, { injector: this.injector });
+  }
+
+  private choose(choice: Partial<Choice>): void {
+    this.choice.update((current) => ({ ...current, ...choice }));
+    this.described.emit(this.describe());
   }
 
   /** Nothing was corrected, from the year down to this choice. */
@@ -327,6 +340,8 @@ const numbersIn = (text: string) => text.split(' ').map(Number);
 function byId<T extends Named>(list: readonly T[] | undefined, id: number | null): T | undefined {
   return list?.find((entry) => entry.id === id);
 }
+
+const onlyId = (list: readonly Named[]) => (list.length === 1 ? list[0].id : null);
 
 function withKnown(list: readonly Named[], id?: number, name?: string): readonly Named[] {
   return id && name && !byId(list, id) ? [...list, { id, name }] : list;
