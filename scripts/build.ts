@@ -4,17 +4,29 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 
+const promotion = (page: string) => ['promo/promo.routes', `promo/${page}.component`];
+const partnerOffer = promotion('partner-offer/partner-offer');
+
 /** What is imported on first use, by the first part of the address. What these files import follows from the build. */
 const pages: Readonly<Record<string, readonly string[]>> = {
   appointments: ['appointments/appointments.routes', 'appointments/list/appointments.component'],
   book: ['book/book.routes', 'book/zip/zip.component'],
+  'coming-soon': promotion('coming-soon/coming-soon'),
+  dorev: partnerOffer,
   login: ['login/login.routes', 'login/login-page/login-page.component'],
+  maintenance: ['partner/partner.routes', 'partner/maintenance/maintenance-welcome.component'],
   newaccount: ['login/login.routes', 'login/signup/signup-page.component'],
   p: [
     'shell/landing-page.routes',
     'book/single-service/single-service-flow.component',
     'book/zip/zip.component',
   ],
+  prevalo: ['partner/partner.routes', 'partner/prevalo/prevalo-welcome.component'],
+  promo: promotion('signup/promo-signup'),
+  promotion: promotion('signup/promo-signup'),
+  pyrelle: promotion('pyrelle/pyrelle'),
+  zevazad: partnerOffer,
+  zivov: partnerOffer,
 };
 
 interface Output {
