@@ -48,12 +48,16 @@ test('a payment whose answer got lost is not made again', async ({ page }) => {
     .first()
     .check();
   await page.getByRole('button', { name: 'Pay', exact: true }).click();
+  // The backend is still at it when the connection breaks.
   await page.route('**/transaction/applypayment', async (route) => {
-    await route.fetch();
     await route.abort();
+    await page.waitForTimeout(1_000);
+    await route.fetch();
   });
+  const payments = collect(page, '/transaction/applypayment');
   await page.getByRole('button', { name: 'Confirm payment' }).click();
   await expect(page.getByText('Payment successful!')).toBeVisible();
+  expect(payments).toHaveLength(1);
 });
 
 test('an invoice opens in a window of its own, and a refusal in none', async ({ page }) => {

@@ -61,10 +61,10 @@ it('believes the transactions, and a balance of nothing', () => {
 });
 
 it('finds out whether payments were made that nobody has confirmed', () => {
-  const before = invoice(1, 50, 50, [job(1, 30.1, 10.1), job(2, 19.9, 0)]);
-  const payments = paymentsFor(before, 7);
+  const before = [job(1, 30.1, 10.1), job(2, 19.9, 0)];
+  const payments = paymentsFor(invoice(1, 50, 50, before), 7);
   expect(payments).toEqual([{ invoiceId: 1, jobId: 1, amount: 10.1, paymentMethodId: 7 }]);
-  expect(isApplied(payments, before, invoice(1, 50, 39.9, [job(1, 20), job(2, 19.9)]))).toBe(true);
+  expect(isApplied(payments, before, [job(1, 20), job(2, 19.9)])).toBe(true);
   expect(isApplied(payments, before, before)).toBe(false);
-  expect(isApplied(payments, before, undefined)).toBe(false);
+  expect(isApplied(payments, before, [])).toBe(false);
 });

@@ -78,11 +78,10 @@ export function paymentsFor(
 /** Whether what is due now shows that the payments were made. */
 export function isApplied(
   payments: readonly InvoicePayment[],
-  before: ListedInvoice,
-  now: ListedInvoice | undefined,
+  before: readonly PayableJob[],
+  now: readonly PayableJob[],
 ): boolean {
-  const dueOf = (invoice: ListedInvoice | undefined, id: number) =>
-    invoice?.jobs.find(({ jobId }) => jobId === id)?.balance;
+  const dueOf = (jobs: readonly PayableJob[], id: number) => jobs.find(({ jobId }) => jobId === id)?.balance;
   return payments.every(({ jobId, amount }) => {
     const [former, present] = [dueOf(before, jobId), dueOf(now, jobId)];
     return former !== undefined && present !== undefined && cents(present) <= cents(former) - cents(amount);

@@ -1,10 +1,9 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
-import type { Invoice } from '../../core/records/invoice';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { dateFromTimestamp } from '../../core/utilities/dates';
 import { LatestQuestion } from '../../core/utilities/latest-question';
-import { ListedInvoice, PayableJob, toListed, toPayable } from './invoice-list';
+import { ListedInvoice, toListed } from './invoice-list';
 import { InvoicePayments } from './invoice-payments.service';
 
 export const COMPONENT = 'invoices';
@@ -48,7 +47,7 @@ export class InvoiceLoader {
 
     const known = await Promise.all(
       invoices.map(async (invoice) => {
-        const jobs = await this.loadJobs(invoice);
+        const jobs = await this.payments.findJobs(invoice.id, COMPONENT);
         if (jobs && isWanted()) this.change(invoice.id, { jobs });
         return jobs !== null;
       }),
@@ -63,22 +62,6 @@ export class InvoiceLoader {
   change(invoiceId: number, fields: Partial<ListedInvoice>): void {
     this.invoices.update((all) =>
       all.map((invoice) => (invoice.id === invoiceId ? { ...invoice, ...fields } : invoice)),
-    );
-  }
-
-  private async loadJobs({ id }: Invoice): Promise<readonly PayableJob[] | null> {
-    const body = { invoiceId: id, retrievePDF: false } as const;
-    const reply = await answerOf(this.userService.getInvoiceData(body, COMPONENT));
-    if (!reply) return null;
-    const jobs = reply.invoiceData?.jobs ?? [];
-    const userId = this.userId();
-    const replies = await Promise.all(
-      jobs.map(({ jobId }) => answerOf(this.userService.viewTransactions({ jobId, userId }, COMPONENT))),
-    );
-    if (replies.includes(null)) return null;
-    return toPayable(
-      jobs,
-      replies.map((each) => each?.transactions?.[0]),
     );
   }
 

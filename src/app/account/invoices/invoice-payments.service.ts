@@ -1,33 +1,64 @@
 import { inject, Service } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { InvoicePayment } from '../../core/records/invoice';
-import { isDone, replyOf } from '../../core/requests/reply-of';
+import { Errands } from '../../core/requests/errands';
+import { answerOf, isDone } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
+import { isApplied, ListedInvoice, PayableJob, toPayable } from './invoice-list';
 
-export type PaymentOutcome = 'paid' | 'refused' | 'unknown';
+/** What is about to be paid of an invoice. */
+export interface Bill {
+  readonly invoice: ListedInvoice;
+  readonly payments: readonly InvoicePayment[];
+}
 
-/** Pays invoices, and knows what is still being paid, also when the page was left meanwhile. */
+/** Pays invoices, each only once, and knows what is still being paid, also when the page was left meanwhile. */
 @Service()
 export class InvoicePayments {
   private readonly userService = inject(UserService);
+  private readonly errands = inject(Errands);
   private underWay: Promise<unknown> = Promise.resolve();
 
-  /** Sends one request for each invoice, and answers when all of them have ended. */
-  apply(
-    bills: readonly (readonly InvoicePayment[])[],
-    component: string,
-  ): Promise<readonly PaymentOutcome[]> {
-    const outcomes = Promise.all(
-      bills.map(async (payments): Promise<PaymentOutcome> => {
-        const reply = await replyOf(this.userService.applyPayment({ payments }, component));
-        if (isDone(reply)) return 'paid';
-        return reply.responseCode ? 'refused' : 'unknown';
-      }),
-    );
+  /** Sends one request for each invoice, and answers when all of them have ended whether all are paid. */
+  apply(bills: readonly Bill[], component: string): Promise<boolean> {
+    const outcomes = Promise.all(bills.map((bill) => this.pay(bill, component)));
     this.underWay = outcomes;
-    return outcomes;
+    return outcomes.then((all) => !all.includes(false));
   }
 
   async settled(): Promise<void> {
     await this.underWay;
+  }
+
+  /** The jobs of an invoice with what is due for them now, or null when that can't be had. */
+  async findJobs(invoiceId: number, component: string): Promise<readonly PayableJob[] | null> {
+    const body = { invoiceId, retrievePDF: false } as const;
+    const reply = await answerOf(this.userService.getInvoiceData(body, component));
+    if (!reply) return null;
+    const jobs = reply.invoiceData?.jobs ?? [];
+    const userId = this.userService.getCurrentUserData().id ?? 0;
+    const replies = await Promise.all(
+      jobs.map(({ jobId }) => answerOf(this.userService.viewTransactions({ jobId, userId }, component))),
+    );
+    if (replies.includes(null)) return null;
+    return toPayable(
+      jobs,
+      replies.map((each) => each?.transactions?.[0]),
+    );
+  }
+
+  private async pay({ invoice, payments }: Bill, component: string): Promise<boolean> {
+    const due = invoice.jobs.map(({ balance }) => balance).join();
+    const reply = await this.errands.run({
+      // Who sees that less is due now pays something else.
+      name: `pay invoice ${invoice.id}, due ${due}`,
+      send: () => this.userService.applyPayment({ payments }, component),
+      find: async () => {
+        const jobs = await this.findJobs(invoice.id, component);
+        if (!jobs) return {};
+        return isApplied(payments, invoice.jobs, jobs) ? { responseCode: RESPONSE_CODE.SUCCESS } : null;
+      },
+    });
+    return isDone(reply);
   }
 }

@@ -6,6 +6,7 @@ import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faFilePdf, faSort } from '@fortawesome/free-solid-svg-icons';
 import type { Invoice } from '../../core/records/invoice';
 import type { PaymentMethod } from '../../core/records/payment-method';
+import { AuthService } from '../../core/session/auth.service';
 import { SETTINGS } from '../../core/settings';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
@@ -13,12 +14,12 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { openAddPaymentMethodDialog } from '../../shared/payment/add-payment-method-dialog';
 import { PaymentMethodSelectorComponent } from '../../shared/payment/payment-method-selector.component';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { AccountPageComponent } from '../frame/account-page.component';
 import { InvoiceFiles } from './invoice-files';
 import { InvoiceJobsComponent } from './invoice-jobs.component';
 import {
-  isApplied,
   isPaid,
   ListedInvoice,
   paymentsFor,
@@ -33,6 +34,7 @@ import { InvoicePayments } from './invoice-payments.service';
 import { InvoiceRangeComponent } from './invoice-range.component';
 
 const DEFAULT_DAYS = 95;
+const NOT_PAID = 'There was an error applying one or more payment, please try again.';
 
 /** The invoices of some time, to be saved and paid. */
 @Component({
@@ -59,7 +61,9 @@ export class InvoicesComponent {
   private readonly loader = inject(InvoiceLoader);
   private readonly files = inject(InvoiceFiles);
   private readonly payments = inject(InvoicePayments);
+  private readonly authService = inject(AuthService);
   private readonly modal = inject(VidadiModalService);
+  private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly methodSelector = viewChild(PaymentMethodSelectorComponent);
 
@@ -176,22 +180,15 @@ export class InvoicesComponent {
     if (bills.length === 0) return this.error.set('No payments were inputted.  Please try again.');
 
     this.submitted.set(true);
-    const requests = bills.map(({ payments }) => payments);
-    const outcomes = await this.payments.apply(requests, COMPONENT);
-    if (this.destroyRef.destroyed) return;
+    const stillOpen = this.authService.watchSession();
+    const isPaymentSuccessful = await this.payments.apply(bills, COMPONENT);
+    if (!stillOpen()) return;
+    if (this.destroyRef.destroyed) return void (!isPaymentSuccessful && this.snackBar.show(NOT_PAID, 10));
     await this.getInvoices();
-    // The balances tell what became of a payment whose reply got lost.
-    const isPaymentSuccessful = bills.every(({ invoice, payments }, index) => {
-      const now = this.invoices().find(({ id }) => id === invoice.id);
-      return (
-        outcomes[index] === 'paid' || (outcomes[index] === 'unknown' && isApplied(payments, invoice, now))
-      );
-    });
     this.submitted.set(false);
     this.isPaying.set(false);
     this.isPaymentSuccessful.set(isPaymentSuccessful);
-    if (!isPaymentSuccessful)
-      this.error.set('There was an error applying one or more payment, please try again.');
+    if (!isPaymentSuccessful) this.error.set(NOT_PAID);
     scrollTo(0, 0);
   }
 }
