@@ -4,6 +4,7 @@ import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ACCOUNT_STATUS } from '../../core/constants/users';
+import { whatBecameOf } from '../../core/requests/errands';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
@@ -83,7 +84,9 @@ export class AccountDeletionConfirmationModalComponent {
     const { responseCode, message } = await replyOf(
       this.userService.disableUser({ userId, banished: false }),
     );
-    const isDeleted = responseCode ? responseCode === RESPONSE_CODE.SUCCESS : await this.isDisabled();
+    const isDeleted = responseCode
+      ? responseCode === RESPONSE_CODE.SUCCESS
+      : await whatBecameOf(() => this.isDisabled());
     this.loading.set(false);
     this.dialogRef.disableClose = false;
     if (!stillOpen()) return;
@@ -101,9 +104,9 @@ export class AccountDeletionConfirmationModalComponent {
   }
 
   /** What became of a request whose reply got lost: the backend lets nobody in whose account is gone. */
-  private async isDisabled(): Promise<boolean> {
+  private async isDisabled(): Promise<true | null> {
     const user = await answerOf(this.userService.getUser());
-    if (user) return user.status === ACCOUNT_STATUS.DISABLED;
-    return this.router.currentNavigation()?.extractedUrl.toString() === '/login';
+    if (user) return user.status === ACCOUNT_STATUS.DISABLED || null;
+    return this.router.currentNavigation()?.extractedUrl.toString() === '/login' || null;
   }
 }

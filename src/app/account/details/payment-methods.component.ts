@@ -11,6 +11,7 @@ import type { PaymentMethod } from '../../core/records/payment-method';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { RoleService } from '../../core/session/role.service';
+import { CardErrands } from '../../core/user/card-errands';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
@@ -38,6 +39,7 @@ import { mayBecomeDefault } from './payment-rules';
 })
 export class PaymentMethodsComponent {
   private readonly userService = inject(UserService);
+  private readonly cardErrands = inject(CardErrands);
   private readonly authService = inject(AuthService);
   private readonly paymentAlias = inject(PaymentAliasPipe);
   private readonly modal = inject(VidadiModalService);
@@ -87,12 +89,10 @@ export class PaymentMethodsComponent {
     });
     if (!isConfirmed) return;
     this.begin(id);
-    const reply = await replyOf(this.userService.removePaymentMethod(id, ''));
+    const reply = await this.cardErrands.remove(id, '');
     if (isDone(reply)) this.methods.update((all) => all?.filter((method) => method.id !== id) ?? null);
-    const isLoaded = await this.load();
-    const isGone = isLoaded && !this.methods()?.some((method) => method.id === id);
-    // The list also tells what became of a request whose reply got lost.
-    if (isDone(reply) || (!reply.responseCode && isGone)) this.heading().nativeElement.focus();
+    await this.load();
+    if (isDone(reply)) this.heading().nativeElement.focus();
     else this.error.set(refusalOf(reply.responseCode));
     this.changing.set(null);
   }

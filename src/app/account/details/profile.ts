@@ -46,9 +46,10 @@ export class Profile {
   /** Nothing changes here until the backend has taken it. Answers why it has not, or null. */
   async save(changes: Partial<UserData>): Promise<ErrorRecord | null> {
     const changed = { ...this.person(), ...changes };
-    const responseCode = this.isSidekick
+    const answered = this.isSidekick
       ? await this.saveSidekick(changed)
       : await this.userService.saveUser(changed);
+    const responseCode = answered ?? (await this.findOutcome(changes));
     this.track(changed, responseCode);
     if (responseCode === RESPONSE_CODE.SUCCESS) {
       void answerOf(this.userService.getUser());
@@ -63,6 +64,18 @@ export class Profile {
     const { responseCode } = await replyOf(this.userService.updateSidekick(changed));
     if (responseCode === RESPONSE_CODE.SUCCESS) this.sidekick.set(changed);
     return responseCode;
+  }
+
+  /** A lost reply says nothing: the record itself tells whether it was changed. */
+  private async findOutcome(changes: Partial<UserData>): Promise<number | undefined> {
+    const sidekicks = this.isSidekick ? await answerOf(this.userService.getSidekickUser()) : null;
+    const stored = this.isSidekick ? sidekicks?.sidekicks?.[0] : await answerOf(this.userService.getUser());
+    if (!stored) return undefined;
+    if (this.isSidekick) this.sidekick.set(stored);
+    const isSaved = (Object.keys(changes) as (keyof UserData)[]).every(
+      (field) => stored[field] === changes[field],
+    );
+    return isSaved ? RESPONSE_CODE.SUCCESS : undefined;
   }
 
   private track(changed: UserData, responseCode?: number): void {

@@ -6,6 +6,7 @@ import { faLocationDot, faPlus } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Location } from '../../core/records/location';
+import { whatBecameOf } from '../../core/requests/errands';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -104,7 +105,8 @@ export class ServiceLocationsComponent {
     if (!stillOpen()) return null;
     // A reply that got lost says nothing about the place.
     const isRemoved =
-      responseCode === RESPONSE_CODE.SUCCESS || (!responseCode && (await this.isGone(locationId)));
+      responseCode === RESPONSE_CODE.SUCCESS ||
+      (!responseCode && !!(await whatBecameOf(() => this.isGone(locationId))));
     if (isRemoved) {
       this.locations.update((all) => all?.filter(({ id }) => id !== locationId) ?? null);
       this.userService.dropLocation(locationId);
@@ -125,8 +127,8 @@ export class ServiceLocationsComponent {
     return { message: `Uh oh. ${message}` };
   }
 
-  private async isGone(locationId: number): Promise<boolean> {
-    return (await this.load()) && !this.locations()?.some(({ id }) => id === locationId);
+  private async isGone(locationId: number): Promise<true | null> {
+    return ((await this.load()) && !this.locations()?.some(({ id }) => id === locationId)) || null;
   }
 
   private async load(): Promise<boolean> {

@@ -7,6 +7,7 @@ import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { whatBecameOf } from '../../core/requests/errands';
 import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -117,8 +118,12 @@ export class DiscountCodeComponent {
     const body = { userId: String(this.authService.getUserIdFromToken()), promoCode };
     const { responseCode } = await replyOf(this.userService.applyPromoCode(body));
     // The list also tells what became of a request whose reply got lost.
-    const codes = responseCode && responseCode !== RESPONSE_CODE.SUCCESS ? [] : await this.refresh()();
-    const isAdded = responseCode === RESPONSE_CODE.SUCCESS || codes.includes(promoCode);
+    const isListed = async () => {
+      const codes = await this.refresh()();
+      return codes.some((code) => code.toLowerCase() === promoCode.toLowerCase()) || null;
+    };
+    if (responseCode === RESPONSE_CODE.SUCCESS) await this.refresh()();
+    const isAdded = responseCode ? responseCode === RESPONSE_CODE.SUCCESS : !!(await whatBecameOf(isListed));
     const outcome = promoCodeOutcome(isAdded ? RESPONSE_CODE.SUCCESS : responseCode);
     this.eventTrackingService.trackEvent(
       pageEvent(USER_EVENT_TYPE.ADD_DISCOUNT, 'discounts', outcome, '/transaction/applypromocode', body),

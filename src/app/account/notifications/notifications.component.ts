@@ -56,14 +56,16 @@ export class NotificationsComponent {
     this.saving.set(true);
     this.success.set(false);
     this.error.set(false);
-    const preferences = toPreferences(this.groups(), this.choices());
+    const choices = this.choices();
+    const preferences = toPreferences(this.groups(), choices);
     const request = this.userService.setCommunicationPreferences(
       { userId: this.user.id ?? 0, preferences },
       COMPONENT,
     );
     const reply = await answerOf(request);
     this.saving.set(false);
-    this.success.set(reply !== null);
+    // What was ticked meanwhile is not saved yet.
+    this.success.set(reply !== null && choices === this.choices());
     this.error.set(reply === null);
   }
 

@@ -14,7 +14,7 @@ interface CardOwner {
   readonly preferred?: boolean;
 }
 
-/** Adds cards to a user's means of payment: each only once, also when the reply gets lost. */
+/** Adds cards to a user's means of payment and takes them away: each only once, also when the reply gets lost. */
 @Service()
 export class CardErrands {
   private readonly userService = inject(UserService);
@@ -34,6 +34,20 @@ export class CardErrands {
         const isNew = ({ id }: PaymentMethod) => former.every((one) => one.id !== id);
         const paymentMethod = all.find((one) => one.last4 === last4 && isNew(one));
         return paymentMethod ? { responseCode: RESPONSE_CODE.SUCCESS, paymentMethod } : null;
+      },
+    });
+  }
+
+  /** A card of the signed-in user's. */
+  remove(id: number, component: string) {
+    return this.errands.run({
+      name: `remove card ${id}`,
+      send: () => this.userService.removePaymentMethod(id, component),
+      find: async () => {
+        const reply = await answerOf(this.userService.getPaymentMethods(component));
+        if (!reply) return {};
+        const isThere = reply.paymentMethods?.some((method) => method.id === id);
+        return isThere ? null : { responseCode: RESPONSE_CODE.SUCCESS };
       },
     });
   }
