@@ -123,7 +123,8 @@ test('the work that a vehicle needs is booked with one service less', async ({ p
   await schedule.click();
   const next = page.getByRole('button', { name: 'Next' });
   await expect(page.getByRole('radio', { checked: true }).first()).toBeVisible();
-  await next.click();
+  // The second click must not book what nobody has read yet.
+  await next.dblclick();
   await expect(page.getByText('Visa ending in 3005')).toBeVisible();
   await expectAccessible(page);
 

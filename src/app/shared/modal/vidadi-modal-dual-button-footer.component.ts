@@ -9,13 +9,7 @@ import { Condition, holds } from './condition';
     <button matButton="outlined" type="button" (click)="secondaryButtonClick.emit()">
       {{ secondaryButtonText() }}
     </button>
-    <button
-      matButton="filled"
-      type="button"
-      class="accent"
-      [disabled]="disabled()"
-      (click)="primaryButtonClick.emit()"
-    >
+    <button matButton="filled" type="button" class="accent" [disabled]="disabled()" (click)="press($event)">
       {{ primaryButtonText() }}
     </button>
   `,
@@ -29,4 +23,9 @@ export class VidadiModalDualButtonFooterComponent {
   readonly primaryButtonClick = output();
 
   protected readonly disabled = computed(() => holds(this.primaryButtonDisabled()));
+
+  /** The second half of a double click was not meant for what the button has become: "Next" may be "Book" by then. */
+  protected press({ detail }: MouseEvent): void {
+    if (detail < 2) this.primaryButtonClick.emit();
+  }
 }
