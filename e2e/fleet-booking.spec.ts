@@ -96,6 +96,8 @@ test('a master asks for the quotes of three vehicles, and repairs the one that i
   await press(page, 'Review & submit');
   await press(page, 'Submit service requests');
   await expect(page).toHaveURL('/fleet/quotes/schedule');
+  for (const name of ['Truck', 'Van 1', 'Van 2'])
+    await expect(row(page, name).filter({ hasText: 'Oil Change' })).toBeVisible();
   expect(requests.map(servicesIn)).toEqual([
     [
       [13, 'High Mileage Oil Change'],
