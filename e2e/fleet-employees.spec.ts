@@ -25,7 +25,7 @@ for (const isLost of [false, true])
   }) => {
     await openEmployees(page, 'largeFleet');
     await page.getByRole('checkbox', { name: 'Select Amir Abbott' }).check();
-    await page.getByRole('searchbox').fill('COLE.CHEN.3@');
+    await page.getByRole('searchbox').fill('DINA.DUMAS.4@');
     await selectAll(page).check();
     await expect(page.getByText('2 selected (1 not shown)')).toBeVisible();
 
@@ -33,11 +33,11 @@ for (const isLost of [false, true])
     if (isLost) await loseReplies(page, '/user/disableuser');
     await remove(page).click();
     const question = page.getByRole('dialog', { name: 'Remove 2 employees' });
-    await expect(question).toContainText('Amir Abbott and Cole Chen');
+    await expect(question).toContainText('Amir Abbott and Dina Dumas');
     expect(removed).toEqual([]);
     await page.keyboard.press('Enter');
     await expect(page.getByText('Removed one or more employees successfully')).toBeVisible();
-    expect(removed).toEqual([{ userId: 2501 }, { userId: 2503 }]);
+    expect(removed).toEqual([{ userId: 2501 }, { userId: 2504 }]);
     await expect(page.getByText('298 total users')).toBeVisible();
   });
 

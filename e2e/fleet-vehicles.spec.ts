@@ -96,7 +96,7 @@ test('what a search shows is marked, what was marked before stays so, and all of
 }) => {
   await page.setViewportSize(wide);
   await openVehicles(page, 'largeFleet');
-  await mark(page, 'Van 1').check();
+  await mark(page, 'Van 301').check();
   await page.getByRole('searchbox').fill('van 1999');
   await expect(row(page, 'Van 1999')).toBeVisible();
   await expect(page.getByText('1 selected (1 not shown)')).toBeVisible();
@@ -109,7 +109,7 @@ test('what a search shows is marked, what was marked before stays so, and all of
     .getByRole('button', { name: 'Confirm' })
     .click();
   await expect(page.getByText('One or more vehicles has been removed successfully.')).toBeVisible();
-  expect(removals).toEqual([{ vehicleId: 1001 }, { vehicleId: 2999 }]);
+  expect(removals).toEqual([{ vehicleId: 1301 }, { vehicleId: 2999 }]);
   await expect(row(page, 'Van 1999')).toBeHidden();
 });
 
