@@ -19,6 +19,8 @@ export class PageLinksComponent {
   readonly total = input.required<number>();
   readonly pageSize = input.required<number>();
   readonly page = model(1);
+  /** Tells it from others on the same page. */
+  readonly label = input('Pagination');
   /** Also while there is only one page. */
   readonly alwaysShown = input(false, { transform: booleanAttribute });
 
