@@ -191,6 +191,25 @@ test('what was done although its answer got lost is not done again', async ({ pa
   await expect(page.getByRole('heading', { name: 'Essential, 1 year' })).toBeVisible();
 });
 
+test('an enrolment that a reload has cut off is finished with the same account', async ({ page }) => {
+  const cars = collect(page, '/user/addvehicle');
+  await openPrepaid(page);
+  await fillIn(page);
+  const isDone = new Promise<void>((resolve) =>
+    page.route('**/user/enrollmember', (route) => route.fetch().then(() => resolve()), { times: 1 }),
+  );
+  await enroll(page);
+  await isDone;
+  await page.reload();
+  await openPrepaid(page);
+  await fillIn(page);
+  await enroll(page);
+  await expect(page).toHaveURL('/login');
+  expect(cars).toHaveLength(1);
+  await submitLogin(page, email, password);
+  await expect(page).toHaveURL('/benefits');
+});
+
 test('a refused token shows on the page, which goes on there with another plan, too', async ({ page }) => {
   const outage = await answer(page, '/user/addvehicle', {}, 401);
   await openPrepaid(page);

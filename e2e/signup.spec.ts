@@ -155,13 +155,14 @@ test('a sign-up goes on where it failed, with the password chosen last', async (
   page.on('request', (request) => {
     if (/\/(client|user)event$/.test(request.url())) events.push(request.postData() ?? '');
   });
-  const outage = await answer(page, '/user/createuser', {}, 500);
+  // The user is made, but nobody hears of it.
+  const lose = (route: Route) => route.fetch().then(() => route.abort());
+  await page.route('**/user/createuser', lose, { times: 1 });
   await page.goto('/newaccount');
   await fillIn(page);
   await submit(page);
   await expect(page.getByText('Something went wrong! Please try again!')).toBeVisible();
 
-  await outage.dispose();
   await page.getByLabel('Password', { exact: true }).fill('Newest#456');
   await page.getByLabel('Confirm Password', { exact: true }).fill('Newest#456');
   await submit(page);

@@ -46,7 +46,9 @@ interface Identity {
 interface Progress {
   readonly email: string;
   identity?: Identity;
-  userId?: number;
+  /** The backend gave no answer, and may have made the user all the same. */
+  isUnanswered?: boolean;
+  isCreated?: boolean;
   signedIn?: boolean;
 }
 
@@ -78,13 +80,14 @@ export class SignupService {
     const card = account.paysByCard ? await this.billingCard.tokenize() : null;
     done.identity ??= await this.createIdentity(account, prospectId);
     if (!done.identity.isConfirmed) throw new SignupStopped({ message: NOT_CONFIRMED });
-    done.userId ??= await this.createUser(account, done.identity);
+    done.isCreated ||= await this.createUser(account, done.identity);
     if (!done.signedIn) {
       // Whoever has left the page and signed in elsewhere keeps that session.
       if (!sessionUntouched()) throw new SignupStopped({});
       await this.signIn(account, done.identity);
       done.signedIn = true;
-      this.newCustomerService.keepAnswers(account, { userId: done.userId, prospectId }, COMPONENT);
+      const userId = this.authService.getUserIdFromToken() ?? 0;
+      this.newCustomerService.keepAnswers(account, { userId, prospectId }, COMPONENT);
       this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
     }
     done.identity = await this.withPassword(done.identity, account.password);
@@ -116,7 +119,7 @@ export class SignupService {
     }
   }
 
-  private async createUser(account: NewAccount, { prospectId, ssoId }: Identity): Promise<number> {
+  private async createUser(account: NewAccount, { prospectId, ssoId }: Identity): Promise<true> {
     const { phone, isFleet, company, password } = account;
     const { klaviyoEmailNotificationEnabled, klaviyoSmsNotificationEnabled } = account;
     const record = {
@@ -132,10 +135,13 @@ export class SignupService {
       ssoId,
     };
     const reply = await replyOf(this.userService.createUser({ ...record, password }));
-    if (reply.responseCode === RESPONSE_CODE.SUCCESS && reply.userId) {
+    const { responseCode, userId } = reply;
+    const isThere = this.progress.isUnanswered && responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
+    if (isThere || (responseCode === RESPONSE_CODE.SUCCESS && userId)) {
       this.track('signup', 'success', record);
-      return reply.userId;
+      return true;
     }
+    this.progress.isUnanswered = !responseCode;
     this.track('signup', 'error', record);
     throw refusedByBackend(reply);
   }

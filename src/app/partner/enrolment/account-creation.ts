@@ -36,7 +36,8 @@ export class AccountCreation {
     const { nationalNumber: phone, countryCode } = person.phone ?? {};
     const user = { phone, countryCode };
     const earlier = credentials?.username === person.email ? await this.find(credentials) : null;
-    const { userId, token, prospectId } = earlier ?? (await this.send(person, user, zip));
+    const { userId, token, prospectId } =
+      earlier ?? (await this.send(person, user, zip).catch((refusal: unknown) => this.takeUp(refusal, person)));
 
     this.requests.token = token;
     this.member.keep({ userId, email: person.email, credentials: undefined });
@@ -60,6 +61,16 @@ export class AccountCreation {
     const account = await this.find(credentials);
     if (!account) throw new SignupStopped({});
     return { ...account, prospectId };
+  }
+
+  /** A reload in the middle has left an account behind. Whoever knows its password goes on with it. */
+  private async takeUp(refusal: unknown, { email: username, password }: Person): Promise<Account> {
+    const isThere =
+      refusal instanceof SignupStopped && refusal.reason?.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
+    const account = isThere ? await this.find({ username, password }) : null;
+    if (!account) throw refusal;
+    this.member.keep({ unanswered: ['vehicleId', 'locationId', 'memberId'] });
+    return account;
   }
 
   /** Whether an account was made although no answer came: then its owner can sign in. */

@@ -151,7 +151,7 @@ export class EnrolmentService {
     const { responseCode } = await this.exchange.once(
       this.requests.enroll(request),
       'memberId',
-      ({ memberId }) => memberId,
+      (account) => (account.membershipCode === membershipCode ? account.memberId : undefined),
     );
     if (responseCode !== SUCCESS) throw this.exchange.failed('/user/enrollmember', request);
     this.member.keep({ isEnrolled: true });
