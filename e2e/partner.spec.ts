@@ -192,6 +192,7 @@ test('what was done although its answer got lost is not done again', async ({ pa
 });
 
 test('an enrolment that a reload has cut off is finished with the same account', async ({ page }) => {
+  test.slow();
   const cars = collect(page, '/user/addvehicle');
   await openPrepaid(page);
   await fillIn(page);

@@ -177,6 +177,18 @@ test('a sign-up goes on where it failed, with the password chosen last', async (
   expect(details.join()).not.toMatch(/Better#123|Newest#456/);
 });
 
+test('a sign-up that a reload has cut off goes on with the same e-mail address', async ({ page }) => {
+  await page.route('**/user/createuser', (route) => route.abort(), { times: 1 });
+  await page.goto('/newaccount');
+  await fillIn(page);
+  await submit(page);
+  await expect(page.getByText('Something went wrong! Please try again!')).toBeVisible();
+  await page.reload();
+  await fillIn(page);
+  await submit(page);
+  await expect(page).toHaveURL(/\/book/);
+});
+
 test('whoever signs in elsewhere while an account is made keeps that session', async ({ page }) => {
   const creation = new Promise<Route>((held) => page.route('**/sandbox/api/user/createuser', held));
   await page.goto('/newaccount');

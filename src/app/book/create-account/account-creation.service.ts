@@ -4,6 +4,7 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { ACCOUNT_EXISTS_MESSAGE } from '../../core/constants/users';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
+import { NewIdentityService } from '../../core/session/new-identity.service';
 import { hasSession } from '../../core/session/sign-in-result';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { NewCustomerService, NOT_CONFIRMED } from '../../core/user/new-customer.service';
@@ -27,6 +28,7 @@ export class AccountCreationService {
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
   private readonly identityService = inject(IdentityService);
+  private readonly newIdentity = inject(NewIdentityService);
   private readonly newCustomerService = inject(NewCustomerService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly cart = inject(JobRequestService);
@@ -61,8 +63,7 @@ export class AccountCreationService {
       const form = { ...splitFullName(accountName), email, user, ...(externalId && { externalId }) };
       const password = generatePassword();
       try {
-        const { userConfirmed, userSub } = await this.authService.signUp({ ...form, password });
-        const identity = { ssoId: userSub ?? '', isConfirmed: userConfirmed, password };
+        const identity = await this.newIdentity.signUp({ ...form, password });
         this.visit.newAccount = { ...account, identity };
       } catch (refusal) {
         const { message } = refusal as IdentityError;
@@ -111,12 +112,14 @@ export class AccountCreationService {
     switch (responseCode) {
       case RESPONSE_CODE.SUCCESS:
         if (!userId) return genericError;
+        this.newIdentity.forget();
         this.visit.newAccount = { ...account, userId, prospectId };
         this.visit.isNewUser.set(true);
         return null;
       case RESPONSE_CODE.INVALID_VALUE:
         return { header: 'Oops!', message };
       case RESPONSE_CODE.ACCOUNT_EXISTS:
+        this.newIdentity.forget();
         // The former attempt has made it.
         if (account.isUnanswered) {
           this.visit.isNewUser.set(true);

@@ -1,14 +1,9 @@
-/** A user whom the identity service has accepted. */
-interface Identity {
-  readonly ssoId: string;
-  readonly isConfirmed: boolean;
-  readonly password: string;
-}
+import type { NewIdentity } from '../../core/session/new-identity.service';
 
 /** How far the account for one e-mail address has come. */
 export interface NewAccount {
   readonly email: string;
-  readonly identity?: Identity;
+  readonly identity?: NewIdentity;
   /** The backend gave no answer, and may have made it all the same. */
   readonly isUnanswered?: boolean;
   readonly userId?: number;

@@ -4,6 +4,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
+import { NewIdentity, NewIdentityService } from '../../core/session/new-identity.service';
 import { hasSession } from '../../core/session/sign-in-result';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
@@ -35,10 +36,7 @@ export interface NewAccount extends AccountData {
 }
 
 /** A user whom the identity service has accepted. */
-interface Identity {
-  readonly ssoId: string;
-  readonly isConfirmed: boolean;
-  readonly password: string;
+interface Identity extends NewIdentity {
   readonly prospectId: number;
 }
 
@@ -61,6 +59,7 @@ export class SignupService {
   private readonly userService = inject(UserService);
   private readonly cardErrands = inject(CardErrands);
   private readonly authService = inject(AuthService);
+  private readonly newIdentity = inject(NewIdentityService);
   private readonly urlParamsService = inject(UrlParamsService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly newCustomerService = inject(NewCustomerService);
@@ -110,8 +109,7 @@ export class SignupService {
     const user = { phone: nationalNumber, e164Number, countryCode };
     const form = { ...splitFullName(name), email, user, prospectId, salesRepName };
     try {
-      const { userConfirmed, userSub } = await this.authService.signUp({ ...form, password });
-      return { ssoId: userSub ?? '', isConfirmed: userConfirmed, password, prospectId };
+      return { ...(await this.newIdentity.signUp({ ...form, password })), prospectId };
     } catch (refusal) {
       const { message } = refusal as IdentityError;
       this.track('SSO signup', message || 'error', form);
@@ -138,6 +136,7 @@ export class SignupService {
     const { responseCode, userId } = reply;
     const isThere = this.progress.isUnanswered && responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
     if (isThere || (responseCode === RESPONSE_CODE.SUCCESS && userId)) {
+      this.newIdentity.forget();
       this.track('signup', 'success', record);
       return true;
     }

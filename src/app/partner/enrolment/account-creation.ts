@@ -37,7 +37,8 @@ export class AccountCreation {
     const user = { phone, countryCode };
     const earlier = credentials?.username === person.email ? await this.find(credentials) : null;
     const { userId, token, prospectId } =
-      earlier ?? (await this.send(person, user, zip).catch((refusal: unknown) => this.takeUp(refusal, person)));
+      earlier ??
+      (await this.send(person, user, zip).catch((refusal: unknown) => this.takeUp(refusal, person)));
 
     this.requests.token = token;
     this.member.keep({ userId, email: person.email, credentials: undefined });

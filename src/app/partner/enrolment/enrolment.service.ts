@@ -148,10 +148,8 @@ export class EnrolmentService {
       ...(pricingPlanId && { pricingPlanId }),
       ...(agentId && { agentId }),
     };
-    const { responseCode } = await this.exchange.once(
-      this.requests.enroll(request),
-      'memberId',
-      (account) => (account.membershipCode === membershipCode ? account.memberId : undefined),
+    const { responseCode } = await this.exchange.once(this.requests.enroll(request), 'memberId', (account) =>
+      account.membershipCode === membershipCode ? account.memberId : undefined,
     );
     if (responseCode !== SUCCESS) throw this.exchange.failed('/user/enrollmember', request);
     this.member.keep({ isEnrolled: true });
