@@ -1,0 +1,181 @@
+import type { Page } from '@playwright/test';
+import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+
+/** The sandbox does what it is asked for, but the page never hears of it. */
+const loseReplies = (page: Page, path: string) =>
+  page.route(`**/sandbox/api${path}`, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+
+const row = (page: Page, id: number) => page.getByRole('checkbox', { name: `select row ${id}` });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const filter = (page: Page) => page.getByRole('searchbox', { name: 'Filter' });
+
+for (const isLost of [false, true])
+  test(`what is ticked is decided on, ${isLost ? 'also when no reply comes' : 'shown or not'}`, async ({
+    page,
+  }) => {
+    await signIn(page, 'largeFleet');
+    await page.goto('/fleet/quotes');
+    await row(page, 10498).check();
+    await filter(page).fill('nothing like it');
+    await expect(page.getByText('No quotes matching the filter "nothing like it"')).toBeVisible();
+    await filter(page).fill('van 48');
+    await row(page, 10488).check();
+    await expect(page.getByText('2 selected (1 not shown)')).toBeVisible();
+
+    const approved = collect(page, '/job/updatejobrequeststatus');
+    if (isLost) await loseReplies(page, '/job/updatejobrequeststatus');
+    await button(page, 'Approve').click();
+    await expect(page.getByText('One or more of your quotes have been updated.')).toBeVisible();
+    expect(approved).toEqual([
+      { jobRequestId: 10498, status: 2 },
+      { jobRequestId: 10488, status: 2 },
+    ]);
+
+    await row(page, 10486).check();
+    const denied = sent(page, '/job/canceljobrequest');
+    await button(page, 'Deny').click();
+    expect(await denied).toMatchObject({ jobRequestId: 10486 });
+    await page.getByRole('tab', { name: 'Denied' }).click();
+    await filter(page).fill('10486');
+    await expect(page.getByRole('cell', { name: 'Van 486' })).toBeVisible();
+  });
+
+test('a link ticks quotes; one that comes too late or that nobody pays for stays', async ({ page }) => {
+  await signIn(page, 'largeFleet');
+  await page.goto('/fleet/quotes/approve/10001,10002');
+  await expect(page.getByText('2 selected (0')).toHaveCount(0);
+  const approved = collect(page, '/job/updatejobrequeststatus');
+  await button(page, 'Approve').click();
+  await expect(page.getByRole('alert')).toContainText(
+    'The start date has passed on quote 10002. Please call',
+  );
+  expect(approved).toEqual([{ jobRequestId: 10001, status: 2 }]);
+  await button(page, 'Approve').click();
+  await expect(page.getByRole('alert')).toContainText('on quote 10002 Please call');
+
+  await page.goto('/fleet/quotes/approve/10004');
+  await button(page, 'Approve').click();
+  await expect(page.getByRole('alert')).toContainText('Missing payment method');
+  await page.getByRole('button', { name: 'click here' }).click();
+  await expect(page.getByRole('dialog')).toBeVisible();
+});
+
+async function groupThreeQuotes(page: Page): Promise<void> {
+  await signIn(page, 'largeFleet');
+  await page.goto('/fleet/quotes/schedule');
+  await button(page, 'Bulk Schedule').click();
+  await button(page, 'Next: Select Location').click();
+  await page.getByRole('combobox', { name: 'Select Location' }).click();
+  await page.getByRole('option', { name: '901 Occidental' }).click();
+  await button(page, 'Next: Select Quotes').click();
+  for (const id of [10493, 10483, 10473]) await row(page, id).check();
+  await button(page, 'Next: Select Dates & Start Times').click();
+  await expect(page.getByRole('heading', { name: 'Appointment Group 1' })).toBeVisible();
+}
+
+test('three quotes are scheduled in two groups, one at a time of its own', async ({ page }) => {
+  await groupThreeQuotes(page);
+  await expectAccessible(page);
+  await button(page, 'More options').click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('group', { name: 'Date' }).getByRole('radio').nth(3).check({ force: true });
+  await dialog.getByRole('radio', { name: '2:00 PM', exact: true }).check({ force: true });
+  await button(page, 'Save').click();
+  const first = sent(page, '/job/schedulejobrequests');
+  await button(page, 'Schedule').click();
+  expect(await first).toMatchObject({
+    jobRequestIds: [10493, 10483],
+    start: expect.stringContaining(' 14:00:00'),
+    locationId: 31,
+  });
+
+  // The next group has a time of its own, and is scheduled though nobody hears of it.
+  await expect(page.getByRole('heading', { name: 'Appointment Group 2' })).toBeVisible();
+  await loseReplies(page, '/job/schedulejobrequests');
+  const second = sent(page, '/job/schedulejobrequests');
+  await button(page, 'Schedule').click();
+  expect(await second).toMatchObject({
+    jobRequestIds: [10473],
+    start: expect.not.stringContaining(' 14:00:00'),
+  });
+  await button(page, 'Complete & Exit').click();
+  await expect(page.getByRole('dialog')).toContainText(
+    'You have successfully scheduled 2 appointment groups.',
+  );
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/fleet/appointments');
+  await filter(page).fill('van 4');
+  await expect(page.getByRole('button', { name: /^Actions for/ })).toHaveCount(4);
+});
+
+test('a group that could not be unscheduled stays, and whoever leaves is asked', async ({ page }) => {
+  await groupThreeQuotes(page);
+  await page.goBack();
+  await expect(page.getByRole('dialog')).toContainText('There are 2 unscheduled appointment groups.');
+  await button(page, 'Cancel').click();
+  await expect(page).toHaveURL('/fleet/quotes/schedule#schedule');
+
+  await button(page, 'Schedule').click();
+  await page.getByRole('button', { name: /^Appointment Group 1/ }).click();
+  await answer(page, '/job/unschedulejobrequests', { responseCode: 999 });
+  await button(page, 'Do Not Schedule').click();
+  await expect(page.getByRole('alert')).toContainText('while unscheduling that appointment group');
+  await expect(page.getByRole('heading', { name: 'Appointment Group 1' })).toBeVisible();
+  await expect(button(page, 'Unschedule')).toBeVisible();
+
+  await button(page, 'Back: Select Quotes').click();
+  await expect(page.getByRole('dialog')).toContainText('There is 1 unscheduled appointment group.');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/fleet/appointments');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+test('a master follows, moves and cancels appointments', async ({ page }) => {
+  await signIn(page, 'largeFleet');
+  await page.goto('/fleet/appointments/active?jobId=20001');
+  await expect(page.getByRole('dialog')).toContainText('Dana is on the way');
+  await page.keyboard.press('Escape');
+
+  await page.getByRole('tab', { name: 'Upcoming' }).click();
+  await filter(page).fill('20028');
+  await button(page, 'Actions for 20028').click();
+  await page.getByRole('menuitem', { name: 'Cancel' }).click();
+  await page.getByRole('combobox').click();
+  await page.getByRole('option', { name: 'Weather' }).click();
+  const cancelled = sent(page, '/job/canceljob');
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /cancel/i })
+    .last()
+    .click();
+  expect(await cancelled).toMatchObject({ jobId: 20028 });
+  await expect(button(page, 'Actions for 20028')).toHaveCount(0);
+
+  await filter(page).fill('20025');
+  await button(page, 'Actions for 20025').click();
+  await page.getByRole('menuitem', { name: 'Change' }).click();
+  await expect(page).toHaveURL('/appointments/20025/change');
+});
+
+test('on a phone an employee sees the own part of it, and failures say so', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 740 });
+  await signIn(page, 'fleetDriver');
+  const failure = await answer(page, '/job/findjobrequests', { responseCode: 999 });
+  await page.goto('/fleet/quotes');
+  await expect(page.getByRole('alert')).toContainText('We had a problem loading your job requests.');
+  await expect(page.getByText(/^No .* found/)).toHaveCount(0);
+  await failure.dispose();
+  await button(page, 'Try again').click();
+  await expect(page.getByRole('tab', { name: 'Schedule', selected: true })).toBeVisible();
+  await expect(button(page, 'Schedule')).toBeVisible();
+  await expectAccessible(page);
+  await page.getByRole('tab', { name: 'Approve' }).click();
+  await expect(button(page, 'Approve')).toHaveCount(0);
+
+  await page.goto('/fleet/appointments');
+  await button(page, 'Actions for 501').click();
+  await expect(page.getByRole('menuitem', { name: 'Change' })).toBeVisible();
+});
