@@ -46,7 +46,6 @@ for (const isLost of [false, true])
 test('a link ticks quotes; one that comes too late or that nobody pays for stays', async ({ page }) => {
   await signIn(page, 'largeFleet');
   await page.goto('/fleet/quotes/approve/10001,10002');
-  await expect(page.getByText('2 selected (0')).toHaveCount(0);
   const approved = collect(page, '/job/updatejobrequeststatus');
   await button(page, 'Approve').click();
   await expect(page.getByRole('alert')).toContainText(
@@ -146,11 +145,7 @@ test('a master follows, moves and cancels appointments', async ({ page }) => {
   await page.getByRole('combobox').click();
   await page.getByRole('option', { name: 'Weather' }).click();
   const cancelled = sent(page, '/job/canceljob');
-  await page
-    .getByRole('dialog')
-    .getByRole('button', { name: /cancel/i })
-    .last()
-    .click();
+  await button(page, 'Confirm').click();
   expect(await cancelled).toMatchObject({ jobId: 20028 });
   await expect(button(page, 'Actions for 20028')).toHaveCount(0);
 

@@ -35,7 +35,8 @@ export class FleetVisitsService {
 
   /** Answers false when not all can be had; what was known stays. */
   async load(): Promise<boolean> {
-    await answerOf(this.userService.getUser());
+    // Nobody waits for it: the record of a large fleet takes its time.
+    void answerOf(this.userService.getUser());
     const { id: userId = 0, master } = this.userService.getCurrentUserData();
     const owner = { userId, masterUserId: master ? userId : 0 };
     const statuses = [ENROUTE, WORKING, SCHEDULED, COMPLETE, HOLD];

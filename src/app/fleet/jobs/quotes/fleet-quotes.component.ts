@@ -168,6 +168,7 @@ export class FleetQuotesComponent {
   }
 
   protected async refreshPage(): Promise<void> {
+    this.store.refreshUser();
     await this.loadPage();
     const quotes = this.store.jobRequests();
     if (quotes && !this.intendedRoute()) this.openTab(startingTab(quotes, this.store.user()));

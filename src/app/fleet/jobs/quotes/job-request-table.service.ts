@@ -43,10 +43,14 @@ export class JobRequestTableService {
     return [...this.selectedIds()].flatMap((id) => byId.get(id) ?? []);
   }
 
+  /** What the user may do can have changed. Nobody waits for it: the record of a large fleet takes its time. */
+  refreshUser(): void {
+    void answerOf(this.userService.getUser());
+  }
+
   /** Answers false when they can't be had; those that were known stay. */
   async load(): Promise<boolean> {
     const isNewest = this.asked.ask();
-    await answerOf(this.userService.getUser());
     const { id = 0, master } = this.user();
     const search = {
       userId: id,
