@@ -29,7 +29,6 @@ interface VehicleModel extends NamedRecord {
   readonly subModels?: readonly NamedRecord[];
 }
 
-/** An anonymous visitor's contact details, and where the visit came from. */
 /** What became of one vehicle's request among several that were sent together. */
 export interface BulkResult {
   readonly vehicleId?: number;
@@ -37,6 +36,7 @@ export interface BulkResult {
   readonly jobRequestStatus?: number;
 }
 
+/** An anonymous visitor's contact details, and where the visit came from. */
 export interface ProspectRequest {
   readonly firstName?: string;
   readonly lastName?: string;

@@ -139,10 +139,7 @@ export class BulkJobRequestComponent {
     effect(() => {
       this.step();
       this.query();
-      untracked(() => {
-        this.error.set(null);
-        this.application.stop();
-      });
+      untracked(() => this.putAside());
       scrollTo(0, 0);
     });
     let isFirst = true;
@@ -160,8 +157,7 @@ export class BulkJobRequestComponent {
 
   protected selectVehicle(vehicle: Vehicle | undefined): void {
     if (!vehicle) return;
-    this.error.set(null);
-    this.application.stop();
+    this.putAside();
     void this.open('catalog', vehicle);
     // It may be the open one, whose catalog could not be had before.
     void this.loadCatalog(vehicle);
@@ -183,6 +179,8 @@ export class BulkJobRequestComponent {
     if (!(await openConfirmDialog(this.modal, question, buttons))) return;
     this.store.remove(vehicle);
     if (this.vehicles().length === 0) return this.leave();
+    // The address stays as it is when the first vehicle goes.
+    this.putAside();
     await this.open(this.step(), this.vehicles()[0], true);
   }
 
@@ -262,6 +260,12 @@ export class BulkJobRequestComponent {
 
   private tellFailure(message: string): void {
     this.error.set({ header: 'Oops!', message });
+  }
+
+  /** What was said about another vehicle or step, or was being done there. */
+  private putAside(): void {
+    this.error.set(null);
+    this.application.stop();
   }
 
   private async loadCatalog(vehicle: Vehicle): Promise<void> {
