@@ -132,6 +132,20 @@ test('a group that could not be unscheduled stays, and whoever leaves is asked',
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
+test('a group that may have been scheduled is freed before it is left for later', async ({ page }) => {
+  await groupThreeQuotes(page);
+  await loseReplies(page, '/job/schedulejobrequests');
+  const failure = await answer(page, '/job/findjobs', { responseCode: 999 });
+  await button(page, 'Schedule').click();
+  await expect(page.getByRole('alert')).toContainText('while scheduling that appointment group');
+  await failure.dispose();
+
+  const freed = sent(page, '/job/unschedulejobrequests');
+  await button(page, 'Do Not Schedule').click();
+  expect(await freed).toMatchObject({ jobRequestIds: [10493, 10483] });
+  await expect(page.getByRole('heading', { name: 'Appointment Group 2' })).toBeVisible();
+});
+
 test('a master follows, moves and cancels appointments', async ({ page }) => {
   await signIn(page, 'largeFleet');
   await page.goto('/fleet/appointments/active?jobId=20001');
@@ -142,7 +156,8 @@ test('a master follows, moves and cancels appointments', async ({ page }) => {
   await filter(page).fill('20028');
   await button(page, 'Actions for 20028').click();
   await page.getByRole('menuitem', { name: 'Cancel' }).click();
-  await page.getByRole('combobox').click();
+  // The table has a combobox too.
+  await page.getByRole('dialog').getByRole('combobox').click();
   await page.getByRole('option', { name: 'Weather' }).click();
   const cancelled = sent(page, '/job/canceljob');
   await button(page, 'Confirm').click();

@@ -37,6 +37,7 @@ export class FleetVisitsService {
   async load(): Promise<boolean> {
     // Nobody waits for it: the record of a large fleet takes its time.
     void answerOf(this.userService.getUser());
+    await this.userService.settled();
     const { id: userId = 0, master } = this.userService.getCurrentUserData();
     const owner = { userId, masterUserId: master ? userId : 0 };
     const statuses = [ENROUTE, WORKING, SCHEDULED, COMPLETE, HOLD];

@@ -171,7 +171,8 @@ export class FleetQuotesComponent {
     this.store.refreshUser();
     await this.loadPage();
     const quotes = this.store.jobRequests();
-    if (quotes && !this.intendedRoute()) this.openTab(startingTab(quotes, this.store.user()));
+    const hasToSchedule = !!quotes && startingTab(quotes, this.store.user()) === SCHEDULE;
+    if (hasToSchedule && !this.intendedRoute()) this.openTab(SCHEDULE);
   }
 
   protected async updateJobRequest(decision: Decision): Promise<void> {

@@ -51,6 +51,7 @@ export class JobRequestTableService {
   /** Answers false when they can't be had; those that were known stay. */
   async load(): Promise<boolean> {
     const isNewest = this.asked.ask();
+    await this.userService.settled();
     const { id = 0, master } = this.user();
     const search = {
       userId: id,

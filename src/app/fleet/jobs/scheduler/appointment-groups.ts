@@ -19,6 +19,8 @@ export interface AppointmentGroup extends JobRequestGroup {
   readonly chosenTime: number | null;
   /** When the visit is, once it is scheduled. */
   readonly selectedTime: number | null;
+  /** A request to schedule it went unanswered, and nobody could find out what became of it. */
+  readonly isUncertain: boolean;
   /** Left for another day. */
   readonly doNotSchedule: boolean;
 }
@@ -36,6 +38,7 @@ export const toAppointmentGroup = (
   customStartDate: null,
   chosenTime: null,
   selectedTime: null,
+  isUncertain: false,
   doNotSchedule: false,
 });
 

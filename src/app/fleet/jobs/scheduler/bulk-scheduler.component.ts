@@ -176,13 +176,16 @@ export class BulkSchedulerComponent {
   /** To another step, or without one out of the scheduler. What is scheduled is seen among the appointments. */
   protected async leave(target: SchedulerStep | null): Promise<void> {
     if (this.isLeaving) return;
+    // The browser's buttons work while the page is covered. What is under way decides what there is to leave.
+    if (this.scheduler.waitingFor()) return void this.open(this.step());
     this.isLeaving = true;
     const groups = this.scheduler.appointmentGroups();
     const buttons = { primary: 'Continue', secondary: 'Cancel' };
     const isSure = await openConfirmDialog(this.modal, leavingMessage(groups), buttons);
     if (this.destroyRef.destroyed) return;
     if (!isSure) await this.open(this.step());
-    else if (groups.some(({ selectedTime }) => selectedTime)) await this.openAppointments();
+    else if (groups.some(({ selectedTime, isUncertain }) => selectedTime || isUncertain))
+      await this.openAppointments();
     else if (!target) this.closeBulkSchedulerEvent.emit();
     else {
       await this.open(target);

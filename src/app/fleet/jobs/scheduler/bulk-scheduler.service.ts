@@ -78,8 +78,12 @@ export class BulkSchedulerService {
     const { chosenTime } = group;
     await this.whileWaiting('schedulingAppointmentGroups', async () => {
       const reply = await this.groupErrands.schedule(group, chosenTime, this.location().id, COMPONENT);
-      if (!isDone(reply)) return NOT_SCHEDULED;
-      this.change(group, { selectedTime: reply.start ?? chosenTime, doNotSchedule: false });
+      const isUncertain = !reply.responseCode;
+      if (!isDone(reply)) {
+        this.change(group, { isUncertain });
+        return NOT_SCHEDULED;
+      }
+      this.change(group, { selectedTime: reply.start ?? chosenTime, isUncertain, doNotSchedule: false });
       return this.openNextUnconfirmed();
     });
   }
@@ -96,8 +100,10 @@ export class BulkSchedulerService {
     const group = this.selectedAppointmentGroup();
     if (!group) return;
     await this.whileWaiting('unschedulingAppointmentGroups', async () => {
-      if (group.selectedTime && !(await this.unschedule(group))) return NOT_UNSCHEDULED;
-      this.change(group, { doNotSchedule: true });
+      const isScheduled =
+        group.selectedTime || (group.isUncertain && !(await this.groupErrands.isFree(group)));
+      if (isScheduled && !(await this.unschedule(group))) return NOT_UNSCHEDULED;
+      this.change(group, { isUncertain: false, doNotSchedule: true });
       return this.openNextUnconfirmed();
     });
   }
@@ -135,7 +141,7 @@ export class BulkSchedulerService {
 
   private async unschedule(group: AppointmentGroup): Promise<boolean> {
     const isFree = isDone(await this.groupErrands.unschedule(group, COMPONENT));
-    if (isFree) this.change(group, { selectedTime: null, chosenTime: null });
+    if (isFree) this.change(group, { selectedTime: null, isUncertain: false, chosenTime: null });
     return isFree;
   }
 

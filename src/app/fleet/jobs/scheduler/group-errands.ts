@@ -47,6 +47,11 @@ export class GroupErrands {
     });
   }
 
+  /** Whether it is certain that none of the group is an appointment. */
+  async isFree({ jobRequestIds }: JobRequestGroup): Promise<boolean> {
+    return (await this.startsOf(jobRequestIds))?.length === 0;
+  }
+
   /** The starts of the appointments that the requests have become. */
   private async startsOf(jobRequestIds: readonly number[]): Promise<readonly number[] | null> {
     const { id: userId = 0, master } = this.userService.getCurrentUserData();
