@@ -65,6 +65,28 @@ test('a cancellation whose reply gets lost is told as what it became', async ({ 
   expect(cancellations).toHaveLength(1);
 });
 
+test('an old list in a second tab cancels nothing again, and announces no second fee', async ({
+  page,
+  context,
+}) => {
+  await signIn(page, 'consumer');
+  const second = await context.newPage();
+  const cancellations = collect(second, '/job/canceljob');
+  for (const tab of [page, second]) await openTab(tab, 'Upcoming Jobs');
+  for (const [tab, outcome] of [
+    [page, 'You have been charged a $50 cancellation fee.'],
+    [second, 'This appointment was already cancelled.'],
+  ] as const) {
+    await tab.bringToFront();
+    await tab.getByRole('button', { name: 'Cancel appointment' }).click();
+    await chooseReason(tab, 'Weather');
+    await tab.getByRole('button', { name: 'Confirm' }).click();
+    await expect(tab.getByText(outcome)).toBeVisible();
+    await expect(entries(tab)).toHaveCount(3);
+  }
+  expect(cancellations).toEqual([]);
+});
+
 test('a request is cancelled once, and its dialog stays until that is done', async ({ page }) => {
   await signIn(page, 'consumer');
   await openTab(page, 'Upcoming Jobs');

@@ -75,12 +75,13 @@ export class CancelJobConfirmationModalComponent {
       reason: cancelReasons.find(({ value }) => value === cancelReason)?.display,
       notes: this.isOther() ? cancelReasonOther : null,
     };
-    const reply = this.isJobRequest()
+    const reply = await (this.isJobRequest()
       ? this.visitErrands.cancelRequest({ jobRequestId: this.jobId(), ...reason }, COMPONENT)
-      : this.visitErrands.cancelJob({ jobId: this.jobId(), ...reason }, COMPONENT);
-    const isCancelled = isDone(await reply);
+      : this.visitErrands.cancelJob({ jobId: this.jobId(), ...reason }, COMPONENT));
+    const isCancelled = isDone(reply);
     this.closed.emit({ cancelSelected: true, error: !isCancelled });
     if (!isCancelled) return;
+    if (reply.wasCancelled) return this.snackBar.show('This appointment was already cancelled.', 3);
     const fee = this.cancellationFee() ? ' You have been charged a $50 cancellation fee.' : '';
     this.snackBar.show(`Appointment cancelled.${fee}`, 3);
   }

@@ -1,14 +1,21 @@
 import { inject, Service } from '@angular/core';
+import { EMPTY, from, of, switchMap } from 'rxjs';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../constants/jobs';
 import { RESPONSE_CODE } from '../constants/response-code';
 import type { JobRequest } from '../records/job';
 import type { ApiResponse } from '../requests/api-response';
-import { Errands } from '../requests/errands';
+import { Errand, Errands } from '../requests/errands';
 import { answerOf, isDone, replyOf } from '../requests/reply-of';
+import { AuthService } from '../session/auth.service';
 import { timestampFromDate } from '../utilities/dates';
 import { JobService, Rescheduling } from './job.service';
 
 type Outcome = Promise<Partial<ApiResponse> | null>;
+
+interface Cancellation extends ApiResponse {
+  /** Somebody had cancelled it before, in another tab for instance: nothing was sent. */
+  readonly wasCancelled?: boolean;
+}
 
 const { NEW, CLAIMED } = JOB_REQUEST_STATUS;
 
@@ -17,6 +24,7 @@ const done = { responseCode: RESPONSE_CODE.SUCCESS };
 /** Books, cancels and moves appointments, and requests for one: each only once, also when the reply gets lost. */
 @Service()
 export class VisitErrands {
+  private readonly authService = inject(AuthService);
   private readonly jobService = inject(JobService);
   private readonly errands = inject(Errands);
 
@@ -39,7 +47,7 @@ export class VisitErrands {
   }
 
   cancelJob(body: { readonly jobId: number }, component: string) {
-    return this.errands.run({
+    return this.cancel({
       name: `cancel job ${body.jobId}`,
       send: () => this.jobService.cancelJob(body, component),
       find: () => this.findJob(body.jobId, ({ status }) => status === JOB_STATUS.CANCELLED),
@@ -47,7 +55,7 @@ export class VisitErrands {
   }
 
   cancelRequest(body: { readonly jobRequestId: number }, component = '') {
-    return this.errands.run({
+    return this.cancel({
       name: `cancel request ${body.jobRequestId}`,
       send: () => this.jobService.cancelJobRequest(body, component),
       find: async (): Outcome => {
@@ -65,6 +73,16 @@ export class VisitErrands {
       send: () => this.jobService.rescheduleJob(body, component),
       find: () => this.findJob(body.jobId, ({ startDate }) => timestampFromDate(startDate) === start),
     });
+  }
+
+  /** An old list may offer what is cancelled already, and a second cancellation could cost a second fee. */
+  private cancel({ name, send, find }: Errand<Cancellation>) {
+    const stillOpen = this.authService.watchSession();
+    const sendIfNeeded = (found: Partial<ApiResponse> | null) => {
+      if (!stillOpen()) return EMPTY;
+      return found?.responseCode ? of({ ...done, wasCancelled: true }) : send();
+    };
+    return this.errands.run({ name, send: () => from(find()).pipe(switchMap(sendIfNeeded)), find });
   }
 
   private async findJob(
