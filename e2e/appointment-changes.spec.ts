@@ -113,6 +113,24 @@ test('an appointment that was moved is told as moved, also when the reply gets l
   expect(made.map(([path]) => path)).toEqual(['/job/reschedulejob']);
 });
 
+test('a new place leaves the time that another tab has chosen meanwhile', async ({ page, context }) => {
+  await signIn(page, 'consumer');
+  const old = await context.newPage();
+  for (const tab of [page, old]) {
+    await tab.goto('/appointments/302/change');
+    await expect(tab.getByRole('group', { name: 'Arrival Time' })).toBeVisible();
+  }
+  await page.getByRole('group', { name: 'Date' }).getByRole('radio').last().check({ force: true });
+  await update(page).click();
+  await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
+
+  const made = changes(old);
+  await choosePlace(old, '1420 Maple Street');
+  await update(old).click();
+  await expect(old.getByText('This appointment has been changed meanwhile.')).toBeVisible();
+  expect(made).toEqual([]);
+});
+
 test('a request changes with one call, also at a place that is no longer saved', async ({ page }) => {
   await signIn(page, 'consumer');
   const locations = [

@@ -21,11 +21,12 @@ import { Router, RouterLink } from '@angular/router';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCalendarDays, faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
+import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
 import { PARKING_TYPES } from '../../core/constants/places';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { PAYMENT_TYPE } from '../../core/constants/users';
 import { JobService } from '../../core/jobs/job.service';
-import { Job, JobRequest, startOf } from '../../core/records/job';
+import { isJob, Job, JobRequest, startOf } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
@@ -246,6 +247,11 @@ export class ChangeAppointmentComponent {
     this.showLoading.set(true);
     this.errors.clearError();
     try {
+      const change = await this.changeElsewhere(visit);
+      if (change) {
+        await this.load(this.jobId(), this.jobRequestId());
+        return this.errors.setError(change);
+      }
       const problem = await this.appointment.save(wanted);
       if (problem) return this.errors.setError(problem.message, problem.header);
       this.snackBar.show('Appointment successfully updated!', 3);
@@ -259,6 +265,16 @@ export class ChangeAppointmentComponent {
     } finally {
       this.showLoading.set(false);
     }
+  }
+
+  /** A save sends the whole appointment, which would put back what another tab has changed since. */
+  private async changeElsewhere(shown: Job | JobRequest): Promise<string | null> {
+    const visit = await this.findVisit(this.jobId(), this.jobRequestId());
+    if (!visit || visit === 'unknown') throw new NotSaved();
+    const { CANCELLED } = isJob(visit) ? JOB_STATUS : JOB_REQUEST_STATUS;
+    if (visit.status === CANCELLED) return 'This appointment was already cancelled.';
+    const isCurrent = visit.updateDate === shown.updateDate;
+    return isCurrent ? null : 'This appointment has been changed meanwhile. Please check it and try again.';
   }
 
   private wanted(): WantedAppointment | null {
