@@ -53,7 +53,7 @@ test('a technician without free time is not chosen, and everybody can be chosen 
   await openSchedule(page);
   const refusal = await answer(page, '/job/getavailability', { responseCode: 305 });
   await chooseTechnician(page, 'Marcus Odell');
-  await expect(page.getByRole('alert')).toContainText('There is no availability for that time and location.');
+  await expect(page.getByRole('alert')).toContainText("Marcus Odell isn't available for this appointment.");
   await expect(technicians(page)).toHaveText('None');
   await expect(next(page)).toBeEnabled();
 
