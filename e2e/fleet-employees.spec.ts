@@ -35,6 +35,7 @@ for (const isLost of [false, true])
     const question = page.getByRole('dialog', { name: 'Remove 2 employees' });
     await expect(question).toContainText('Amir Abbott and Dina Dumas');
     expect(removed).toEqual([]);
+    await expect(question.getByRole('button', { name: 'Confirm' })).toBeFocused();
     await page.keyboard.press('Enter');
     await expect(page.getByText('Removed one or more employees successfully')).toBeVisible();
     expect(removed).toEqual([{ userId: 2501 }, { userId: 2504 }]);
