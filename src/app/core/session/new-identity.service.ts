@@ -30,6 +30,8 @@ export class NewIdentityService {
     const identity = { ssoId: userSub ?? '', isConfirmed: userConfirmed, password: form.password };
     // Whoever confirms the address later is no longer what we would remember.
     if (userConfirmed) this.credentials.set(KEPT, JSON.stringify({ email, ...identity }));
+    // The page may be reloaded the moment the backend is asked.
+    await this.credentials.settled();
     return identity;
   }
 
