@@ -16,7 +16,6 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { Router } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faReceipt } from '@fortawesome/free-solid-svg-icons';
 import { filter, interval } from 'rxjs';
 import { JOB_STATUS } from '../core/constants/jobs';
@@ -38,6 +37,7 @@ import type { Position } from '../platform/maps/map-widget';
 import { GeocodeService } from '../shared/map/geocode.service';
 import { MyMapComponent } from '../shared/map/my-map.component';
 import { VidadiMessageMatCardComponent } from '../shared/messages/vidadi-message-mat-card.component';
+import { IconComponent } from '../shared/widgets/icon.component';
 import { ContactCardComponent } from './visit/contact-card.component';
 import { LocationCardComponent } from './visit/location-card.component';
 import { ServiceSummaryComponent } from './visit/service-summary.component';
@@ -50,7 +50,7 @@ const TRACE_EVERY = seconds(10);
   selector: 'app-in-progress',
   imports: [
     ContactCardComponent,
-    FaIconComponent,
+    IconComponent,
     LocationCardComponent,
     MatButton,
     MyMapComponent,

@@ -19,7 +19,6 @@ import {
   MatExpansionPanelHeader,
   MatExpansionPanelTitle,
 } from '@angular/material/expansion';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faClipboardList, faFilePdf } from '@fortawesome/free-solid-svg-icons';
 import { firstValueFrom } from 'rxjs';
 import { PHOTO_TYPE } from '../core/constants/jobs';
@@ -44,6 +43,7 @@ import { openJobPhotosDialog } from '../shared/photos/photos-dialog';
 import { PhotoService } from '../shared/photos/photo.service';
 import { ServiceFilterPipe } from '../shared/pipes/service-filter.pipe';
 import { VidadiSpinnerComponent } from '../shared/spinners/vidadi-spinner.component';
+import { IconComponent } from '../shared/widgets/icon.component';
 import { ContactCardComponent } from './visit/contact-card.component';
 import { ServiceSummaryComponent } from './visit/service-summary.component';
 import { TechnicianCardComponent } from './visit/technician-card.component';
@@ -55,7 +55,7 @@ import { VisitTitleComponent } from './visit/visit-title.component';
   imports: [
     ContactCardComponent,
     DatePipe,
-    FaIconComponent,
+    IconComponent,
     MatButton,
     MatExpansionPanel,
     MatExpansionPanelContent,

@@ -2,7 +2,6 @@ import { Component, computed, DestroyRef, inject, input, signal } from '@angular
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatTabLink, MatTabNav, MatTabNavPanel } from '@angular/material/tabs';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCar, faMagnifyingGlass, faUsers } from '@fortawesome/free-solid-svg-icons';
 import { combineLatest, filter } from 'rxjs';
 import { FLEET_MANAGER_TAB } from '../core/constants/fleet';
@@ -16,6 +15,7 @@ import { ErrorMatCardComponent } from '../shared/errors/error-mat-card.component
 import type { ErrorRecord } from '../shared/errors/error-record';
 import { FullPageSpinnerComponent } from '../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent, WaitingType } from '../shared/waiting-text/waiting-text.component';
+import { IconComponent } from '../shared/widgets/icon.component';
 import { EmployeeManagerComponent } from './employees/employee-manager.component';
 import { FleetService } from './fleet.service';
 import { VehicleManagerComponent } from './vehicles/vehicle-manager.component';
@@ -26,7 +26,7 @@ import { VehicleManagerComponent } from './vehicles/vehicle-manager.component';
   imports: [
     EmployeeManagerComponent,
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     FullPageSpinnerComponent,
     MatTabLink,
     MatTabNav,

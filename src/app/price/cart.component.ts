@@ -2,7 +2,6 @@ import { DatePipe } from '@angular/common';
 import { booleanAttribute, Component, computed, inject, input, model, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCamera, faPlus } from '@fortawesome/free-solid-svg-icons';
 import { JobRequestService } from '../book/job-request.service';
 import type { ProcessedPhoto } from '../core/records/photo';
@@ -22,6 +21,7 @@ import { TransmissionPipe } from '../shared/pipes/transmission.pipe';
 import { VehicleDisplayPipe } from '../shared/pipes/vehicle-display.pipe';
 import { VehicleSelectorSearchComponent } from '../shared/vehicle/vehicle-selector-search.component';
 import { WaitingTextComponent } from '../shared/waiting-text/waiting-text.component';
+import { IconComponent } from '../shared/widgets/icon.component';
 import { VidadiSubheaderComponent } from '../shared/widgets/vidadi-subheader.component';
 import { AddDiscountComponent } from './add-discount.component';
 import { SummaryPriceComponent } from './cart/summary-price.component';
@@ -41,7 +41,7 @@ import { SummaryServicesComponent } from './summary-services.component';
     AddDiscountComponent,
     DatePipe,
     DrivetrainPipe,
-    FaIconComponent,
+    IconComponent,
     InfoBannerComponent,
     MatButton,
     SchedulingWindowPipe,

@@ -2,10 +2,10 @@ import { Component, computed, inject, input } from '@angular/core';
 import { FieldTree, FormField } from '@angular/forms/signals';
 import { MatFormField, MatPrefix, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
 import type { UserEventType } from '../../core/constants/user-event-type';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import type { Approver } from './approval-choices';
 
 export interface ApproverOption {
@@ -20,7 +20,7 @@ let instances = 0;
 /** Who approves something, and above which limit. */
 @Component({
   selector: 'app-approver-choice',
-  imports: [FaIconComponent, FormField, MatFormField, MatInput, MatPrefix, MatSuffix],
+  imports: [IconComponent, FormField, MatFormField, MatInput, MatPrefix, MatSuffix],
   templateUrl: './approver-choice.component.html',
   styles: `
     .choice mat-form-field {

@@ -2,7 +2,6 @@ import { Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@a
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCreditCard, faPlus } from '@fortawesome/free-solid-svg-icons';
 import { combineLatest, distinctUntilChanged, map } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -20,6 +19,7 @@ import type { ErrorRecord } from '../../shared/errors/error-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { PaymentAliasPipe } from '../../shared/pipes/payment-alias.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { SuccessMatCardComponent } from '../frame/success-mat-card.component';
 import { mayBecomeDefault } from './payment-rules';
 
@@ -28,7 +28,7 @@ import { mayBecomeDefault } from './payment-rules';
   selector: 'app-payment-methods',
   imports: [
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     MatButton,
     RouterLink,
     SuccessMatCardComponent,

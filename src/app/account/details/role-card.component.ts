@@ -1,6 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCheck } from '@fortawesome/free-solid-svg-icons';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
@@ -10,11 +9,12 @@ import {
   openRoleSelectDialog,
   placeOf,
 } from '../../shared/role-select/role-select-dialog.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
 /** The role in which a fleet's user works. */
 @Component({
   selector: 'app-role-card',
-  imports: [FaIconComponent],
+  imports: [IconComponent],
   template: `
     <h2>User Role</h2>
     @if (role(); as role) {
@@ -24,7 +24,7 @@ import {
           <span class="quiet">{{ role.place }}</span>
         </span>
         <span class="chip chip-success">
-          <fa-icon [icon]="icons.active" />
+          <app-icon [icon]="icons.active" />
           Active
         </span>
         @if (hasChoice()) {

@@ -1,7 +1,6 @@
 import { Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faLocationDot, faPlus } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -17,6 +16,7 @@ import type { ErrorRecord } from '../../shared/errors/error-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { fullAddress, FullAddressPipe } from '../../shared/pipes/full-address.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { accountEvent } from '../account-event';
 
 /** The places that the user has saved. */
@@ -24,7 +24,7 @@ import { accountEvent } from '../account-event';
   selector: 'app-service-locations',
   imports: [
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     FullAddressPipe,
     MatButton,
     RouterLink,
@@ -39,7 +39,7 @@ import { accountEvent } from '../account-event';
       <ul class="settings">
         @for (location of locations; track location.id) {
           <li class="setting">
-            <fa-icon [icon]="icons.place" />
+            <app-icon [icon]="icons.place" />
             <span>{{ location | fullAddress }}</span>
             @if (removing() === location.id) {
               <app-vidadi-spinner diameter="20" />
@@ -57,7 +57,7 @@ import { accountEvent } from '../account-event';
       <app-vidadi-spinner />
     }
     <a matButton="outlined" routerLink="/newlocation">
-      <fa-icon [icon]="icons.add" />
+      <app-icon [icon]="icons.add" />
       Add location
     </a>
   `,

@@ -3,7 +3,6 @@ import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -15,6 +14,7 @@ import { pageEvent } from '../../core/tracking/page-event';
 import { promoCodeOutcome } from '../../core/tracking/promo-code-outcome';
 import { UserService } from '../../core/user/user.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { SuccessMatCardComponent } from '../frame/success-mat-card.component';
 
 interface Refusal {
@@ -28,7 +28,7 @@ interface Refusal {
   selector: 'app-discount-code',
   imports: [
     ErrorComponent,
-    FaIconComponent,
+    IconComponent,
     FormField,
     FormRoot,
     MatButton,
@@ -49,7 +49,7 @@ interface Refusal {
         <input matInput autocomplete="off" [formField]="codeForm.code" />
         @if (refusal()?.note; as note) {
           <mat-hint>
-            <fa-icon [icon]="icons.warning" />
+            <app-icon [icon]="icons.warning" />
             {{ note }}
           </mat-hint>
         }

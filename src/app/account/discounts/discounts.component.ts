@@ -1,5 +1,4 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faEnvelope } from '@fortawesome/free-solid-svg-icons';
 import type { UserCredits } from '../../core/records/user-credits';
 import { isDone, replyOf } from '../../core/requests/reply-of';
@@ -10,6 +9,7 @@ import type { ErrorRecord } from '../../shared/errors/error-record';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { AccountPageComponent } from '../frame/account-page.component';
 import { DiscountCodeComponent } from './discount-code.component';
 import { emailLink, referralLink, shareLinks } from './share-links';
@@ -21,7 +21,7 @@ import { emailLink, referralLink, shareLinks } from './share-links';
     AccountPageComponent,
     DiscountCodeComponent,
     ErrorComponent,
-    FaIconComponent,
+    IconComponent,
     SiteLinkDirective,
     VidadiSpinnerComponent,
   ],

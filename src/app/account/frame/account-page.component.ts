@@ -1,7 +1,6 @@
 import { Component, computed, ElementRef, inject, input, viewChild, ViewEncapsulation } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink, RouterLinkActive } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import {
   faArrowsRotate,
   faBell,
@@ -11,11 +10,12 @@ import {
   faThumbsUp,
 } from '@fortawesome/free-solid-svg-icons';
 import { UserService } from '../../core/user/user.service';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
 /** What all pages of the account share: the way from one to the other, the title, and the look of what is inside. */
 @Component({
   selector: 'app-account-page',
-  imports: [FaIconComponent, RouterLink, RouterLinkActive],
+  imports: [IconComponent, RouterLink, RouterLinkActive],
   template: `
     <nav #nav aria-label="Your account">
       @for (page of pages(); track page.address) {
@@ -26,7 +26,7 @@ import { UserService } from '../../core/user/user.service';
           routerLinkActive
           (isActiveChange)="$event && showCurrent()"
         >
-          <fa-icon [icon]="page.icon" />
+          <app-icon [icon]="page.icon" />
           {{ page.name }}
         </a>
       }

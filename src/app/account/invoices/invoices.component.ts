@@ -2,7 +2,6 @@ import { CurrencyPipe, DatePipe } from '@angular/common';
 import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faFilePdf, faSort } from '@fortawesome/free-solid-svg-icons';
 import type { Invoice } from '../../core/records/invoice';
 import type { PaymentMethod } from '../../core/records/payment-method';
@@ -16,6 +15,7 @@ import { openAddPaymentMethodDialog } from '../../shared/payment/add-payment-met
 import { PaymentMethodSelectorComponent } from '../../shared/payment/payment-method-selector.component';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { AccountPageComponent } from '../frame/account-page.component';
 import { InvoiceFiles } from './invoice-files';
 import { InvoiceJobsComponent } from './invoice-jobs.component';
@@ -44,7 +44,7 @@ const NOT_PAID = 'There was an error applying one or more payment, please try ag
     CurrencyPipe,
     DatePipe,
     ErrorComponent,
-    FaIconComponent,
+    IconComponent,
     HideInAppDirective,
     InvoiceJobsComponent,
     InvoiceRangeComponent,

@@ -18,7 +18,6 @@ import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { Router, RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCalendarDays, faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
@@ -50,6 +49,7 @@ import { ServiceSchedulerComponent } from '../../shared/schedule/service-schedul
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { NotSaved, OpenAppointment } from './open-appointment';
 import { changesIn, WantedAppointment } from './wanted-changes';
 
@@ -73,7 +73,7 @@ const nothingEntered = {
     DatePipe,
     ErrorsAfterSubmitDirective,
     ErrorsComponent,
-    FaIconComponent,
+    IconComponent,
     FormField,
     FormRoot,
     FullAddressPipe,

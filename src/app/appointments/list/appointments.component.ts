@@ -4,7 +4,6 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatTab, MatTabContent, MatTabGroup } from '@angular/material/tabs';
 import { ActivatedRoute, ParamMap, RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -32,6 +31,7 @@ import { VehicleSearchSource } from '../../shared/search-selectors/vehicle-searc
 import { VidadiContactSearchSelectorComponent } from '../../shared/search-selectors/vidadi-contact-search-selector.component';
 import { VidadiVehicleSearchSelectorComponent } from '../../shared/search-selectors/vidadi-vehicle-search-selector.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { openCancelJobDialog } from '../cancel-job-dialog';
 import { JobComponent } from '../job.component';
 import { InProgressComponent } from '../in-progress.component';
@@ -51,7 +51,7 @@ const TABS = { active: 0, upcoming: 1, past: 2 };
   selector: 'app-appointments',
   imports: [
     ErrorsComponent,
-    FaIconComponent,
+    IconComponent,
     FilterByContactPipe,
     FilterByVehiclePipe,
     InProgressComponent,

@@ -1,15 +1,15 @@
 import { Component } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCalendarPlus } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
 /** Stands in place of an empty list, whose sentence goes inside. */
 @Component({
   selector: 'app-no-appointments',
-  imports: [FaIconComponent, MatButton, RouterLink],
+  imports: [IconComponent, MatButton, RouterLink],
   template: `
-    <fa-icon [icon]="icon" />
+    <app-icon [icon]="icon" />
     <p><ng-content /></p>
     <a matButton="filled" class="accent" routerLink="/book">Book appointment</a>
   `,

@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleArrowRight, faReceipt } from '@fortawesome/free-solid-svg-icons';
 import { PartnerService } from '../../core/jobs/partner.service';
 import type { JobRequest } from '../../core/records/job';
 import { ActionableNotificationComponent } from '../../shared/messages/actionable-notification.component';
 import { ServiceFilterPipe } from '../../shared/pipes/service-filter.pipe';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { ContactCardComponent } from '../visit/contact-card.component';
 import { LocationCardComponent } from '../visit/location-card.component';
 import { ServiceSummaryComponent } from '../visit/service-summary.component';
@@ -17,7 +17,7 @@ import { ServiceSummaryComponent } from '../visit/service-summary.component';
   imports: [
     ActionableNotificationComponent,
     ContactCardComponent,
-    FaIconComponent,
+    IconComponent,
     LocationCardComponent,
     MatButton,
     RouterLink,
@@ -49,7 +49,7 @@ import { ServiceSummaryComponent } from '../visit/service-summary.component';
         [id]="'pending-priceBreakdown-' + index()"
         (click)="showPriceBreakdown.emit()"
       >
-        <fa-icon [icon]="icons.price" />
+        <app-icon [icon]="icons.price" />
         Price breakdown
       </button>
     </app-service-summary>

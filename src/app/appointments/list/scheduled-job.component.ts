@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faReceipt } from '@fortawesome/free-solid-svg-icons';
 import { PartnerService } from '../../core/jobs/partner.service';
 import type { Job } from '../../core/records/job';
 import { VidadiMessageMatCardComponent } from '../../shared/messages/vidadi-message-mat-card.component';
 import { ServiceFilterPipe } from '../../shared/pipes/service-filter.pipe';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { ContactCardComponent } from '../visit/contact-card.component';
 import { LocationCardComponent } from '../visit/location-card.component';
 import { ServiceSummaryComponent } from '../visit/service-summary.component';
@@ -17,7 +17,7 @@ import { TechnicianCardComponent } from '../visit/technician-card.component';
   selector: 'app-scheduled-job',
   imports: [
     ContactCardComponent,
-    FaIconComponent,
+    IconComponent,
     LocationCardComponent,
     MatButton,
     RouterLink,
@@ -52,7 +52,7 @@ import { TechnicianCardComponent } from '../visit/technician-card.component';
         [id]="'upcoming-priceBreakdown-' + index()"
         (click)="showPriceBreakdown.emit()"
       >
-        <fa-icon [icon]="icons.price" />
+        <app-icon [icon]="icons.price" />
         Price breakdown
       </button>
     </app-service-summary>

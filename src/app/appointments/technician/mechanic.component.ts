@@ -1,7 +1,6 @@
 import { Component, computed, effect, inject, input, numberAttribute, OnInit, resource } from '@angular/core';
 import { Title } from '@angular/platform-browser';
 import { Router, RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faArrowLeft } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -12,17 +11,18 @@ import { pageEvent } from '../../core/tracking/page-event';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { ErrorsComponent } from '../../shared/errors/errors.component';
 import { describePage } from '../../shared/page-description';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.component';
 
 /** The technician of one of the customer's jobs. */
 @Component({
   selector: 'app-mechanic',
-  imports: [ErrorsComponent, FaIconComponent, RouterLink, TechnicianProfileComponent],
+  imports: [ErrorsComponent, IconComponent, RouterLink, TechnicianProfileComponent],
   template: `
     <div class="page">
       @if (technician()?.phone) {
         <a routerLink="/appointments">
-          <fa-icon [icon]="icons.back" />
+          <app-icon [icon]="icons.back" />
           Back to Appointments
         </a>
       }

@@ -9,8 +9,8 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { SaveCancelSummaryButtonsComponent } from './save-cancel-summary-buttons.component';
 
 /**
@@ -20,10 +20,10 @@ import { SaveCancelSummaryButtonsComponent } from './save-cancel-summary-buttons
  */
 @Component({
   selector: 'app-summary-card',
-  imports: [FaIconComponent, SaveCancelSummaryButtonsComponent],
+  imports: [IconComponent, SaveCancelSummaryButtonsComponent],
   template: `
     <header class="card-heading">
-      <fa-icon [icon]="icon()" />
+      <app-icon [icon]="icon()" />
       <h2>{{ heading() }}</h2>
       @if (!editing()) {
         <button type="button" class="link" (click)="open()">

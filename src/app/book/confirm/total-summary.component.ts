@@ -1,7 +1,6 @@
 import { CurrencyPipe } from '@angular/common';
 import { booleanAttribute, Component, computed, inject, input, model, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCamera, faDollarSign, faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons';
 import type { ProcessedPhoto } from '../../core/records/photo';
 import type { CatalogEntry } from '../../core/records/service-item';
@@ -12,6 +11,7 @@ import { SummaryAddOnsComponent } from '../../price/summary-add-ons.component';
 import { SummaryServicesComponent } from '../../price/summary-services.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../shared/photos/photos-dialog';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { JobRequestService } from '../job-request.service';
 
 /** What is booked and what it costs, with everything that changes the price. */
@@ -20,7 +20,7 @@ import { JobRequestService } from '../job-request.service';
   imports: [
     AddDiscountComponent,
     CurrencyPipe,
-    FaIconComponent,
+    IconComponent,
     MatButton,
     SummaryAddOnsComponent,
     SummaryServicesComponent,

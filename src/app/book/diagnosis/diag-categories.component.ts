@@ -1,19 +1,19 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { MatFormField, MatPrefix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
 import type { DiagCategory } from '../../core/records/diagnosis';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { searchCategories } from './category-search';
 import { DiagChoiceComponent } from './diag-choice.component';
 
 /** Asks what kind of problem it is. */
 @Component({
   selector: 'app-diag-categories',
-  imports: [DiagChoiceComponent, FaIconComponent, MatFormField, MatInput, MatPrefix],
+  imports: [DiagChoiceComponent, IconComponent, MatFormField, MatInput, MatPrefix],
   template: `
     <mat-form-field subscriptSizing="dynamic">
-      <fa-icon matPrefix [icon]="icons.search" />
+      <app-icon matPrefix [icon]="icons.search" />
       <input
         #field
         matInput

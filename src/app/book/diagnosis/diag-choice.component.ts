@@ -1,17 +1,17 @@
 import { Component, input, output } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faSquare } from '@fortawesome/free-regular-svg-icons';
 import { faAngleRight, faSquareCheck } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
 /** One of several things that may be the case. A press on it leads on. */
 @Component({
   selector: 'app-diag-choice',
-  imports: [FaIconComponent],
+  imports: [IconComponent],
   template: `
     <button class="choice" type="button" [attr.aria-pressed]="selected()" (click)="choose.emit()">
-      <fa-icon [icon]="selected() ? icons.chosen : icons.open" />
+      <app-icon [icon]="selected() ? icons.chosen : icons.open" />
       <span><ng-content /></span>
-      <fa-icon [icon]="icons.next" />
+      <app-icon [icon]="icons.next" />
     </button>
   `,
 })

@@ -13,7 +13,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleLeft, faCartShopping } from '@fortawesome/free-solid-svg-icons';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { DiagAnswer } from '../../core/records/diagnosis';
@@ -25,6 +24,7 @@ import type { ErrorRecord } from '../../shared/errors/error-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../shared/photos/photos-dialog';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { BookingVisit } from '../flow/booking-visit';
 import { AddPhotoComponent } from '../services/add-photo.component';
 import { PhotoThumbnailsComponent } from '../services/photo-thumbnails.component';
@@ -46,7 +46,7 @@ const COMPONENT = 'diag-wizard';
     DiagCategoriesComponent,
     DiagChoiceComponent,
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     MatButton,
     PhotoThumbnailsComponent,
     ServiceNotesComponent,

@@ -1,6 +1,5 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleLeft, faAngleRight, faLocationDot } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -18,6 +17,7 @@ import { describePage } from '../../shared/page-description';
 import { phoneData } from '../../shared/phone-number/phone-number-parser';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
 const CATEGORY = 'new location';
 
@@ -26,7 +26,7 @@ const CATEGORY = 'new location';
   selector: 'app-new-location-page',
   imports: [
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     FullPageSpinnerComponent,
     MatButton,
     NewLocationComponent,

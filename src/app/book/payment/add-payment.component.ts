@@ -1,19 +1,19 @@
 import { Component } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCreditCard } from '@fortawesome/free-solid-svg-icons';
 import { stepBackOr } from '../../shared/links/step-back';
 import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
 import { describePage } from '../../shared/page-description';
 import { AddPaymentMethodComponent } from '../../shared/payment/add-payment-method.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
 /** Stores a card outside any booking, and returns to where the customer came from. */
 @Component({
   selector: 'app-add-payment',
-  imports: [AddPaymentMethodComponent, FaIconComponent, VidadiMessageComponent],
+  imports: [AddPaymentMethodComponent, IconComponent, VidadiMessageComponent],
   template: `
     <section class="page-narrow">
       <header class="page-heading">
-        <fa-icon [icon]="icons.card" />
+        <app-icon [icon]="icons.card" />
         <h1>Add Payment Method</h1>
       </header>
       <app-vidadi-message message="Rest assured, we won't charge your card until your service is complete." />

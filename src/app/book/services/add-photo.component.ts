@@ -1,18 +1,18 @@
 import { Component, inject, input, model } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCamera } from '@fortawesome/free-solid-svg-icons';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { ProcessedPhoto } from '../../core/records/photo';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { PhotoUploadComponent } from '../../shared/photos/photo-upload.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { BookingVisit } from '../flow/booking-visit';
 
 /** Takes a photo for a service. It joins those of the booking. */
 @Component({
   selector: 'app-add-photo',
-  imports: [FaIconComponent, MatButton, PhotoUploadComponent],
+  imports: [IconComponent, MatButton, PhotoUploadComponent],
   template: `
     <app-photo-upload
       #upload
@@ -21,7 +21,7 @@ import { BookingVisit } from '../flow/booking-visit';
       (photoRefusedEvent)="error.set($event)"
     >
       <button matButton="outlined" type="button" [disabled]="upload.busy()" (click)="trackAddPhoto()">
-        <fa-icon [icon]="icons.photo" />
+        <app-icon [icon]="icons.photo" />
         Add photo
       </button>
     </app-photo-upload>

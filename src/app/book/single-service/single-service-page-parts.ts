@@ -1,6 +1,6 @@
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { CartComponent } from '../../price/cart.component';
 import { BreadcrumbBarComponent } from '../../shared/breadcrumb-bar/breadcrumb-bar.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { BookingLoginComponent } from '../booking/booking-login.component';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
@@ -11,7 +11,7 @@ export const singleServicePageParts = [
   BookingLoginComponent,
   BreadcrumbBarComponent,
   CartComponent,
-  FaIconComponent,
+  IconComponent,
   FullPageSpinnerComponent,
   StepCardComponent,
   WaitingTextComponent,

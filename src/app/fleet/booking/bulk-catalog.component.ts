@@ -1,7 +1,6 @@
 import { Component, computed, inject, Injector, input, linkedSignal } from '@angular/core';
 import { MatFormField, MatPrefix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
 import {
   catalogEntryHasOptions,
@@ -15,6 +14,7 @@ import type { CatalogEntry } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { BulkCatalogService } from './bulk-catalog.service';
 import { ChosenService, chosenOf } from './bulk-job-request';
 import { BulkJobRequestStore } from './bulk-job-request-store';
@@ -25,10 +25,10 @@ const COMPONENT = 'bulk-job-request';
 /** The services that a vehicle can have, with a mark on those that were chosen for it. */
 @Component({
   selector: 'app-bulk-catalog',
-  imports: [FaIconComponent, MatFormField, MatInput, MatListCheckboxComponent, MatPrefix],
+  imports: [IconComponent, MatFormField, MatInput, MatListCheckboxComponent, MatPrefix],
   templateUrl: './bulk-catalog.component.html',
   styles: `
-    fa-icon {
+    app-icon {
       padding-inline: var(--vidadi-space);
       color: var(--mat-sys-on-surface-variant);
     }

@@ -12,7 +12,6 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faBars, faCar, faCircleQuestion, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { BookingSenderService } from '../../book/booking-sender.service';
 import { tellOfEarlierBooking } from '../../book/earlier-booking';
@@ -37,6 +36,7 @@ import {
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent, WaitingType } from '../../shared/waiting-text/waiting-text.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
 import { BulkJobRequestService } from '../bulk-job-request.service';
 import { ActionBarComponent } from '../list/action-bar.component';
@@ -69,7 +69,7 @@ type Step = 'catalog' | 'overview' | 'small_screen';
     BulkCatalogComponent,
     BulkOverviewComponent,
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     FullPageSpinnerComponent,
     MatButton,
     MatIconButton,

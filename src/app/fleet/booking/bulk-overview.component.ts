@@ -1,14 +1,14 @@
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faChevronDown, faChevronUp, faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
 import type { Vehicle } from '../../core/records/vehicle';
 import { VehicleYearMakeModelDisplayPipe } from '../../shared/pipes/vehicle-year-make-model-display.pipe';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { BulkJobRequestEntry, checkedServices } from './bulk-job-request';
 
 /** All vehicles of a bulk quote with their services, before it is sent. What needs attention is unfolded. */
 @Component({
   selector: 'app-bulk-overview',
-  imports: [FaIconComponent, VehicleYearMakeModelDisplayPipe],
+  imports: [IconComponent, VehicleYearMakeModelDisplayPipe],
   templateUrl: './bulk-overview.component.html',
   styleUrl: './bulk-overview.component.scss',
   host: { class: 'stack' },

@@ -2,7 +2,6 @@ import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleRight, faCar } from '@fortawesome/free-solid-svg-icons';
 import { tellOfEarlierBooking } from '../../book/earlier-booking';
 import { JobRequestService } from '../../book/job-request.service';
@@ -22,6 +21,7 @@ import { openAddVehicleDialog } from '../../shared/vehicle/add-vehicle-dialog';
 import { MileageUpdateService } from '../../shared/vehicle/mileage-update.service';
 import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { BulkJobRequestService } from '../bulk-job-request.service';
 import { openUpdateMileageDialog } from '../update-mileage-dialog';
 import { VehicleChangesService } from '../vehicles/vehicle-changes.service';
@@ -42,7 +42,7 @@ const genericError: ErrorRecord = {
   imports: [
     BulkJobRequestComponent,
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     FullPageSpinnerComponent,
     MatButton,
     VehiclesTableComponent,

@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, linkedSignal, model, signal } from '@angular/core';
 import { MatFormField, MatPrefix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleExclamation, faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
 import type { OrganizationDetails } from '../../core/records/user-role';
 import type { Vehicle } from '../../core/records/vehicle';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { MatTableResponsiveDirective } from '../../shared/widgets/mat-table-responsive.directive';
 import { PageLinksComponent } from '../../shared/widgets/page-links.component';
 import { PagerService } from '../../shared/widgets/pager.service';
@@ -19,7 +19,7 @@ import { Marks, withMarks } from './marks';
   selector: 'app-vehicles-table',
   imports: [
     ActionBarComponent,
-    FaIconComponent,
+    IconComponent,
     MatFormField,
     MatInput,
     MatPrefix,

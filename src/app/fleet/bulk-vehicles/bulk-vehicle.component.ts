@@ -4,7 +4,6 @@ import { Component, computed, DestroyRef, effect, inject, signal } from '@angula
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCarSide, faFileCsv } from '@fortawesome/free-solid-svg-icons';
 import { map } from 'rxjs';
 import { UserService } from '../../core/user/user.service';
@@ -17,6 +16,7 @@ import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { BulkVehicleRow, isComplete, vehicleOf } from './bulk-vehicle-row';
@@ -33,7 +33,7 @@ type Step = 'enter_vins' | 'confirm_csv' | 'confirm_vehicles';
   imports: [
     ActionBarComponent,
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     FullPageSpinnerComponent,
     MatButton,
     SmallScreenWarningComponent,

@@ -1,10 +1,10 @@
 import { afterRenderEffect, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faPencil } from '@fortawesome/free-solid-svg-icons';
 import { BULK_VEHICLE_TABLE } from '../../core/constants/fleet';
 import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';
 import { TransmissionPipe } from '../../shared/pipes/transmission.pipe';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { PageLinksComponent } from '../../shared/widgets/page-links.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import { BulkVehicleRow, differences, vehicleOf } from './bulk-vehicle-row';
@@ -19,7 +19,7 @@ const ROWS_AT_ONCE = 6;
   selector: 'app-vehicle-selector-table',
   imports: [
     DrivetrainPipe,
-    FaIconComponent,
+    IconComponent,
     MatIconButton,
     PageLinksComponent,
     RowEditorComponent,

@@ -2,12 +2,12 @@ import { Component, computed, inject, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faFileCsv } from '@fortawesome/free-solid-svg-icons';
 import { SELECTOR_TYPES } from '../../core/constants/fleet';
 import { saveFile } from '../../core/utilities/pdf';
 import { ask } from '../../shared/dialogs/ask';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import type { SelectorType } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 import {
@@ -30,7 +30,7 @@ const placeholders: Readonly<Record<SelectorType, string>> = {
 /** Where the vehicles of an upload come from: typed, or in a file. */
 @Component({
   selector: 'app-vin-entry',
-  imports: [DragDropDirective, FaIconComponent, MatButton, MatFormField, MatInput, MatLabel],
+  imports: [DragDropDirective, IconComponent, MatButton, MatFormField, MatInput, MatLabel],
   templateUrl: './vin-entry.component.html',
   styleUrl: './vin-entry.component.scss',
 })

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, model, output } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCreditCard, faPencil, faTrashCan } from '@fortawesome/free-solid-svg-icons';
 import { fullName } from '../../shared/pipes/full-name.pipe';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { PageLinksComponent } from '../../shared/widgets/page-links.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import type { Minion } from '../fleet.service';
@@ -15,7 +15,7 @@ const FEW = 10;
 /** The employees of a fleet on a narrow window: all of them, since nothing is searched for there. */
 @Component({
   selector: 'app-employee-cards',
-  imports: [DrawerCardComponent, FaIconComponent, MatIconButton, PageLinksComponent],
+  imports: [DrawerCardComponent, IconComponent, MatIconButton, PageLinksComponent],
   template: `
     @for (employee of onPage(); track employee.id) {
       @let isRemovable = isEditable() && removable().has(employee.id);
@@ -37,17 +37,17 @@ const FEW = 10;
               aria-label="Payment details"
               (click)="paymentsOpened.emit(employee)"
             >
-              <fa-icon [icon]="icons.card" />
+              <app-icon [icon]="icons.card" />
             </button>
           }
           @if (isEditable()) {
             <button matIconButton type="button" aria-label="Edit" (click)="edited.emit(employee)">
-              <fa-icon [icon]="icons.edit" />
+              <app-icon [icon]="icons.edit" />
             </button>
           }
           @if (isRemovable) {
             <button matIconButton type="button" aria-label="Remove" (click)="removed.emit(employee)">
-              <fa-icon [icon]="icons.remove" />
+              <app-icon [icon]="icons.remove" />
             </button>
           }
         </ng-container>

@@ -1,16 +1,16 @@
 import { afterNextRender, Component, ElementRef, input, model, output, viewChild } from '@angular/core';
 import { form, FormField, FormRoot, readonly } from '@angular/forms/signals';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCheck, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
 import { phoneNumberRule } from '../../shared/phone-number/phone-number-rule';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import type { EmployeeDetails } from './employee-details';
 
 /** Changes an employee's details within the list. Enter saves them, Escape gives up. */
 @Component({
   selector: 'app-employee-editor',
-  imports: [CellPhoneComponent, ErrorsAfterSubmitDirective, FaIconComponent, FormField, FormRoot],
+  imports: [CellPhoneComponent, ErrorsAfterSubmitDirective, IconComponent, FormField, FormRoot],
   template: `
     <form class="form-row" [formRoot]="detailsForm" (keydown.escape)="cancelled.emit()">
       <input #name aria-label="Name" autocomplete="off" class="wide" [formField]="detailsForm.fullName" />
@@ -19,9 +19,9 @@ import type { EmployeeDetails } from './employee-details';
       }
       <app-cell-phone class="wide" [formField]="detailsForm.phone">Enter a Valid Phone Number</app-cell-phone>
       <input aria-label="Email" autocomplete="off" class="wide" [formField]="detailsForm.email" />
-      <button aria-label="Save" [disabled]="isBusy()"><fa-icon [icon]="icons.save" /></button>
+      <button aria-label="Save" [disabled]="isBusy()"><app-icon [icon]="icons.save" /></button>
       <button type="button" aria-label="Cancel" (click)="cancelled.emit()">
-        <fa-icon [icon]="icons.cancel" />
+        <app-icon [icon]="icons.cancel" />
       </button>
     </form>
   `,

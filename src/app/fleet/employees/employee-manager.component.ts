@@ -1,7 +1,6 @@
 import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faMinus, faUserPlus } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { RoleService } from '../../core/session/role.service';
@@ -11,6 +10,7 @@ import { describePage } from '../../shared/page-description';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { openErrorModal } from '../dialogs/error-modal';
 import { openConfirmationModal } from '../dialogs/vidadi-confirmation-modal.component';
 import { FleetService, Minion } from '../fleet.service';
@@ -34,7 +34,7 @@ const MOST_NAMES = 10;
     ActionBarComponent,
     EmployeeCardsComponent,
     EmployeeTableComponent,
-    FaIconComponent,
+    IconComponent,
     FullPageSpinnerComponent,
     MatButton,
   ],

@@ -10,9 +10,9 @@ import {
   model,
   output,
 } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCreditCard, faPencil, faSort, faSortDown, faSortUp } from '@fortawesome/free-solid-svg-icons';
 import { fullName } from '../../shared/pipes/full-name.pipe';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { PageLinksComponent } from '../../shared/widgets/page-links.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import type { Minion } from '../fleet.service';
@@ -31,7 +31,7 @@ export interface EmployeeEdit {
 /** The employees of a fleet on a wide window. */
 @Component({
   selector: 'app-employee-table',
-  imports: [EmployeeEditorComponent, FaIconComponent, PageLinksComponent],
+  imports: [EmployeeEditorComponent, IconComponent, PageLinksComponent],
   templateUrl: './employee-table.component.html',
   styleUrls: ['../list/dense-table.scss', './employee-table.component.scss'],
 })

@@ -9,7 +9,6 @@ import {
   signal,
 } from '@angular/core';
 import { MatButton, MatIconButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleCheck, faPlus, faTrashCan } from '@fortawesome/free-solid-svg-icons';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
@@ -21,6 +20,7 @@ import { AddPaymentMethodComponent } from '../../shared/payment/add-payment-meth
 import { PaymentAliasPipe } from '../../shared/pipes/payment-alias.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
 const COMPONENT = 'payment method modal';
 
@@ -38,7 +38,7 @@ export async function openPaymentMethodModal(modal: VidadiModalService, minionId
   imports: [
     AddPaymentMethodComponent,
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     MatButton,
     MatIconButton,
     VidadiSpinnerComponent,

@@ -1,6 +1,6 @@
 import { Component, computed, input, output, signal } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleArrowLeft, faCircleArrowRight } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { SwipeDirective } from './swipe.directive';
 
 /**
@@ -9,7 +9,7 @@ import { SwipeDirective } from './swipe.directive';
  */
 @Component({
   selector: 'app-drawer-card',
-  imports: [FaIconComponent, SwipeDirective],
+  imports: [IconComponent, SwipeDirective],
   template: `
     <div class="entry" [class.marked]="marked()" (appSwipe)="isOpen.set($event === opensTo())">
       <button type="button" class="content" [attr.aria-pressed]="marked()" (click)="pressed.emit()">
@@ -24,7 +24,7 @@ import { SwipeDirective } from './swipe.directive';
           [attr.aria-expanded]="isOpen()"
           (click)="isOpen.set(!isOpen())"
         >
-          <fa-icon [icon]="arrow()" />
+          <app-icon [icon]="arrow()" />
         </button>
       }
     </div>

@@ -3,7 +3,6 @@ import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatTooltip } from '@angular/material/tooltip';
 import { Router } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCar, faMinus, faUserTag } from '@fortawesome/free-solid-svg-icons';
 import { debounceTime, distinctUntilChanged } from 'rxjs';
 import type { Vehicle } from '../../core/records/vehicle';
@@ -18,6 +17,7 @@ import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { openAddVehicleDialog } from '../../shared/vehicle/add-vehicle-dialog';
 import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { BulkJobRequestService } from '../bulk-job-request.service';
 import { openErrorModal } from '../dialogs/error-modal';
 import { openConfirmationModal } from '../dialogs/vidadi-confirmation-modal.component';
@@ -43,7 +43,7 @@ const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try ag
   selector: 'app-vehicle-manager',
   imports: [
     ActionBarComponent,
-    FaIconComponent,
+    IconComponent,
     FullPageSpinnerComponent,
     MatButton,
     MatTooltip,

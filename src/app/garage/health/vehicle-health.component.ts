@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import {
   faCircleCheck,
   faCircleExclamation,
@@ -22,6 +21,7 @@ import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.compon
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import type { ChosenSchedule } from '../../shared/schedule/service-scheduler.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { ConfirmBookingComponent } from './confirm-booking.component';
 import { healthGroups } from './health-groups';
 import { OfferedService, OfferedWork, offerAll, toggleService } from './offered-work';
@@ -38,7 +38,7 @@ const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message }
   imports: [
     ConfirmBookingComponent,
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     OfferedWorkComponent,
     VidadiSpinnerComponent,
   ],

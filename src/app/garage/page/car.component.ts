@@ -5,7 +5,6 @@ import { MatButton } from '@angular/material/button';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { ActivatedRoute, ParamMap, RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCar, faPlus, faWarehouse } from '@fortawesome/free-solid-svg-icons';
 import { map, of, switchMap } from 'rxjs';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -22,6 +21,7 @@ import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import {
   VEHICLES_PER_PAGE,
   VehicleExpansionListComponent,
@@ -42,7 +42,7 @@ const employeesMissing: ErrorRecord = { message: 'Failed to load employees' };
   selector: 'app-car',
   imports: [
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     FormField,
     FullPageSpinnerComponent,
     MatButton,

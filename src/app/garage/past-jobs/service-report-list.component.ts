@@ -14,7 +14,6 @@ import {
 import { MatButton } from '@angular/material/button';
 import { MatAccordion } from '@angular/material/expansion';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faClipboardList } from '@fortawesome/free-solid-svg-icons';
 import { JobComponent } from '../../appointments/job.component';
 import { JOB_STATUS } from '../../core/constants/jobs';
@@ -29,6 +28,7 @@ import { withRecord } from '../../core/utilities/records';
 import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
 const COMPONENT = 'service-report-list';
 const PAGE_SIZE = 10;
@@ -40,7 +40,7 @@ const upToPageOf = (index: number) => (Math.floor(index / PAGE_SIZE) + 1) * PAGE
   selector: 'app-service-report-list',
   imports: [
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     JobComponent,
     MatAccordion,
     MatButton,

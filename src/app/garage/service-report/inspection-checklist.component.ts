@@ -14,10 +14,10 @@ import {
 } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faArrowUp } from '@fortawesome/free-solid-svg-icons';
 import type { ChecklistItem } from '../../core/records/checklist';
 import type { Photo } from '../../core/records/photo';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { ChecklistItemComponent } from './checklist-item.component';
 import { ChecklistItemStatus, checklistItemStatus, isReported, statusLabels } from './checklist-status';
 import { StatusMarkComponent } from './status-mark.component';
@@ -27,7 +27,7 @@ export type ShownStatuses = Readonly<Record<ChecklistItemStatus, boolean>>;
 /** The inspected points of a vehicle under their categories, with a filter that stays at the top. */
 @Component({
   selector: 'app-inspection-checklist',
-  imports: [ChecklistItemComponent, FaIconComponent, MatIconButton, MatSlideToggle, StatusMarkComponent],
+  imports: [ChecklistItemComponent, IconComponent, MatIconButton, MatSlideToggle, StatusMarkComponent],
   templateUrl: './inspection-checklist.component.html',
   styleUrl: './inspection-checklist.component.scss',
 })

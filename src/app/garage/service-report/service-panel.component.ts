@@ -5,19 +5,19 @@ import {
   MatExpansionPanelHeader,
   MatExpansionPanelTitle,
 } from '@angular/material/expansion';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faWrench } from '@fortawesome/free-solid-svg-icons';
 import { SERVICE_STATUS_DECLINED } from '../../core/constants/jobs';
 import type { ServiceLine } from '../../core/records/job';
 import { parseServiceNotes } from '../../core/utilities/service-notes';
 import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
 /** One service of a job, with what the customer said about it and what it includes. */
 @Component({
   selector: 'app-service-panel',
   imports: [
     DisplayNewLinesPipe,
-    FaIconComponent,
+    IconComponent,
     MatExpansionPanel,
     MatExpansionPanelDescription,
     MatExpansionPanelHeader,
@@ -27,7 +27,7 @@ import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
     <mat-expansion-panel [expanded]="open()" [disabled]="isEmpty()" [hideToggle]="isEmpty()">
       <mat-expansion-panel-header>
         <mat-panel-title>
-          <fa-icon [icon]="icons.service" />
+          <app-icon [icon]="icons.service" />
           @if (isDeclined()) {
             <span>
               <s>{{ service().name }}</s> (Declined)
@@ -66,7 +66,7 @@ import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
   `,
   styleUrl: './panel.scss',
   styles: `
-    fa-icon {
+    app-icon {
       color: var(--mat-sys-primary);
     }
 

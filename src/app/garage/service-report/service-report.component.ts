@@ -12,7 +12,6 @@ import {
   signal,
 } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faPrint } from '@fortawesome/free-solid-svg-icons';
 import { PHOTO_TYPE } from '../../core/constants/jobs';
 import { JobService } from '../../core/jobs/job.service';
@@ -23,6 +22,7 @@ import { describePage } from '../../shared/page-description';
 import { PhotoService } from '../../shared/photos/photo.service';
 import { PrintService } from '../../shared/printing/print.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import type { ShownStatuses } from './inspection-checklist.component';
 import { vehicleReports } from './vehicle-report';
 import { VehicleReportComponent } from './vehicle-report.component';
@@ -34,7 +34,7 @@ const COMPONENT = 'service-history';
   selector: 'app-service-report',
   imports: [
     ErrorsComponent,
-    FaIconComponent,
+    IconComponent,
     HideInAppDirective,
     MatButton,
     VehicleReportComponent,
@@ -46,7 +46,7 @@ const COMPONENT = 'service-history';
       <ng-content />
       @if (!busy()) {
         <button hideInApp matButton="outlined" type="button" class="compact" (click)="print()">
-          <fa-icon [icon]="icons.print" />
+          <app-icon [icon]="icons.print" />
           Print
         </button>
       }

@@ -1,14 +1,14 @@
 import { Component, computed, input } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCheck, faTriangleExclamation, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
 const icons = { ugly: faXmark, bad: faTriangleExclamation, good: faCheck };
 
 /** The sign of an inspected point: a green check mark, a yellow triangle or a red cross. */
 @Component({
   selector: 'app-status-mark',
-  imports: [FaIconComponent],
-  template: `<fa-icon [icon]="icon()" [fixedWidth]="true" [class]="status()" />`,
+  imports: [IconComponent],
+  template: `<app-icon [icon]="icon()" [class]="status()" />`,
   styles: `
     .ugly {
       color: var(--mat-sys-error);

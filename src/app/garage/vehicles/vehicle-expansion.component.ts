@@ -13,7 +13,6 @@ import {
   signal,
 } from '@angular/core';
 import { MatTab, MatTabContent, MatTabGroup } from '@angular/material/tabs';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faChevronDown, faPlus, faTag, faTrashCan } from '@fortawesome/free-solid-svg-icons';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
@@ -26,6 +25,7 @@ import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.compon
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { PhotoService } from '../../shared/photos/photo.service';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { VehicleHealthComponent } from '../health/vehicle-health.component';
 import { ServiceReportListComponent } from '../past-jobs/service-report-list.component';
 import { GarageVehicles } from './garage-vehicles';
@@ -44,7 +44,7 @@ const labelNotSaved: ErrorRecord = {
   selector: 'app-vehicle-expansion',
   imports: [
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     MatTab,
     MatTabContent,
     MatTabGroup,

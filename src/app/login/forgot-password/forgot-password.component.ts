@@ -5,7 +5,6 @@ import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { ActivatedRoute, Router } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faKey } from '@fortawesome/free-solid-svg-icons';
 import { map, startWith } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -26,6 +25,7 @@ import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
 const COMPONENT = 'ForgotPasswordComponent';
 const ENDPOINT = 'user/forgotpassword';
@@ -37,7 +37,7 @@ const SECONDS_BETWEEN_CODES = 29;
   imports: [
     ErrorMatCardComponent,
     ErrorsAfterSubmitDirective,
-    FaIconComponent,
+    IconComponent,
     FormField,
     FormRoot,
     FullPageSpinnerComponent,

@@ -18,7 +18,6 @@ import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { Router } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCar, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
 import { LOCATION_TYPES } from '../../core/constants/places';
@@ -41,6 +40,7 @@ import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.compone
 import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { FormCarComponent } from '../form-car/form-car.component';
 import { takesCard } from '../membership/membership-summary';
 import { PartnerSignup } from '../signup/partner-signup';
@@ -66,7 +66,7 @@ const noVehicle: ErrorRecord = {
     CellPhoneComponent,
     DigitsOnlyDirective,
     ErrorComponent,
-    FaIconComponent,
+    IconComponent,
     FormCarComponent,
     FormField,
     MatButton,

@@ -1,17 +1,17 @@
 import { Component, input } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleCheck } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import type { Membership } from './membership';
 
 /** What a membership includes. */
 @Component({
   selector: 'app-benefit-list',
-  imports: [FaIconComponent],
+  imports: [IconComponent],
   template: `
     <ul>
       @for (benefit of benefits(); track benefit.name) {
         <li>
-          <fa-icon [icon]="icons.included" />
+          <app-icon [icon]="icons.included" />
           <div>
             <strong>{{ benefit.name }}</strong>
             @if (benefit.description) {
@@ -36,7 +36,7 @@ import type { Membership } from './membership';
       gap: 12px;
     }
 
-    fa-icon {
+    app-icon {
       color: var(--vidadi-success);
     }
   `,

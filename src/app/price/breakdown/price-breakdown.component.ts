@@ -13,7 +13,6 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faPrint, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { APPROVAL_TYPE, JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -35,6 +34,7 @@ import { fullName } from '../../shared/pipes/full-name.pipe';
 import { PrintService } from '../../shared/printing/print.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { EventTrackingDirective } from '../../shared/widgets/event-tracking.directive';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
 import { jobRows, Money, referenceRows, vehicleRows } from './breakdown-rows';
 import { PriceRowsComponent } from './price-rows.component';
@@ -64,7 +64,7 @@ interface LoadedPrice {
   imports: [
     ErrorMatCardComponent,
     EventTrackingDirective,
-    FaIconComponent,
+    IconComponent,
     HideInAppDirective,
     MatButton,
     PriceRowsComponent,

@@ -1,6 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import {
   faInstagram,
   faLinkedin,
@@ -10,11 +9,12 @@ import {
 import { SETTINGS } from '../../core/settings';
 import { UserService } from '../../core/user/user.service';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
 /** What others write about us, where the visitor is, and where to follow us. */
 @Component({
   selector: 'app-news-stripe',
-  imports: [FaIconComponent, SiteLinkDirective],
+  imports: [IconComponent, SiteLinkDirective],
   template: `
     <h2>In the News and Across the Web</h2>
     <p class="links">
@@ -42,7 +42,7 @@ import { SiteLinkDirective } from '../../shared/links/site-link.directive';
           [attr.aria-label]="'follow us on ' + profile.name"
           [href]="profile.address"
         >
-          <fa-icon size="2x" [icon]="profile.icon" />
+          <app-icon size="2" [icon]="profile.icon" />
         </a>
       }
     </p>

@@ -1,24 +1,24 @@
 import { Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faLocationDot, faStar, faWrench } from '@fortawesome/free-solid-svg-icons';
 import { map } from 'rxjs';
 import { MARKETS } from '../../core/constants/markets';
 import { UserService } from '../../core/user/user.service';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { TestimonialComponent } from './testimonial.component';
 
 /** Why to book with us. A page for a market makes it the visitor's own. */
 @Component({
   selector: 'app-promo-html',
-  imports: [FaIconComponent, TestimonialComponent],
+  imports: [IconComponent, TestimonialComponent],
   template: `
     <section class="reasons" aria-label="Why Vidadi">
       @for (reason of reasons; track reason.name) {
         <div>
           <p class="icons">
             @for (icon of reason.icons; track $index) {
-              <fa-icon [icon]="icon" />
+              <app-icon [icon]="icon" />
             }
           </p>
           <h2>{{ reason.name }}</h2>

@@ -1,10 +1,10 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCarSide, faFilter } from '@fortawesome/free-solid-svg-icons';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { describePage } from '../../shared/page-description';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { PromoHtmlComponent } from '../blocks/promo-html.component';
 import { PromoSignupService } from '../signup/promo-signup.service';
 
@@ -17,7 +17,7 @@ export interface OffersPage {
 /** Two discounts to choose from, in place of the one that can't be had. */
 @Component({
   selector: 'app-promo-offers',
-  imports: [ErrorComponent, FaIconComponent, PromoHtmlComponent],
+  imports: [ErrorComponent, IconComponent, PromoHtmlComponent],
   template: `
     <section class="page-narrow">
       @if (error(); as error) {
@@ -34,7 +34,7 @@ export interface OffersPage {
             [disabled]="busy()"
             (click)="offerPromo(offer.code)"
           >
-            <fa-icon size="2x" [icon]="offer.icon" />
+            <app-icon size="2" [icon]="offer.icon" />
             <span>{{ offer.name }}</span>
           </button>
         }

@@ -1,7 +1,6 @@
 import { Component, computed, inject, resource } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCalendarDays, faCarSide, faWrench } from '@fortawesome/free-solid-svg-icons';
 import { Angulartics2Facebook } from 'angulartics2';
 import { JobService } from '../../core/jobs/job.service';
@@ -9,13 +8,14 @@ import { answerOf } from '../../core/requests/reply-of';
 import { NewuserService } from '../../core/user/newuser.service';
 import { ownValue } from '../../core/utilities/records';
 import { describePage } from '../../shared/page-description';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { TestimonialComponent } from '../blocks/testimonial.component';
 import { codeTerms } from '../signup/code-terms';
 
 /** The visitor's code counts: what it is worth, and how booking works. */
 @Component({
   selector: 'app-thank-you',
-  imports: [FaIconComponent, MatButton, RouterLink, TestimonialComponent],
+  imports: [IconComponent, MatButton, RouterLink, TestimonialComponent],
   template: `
     <section class="page-narrow">
       <h1>{{ promo.value()?.name || 'Congratulations! You have claimed your promo code.' }}</h1>
@@ -30,7 +30,7 @@ import { codeTerms } from '../signup/code-terms';
       <ol class="cards">
         @for (step of steps; track step.name) {
           <li class="card">
-            <fa-icon size="3x" [icon]="step.icon" />
+            <app-icon size="3" [icon]="step.icon" />
             <h3>{{ step.name }}</h3>
             <p>{{ step.words }}</p>
           </li>

@@ -4,7 +4,6 @@ import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import {
   faInstagram,
   faSquareFacebook,
@@ -16,13 +15,14 @@ import { SETTINGS } from '../../core/settings';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { PyrelleVisit } from './pyrelle-visit';
 
 /** The landing page that we share with a tyre dealer. */
 @Component({
   selector: 'app-pyrelle',
   imports: [
-    FaIconComponent,
+    IconComponent,
     FormField,
     FormRoot,
     MatButton,

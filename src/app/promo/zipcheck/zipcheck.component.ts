@@ -3,7 +3,6 @@ import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleRight, faCircleExclamation, faLocationDot } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -18,6 +17,7 @@ import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-subm
 import { zipRule } from '../../shared/forms/zip-rule';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
 /** How much of a zip code's area is served, in the words of the page. */
 type Coverage = 'does service' | 'partially services' | 'does not service';
@@ -30,7 +30,7 @@ const COMPONENT = 'zipcheck';
   imports: [
     ErrorsAfterSubmitDirective,
     ErrorsComponent,
-    FaIconComponent,
+    IconComponent,
     FormField,
     FormRoot,
     MatButton,

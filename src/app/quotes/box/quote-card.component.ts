@@ -2,7 +2,6 @@ import { DatePipe } from '@angular/common';
 import { Component, computed, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faReceipt, faTrashCan } from '@fortawesome/free-solid-svg-icons';
 import { isPendingApproval } from '../../core/jobs/job-request-state';
 import type { JobRequest } from '../../core/records/job';
@@ -12,6 +11,7 @@ import { FullAddressPipe } from '../../shared/pipes/full-address.pipe';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { QuoteContactComponent } from '../list/quote-contact.component';
 import { QuoteErrorComponent } from '../list/quote-error.component';
 import { TickedServicesComponent } from '../../shared/widgets/ticked-services.component';
@@ -22,7 +22,7 @@ import { TickedServicesComponent } from '../../shared/widgets/ticked-services.co
   imports: [
     DatePipe,
     DisplayPriceComponent,
-    FaIconComponent,
+    IconComponent,
     FullAddressPipe,
     MatButton,
     QuoteContactComponent,

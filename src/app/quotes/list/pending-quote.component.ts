@@ -1,12 +1,12 @@
 import { Component, computed, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faTrashCan } from '@fortawesome/free-solid-svg-icons';
 import { SERVICE_CODE } from '../../core/constants/services';
 import type { JobRequest } from '../../core/records/job';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ServiceFilterPipe } from '../../shared/pipes/service-filter.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { QuoteContactComponent } from './quote-contact.component';
 import { QuoteErrorComponent } from './quote-error.component';
 
@@ -14,7 +14,7 @@ import { QuoteErrorComponent } from './quote-error.component';
 @Component({
   selector: 'app-pending-quote',
   imports: [
-    FaIconComponent,
+    IconComponent,
     MatButton,
     QuoteContactComponent,
     QuoteErrorComponent,
@@ -66,7 +66,7 @@ import { QuoteErrorComponent } from './quote-error.component';
     </dl>
     <app-quote-contact [quote]="quote()" />
     <button matButton="outlined" type="button" (click)="deleteQuote.emit()">
-      <fa-icon [icon]="icons.delete" />
+      <app-icon [icon]="icons.delete" />
       Delete quote
     </button>
   `,

@@ -2,7 +2,6 @@ import { Component, computed, effect, inject, input, signal, untracked, viewChil
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { Router, RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons';
 import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -27,6 +26,7 @@ import { VidadiVehicleSearchSelectorComponent } from '../../shared/search-select
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { QuoteBoxComponent } from '../box/quote-box.component';
 import { PendingQuoteComponent } from '../list/pending-quote.component';
 import { QuoteList } from '../list/quote-list';
@@ -42,7 +42,7 @@ type Filtered = Pick<JobRequest, 'vehicleId' | 'contactId'>;
   selector: 'app-quotes',
   imports: [
     ErrorsComponent,
-    FaIconComponent,
+    IconComponent,
     FullPageSpinnerComponent,
     MatButton,
     PendingQuoteComponent,

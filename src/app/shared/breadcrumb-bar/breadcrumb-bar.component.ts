@@ -1,11 +1,11 @@
 import { booleanAttribute, Component, input, output } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { IconComponent } from '../widgets/icon.component';
 import type { Breadcrumb } from './breadcrumb';
 
 /** The steps of a flow under the page's header. */
 @Component({
   selector: 'app-breadcrumb-bar',
-  imports: [FaIconComponent],
+  imports: [IconComponent],
   templateUrl: './breadcrumb-bar.component.html',
   styleUrl: './breadcrumb-bar.component.scss',
   host: { id: 'bread-crumb-bar', '[class.in-content]': 'crumbInContent()' },

@@ -10,12 +10,12 @@ import {
 } from '@angular/material/dialog';
 import { MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faXmark } from '@fortawesome/free-solid-svg-icons';
 import { firstValueFrom } from 'rxjs';
 import { DIALOG_SIZE } from '../../core/constants/display';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { VidadiModalService } from '../modal/vidadi-modal.service';
+import { IconComponent } from '../widgets/icon.component';
 
 export interface EditVehicleInfoData extends Pick<Vehicle, 'label' | 'mileage'> {
   /** Fleets correct the mileage too. */
@@ -43,7 +43,7 @@ export function openEditVehicleInfoDialog(
 @Component({
   selector: 'app-edit-vehicle-info-dialog',
   imports: [
-    FaIconComponent,
+    IconComponent,
     FormField,
     FormRoot,
     MatButton,

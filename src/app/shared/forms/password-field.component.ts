@@ -4,13 +4,13 @@ import { MatIconButton } from '@angular/material/button';
 import { ErrorStateMatcher } from '@angular/material/core';
 import { MatError, MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faEye, faEyeSlash } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../widgets/icon.component';
 
 /** One password, hidden until its button shows it. What is projected appears under it while it is invalid. */
 @Component({
   selector: 'app-password-field',
-  imports: [FaIconComponent, FormField, MatError, MatFormField, MatIconButton, MatInput, MatLabel, MatSuffix],
+  imports: [IconComponent, FormField, MatError, MatFormField, MatIconButton, MatInput, MatLabel, MatSuffix],
   template: `
     <mat-form-field>
       <mat-label>{{ label() }}</mat-label>
@@ -28,7 +28,7 @@ import { faEye, faEyeSlash } from '@fortawesome/free-solid-svg-icons';
         [attr.aria-pressed]="shown()"
         (click)="shown.set(!shown())"
       >
-        <fa-icon [icon]="icon()" />
+        <app-icon [icon]="icon()" />
       </button>
       @if (showsError()) {
         <mat-error><ng-content /></mat-error>

@@ -2,13 +2,13 @@ import { Component, computed, inject, input, output, viewChildren } from '@angul
 import { FieldTree, FormField } from '@angular/forms/signals';
 import { ErrorStateMatcher } from '@angular/material/core';
 import { MatRadioButton, MatRadioGroup } from '@angular/material/radio';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../widgets/icon.component';
 
 /** One of a few options, side by side. What is projected appears under them while the choice is invalid. */
 @Component({
   selector: 'app-radio-field',
-  imports: [FaIconComponent, FormField, MatRadioButton, MatRadioGroup],
+  imports: [IconComponent, FormField, MatRadioButton, MatRadioGroup],
   template: `
     <!-- A form gives the focus to the group when an answer is missing. -->
     <mat-radio-group
@@ -24,7 +24,7 @@ import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
     </mat-radio-group>
     @if (showsError()) {
       <p role="alert">
-        <fa-icon [icon]="icons.invalid" />
+        <app-icon [icon]="icons.invalid" />
         <ng-content />
       </p>
     }

@@ -5,13 +5,13 @@ import { MatAutocomplete, MatAutocompleteTrigger, MatOption } from '@angular/mat
 import { ErrorStateMatcher } from '@angular/material/core';
 import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { debounceTime, switchMap } from 'rxjs';
 import { SEARCH_COUNTRY } from '../../core/constants/places';
 import { SETTINGS } from '../../core/settings';
 import { consoleLog } from '../../core/utilities/log';
 import type { Place, Places, PlaceSuggestion } from '../../platform/maps/places';
+import { IconComponent } from '../widgets/icon.component';
 
 /** While somebody types on, the map service is not asked. */
 const PAUSE = 200;
@@ -23,7 +23,7 @@ const PAUSE = 200;
 @Component({
   selector: 'app-address-field',
   imports: [
-    FaIconComponent,
+    IconComponent,
     FormField,
     MatAutocomplete,
     MatAutocompleteTrigger,
@@ -47,7 +47,7 @@ const PAUSE = 200;
       />
       @if (isBareStreet()) {
         <mat-hint role="status">
-          <fa-icon [icon]="icons.warning" />
+          <app-icon [icon]="icons.warning" />
           It looks like your location may not be valid. Are you sure?
         </mat-hint>
       }

@@ -4,7 +4,6 @@ import { ErrorStateMatcher } from '@angular/material/core';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
 import { LOCATION_TYPES, PARKING_TYPES } from '../../core/constants/places';
@@ -25,6 +24,7 @@ import { VidadiModalService } from '../modal/vidadi-modal.service';
 import { CellPhoneComponent } from '../phone-number/cell-phone.component';
 import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../waiting-text/waiting-text.component';
+import { IconComponent } from '../widgets/icon.component';
 import { MarketingBlurbComponent } from '../widgets/marketing-blurb.component';
 import { SectionHeadingComponent } from '../widgets/section-heading.component';
 import { AddressFieldComponent } from './address-field.component';
@@ -67,7 +67,7 @@ export interface LocationRefusal extends Pick<DecidingReply, 'path' | 'responseC
     AddressFieldComponent,
     CellPhoneComponent,
     DigitsOnlyDirective,
-    FaIconComponent,
+    IconComponent,
     FormField,
     FullPageSpinnerComponent,
     MarketingBlurbComponent,

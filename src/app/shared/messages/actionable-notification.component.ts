@@ -1,11 +1,11 @@
 import { Component, input } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../widgets/icon.component';
 
 /** A line that asks for somebody's attention and is a button as a whole. Whoever places it listens for its click. */
 @Component({
   selector: 'app-actionable-notification',
-  imports: [FaIconComponent],
+  imports: [IconComponent],
   template: `
     <button type="button">
       <span class="message" [class]="notificationColor()">
@@ -14,7 +14,7 @@ import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
       </span>
       <span class="action">
         {{ actionText() }}
-        <fa-icon [icon]="actionIcon()" />
+        <app-icon [icon]="actionIcon()" />
       </span>
     </button>
   `,

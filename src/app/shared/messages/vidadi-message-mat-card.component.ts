@@ -1,12 +1,12 @@
 import { Component, input, model, OnInit, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleExclamation, IconDefinition } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../widgets/icon.component';
 
 /** A message among the cards of a page, with a button where there is something to do about it. */
 @Component({
   selector: 'app-vidadi-message-mat-card',
-  imports: [FaIconComponent, MatButton],
+  imports: [IconComponent, MatButton],
   templateUrl: './vidadi-message-mat-card.component.html',
   styleUrl: './vidadi-message-mat-card.component.scss',
   host: { class: 'card' },

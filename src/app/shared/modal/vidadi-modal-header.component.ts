@@ -1,19 +1,19 @@
 import { Component, computed, model } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { MatDialogClose, MatDialogTitle } from '@angular/material/dialog';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faXmark, IconDefinition } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../widgets/icon.component';
 
 @Component({
   selector: 'app-vidadi-modal-header',
-  imports: [FaIconComponent, MatDialogClose, MatDialogTitle, MatIconButton],
+  imports: [IconComponent, MatDialogClose, MatDialogTitle, MatIconButton],
   template: `
     @if (shownIcon(); as icon) {
-      <fa-icon class="icon" [icon]="icon" />
+      <app-icon class="icon" [icon]="icon" />
     }
     <h2 mat-dialog-title>{{ shownTitle() }}</h2>
     <button matIconButton mat-dialog-close aria-label="Close">
-      <fa-icon [icon]="icons.close" />
+      <app-icon [icon]="icons.close" />
     </button>
   `,
   styleUrl: './vidadi-modal-header.component.scss',

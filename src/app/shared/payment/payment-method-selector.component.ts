@@ -12,7 +12,6 @@ import {
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faPlus } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { PAYMENT_TYPE } from '../../core/constants/users';
@@ -22,6 +21,7 @@ import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
 import type { ErrorRecord } from '../errors/error-record';
+import { IconComponent } from '../widgets/icon.component';
 import { defaultPaymentMethod, UsablePaymentMethodsService } from './usable-payment-methods.service';
 
 const COMPONENT = 'payment-method-selector';
@@ -34,7 +34,7 @@ const NOT_LOADED: ErrorRecord = {
 /** Loads the payment methods of the signed-in user and lets one be chosen. */
 @Component({
   selector: 'app-payment-method-selector',
-  imports: [ErrorMatCardComponent, FaIconComponent, MatButton, MatFormField, MatLabel, MatOption, MatSelect],
+  imports: [ErrorMatCardComponent, IconComponent, MatButton, MatFormField, MatLabel, MatOption, MatSelect],
   template: `
     @if (errorInfo(); as error) {
       <app-error-mat-card [error]="error" />
@@ -52,7 +52,7 @@ const NOT_LOADED: ErrorRecord = {
         </mat-select>
       </mat-form-field>
       <button matButton="filled" type="button" (click)="showNewPayment.emit()">
-        <fa-icon [icon]="icons.add" />
+        <app-icon [icon]="icons.add" />
         Add payment
       </button>
     </div>

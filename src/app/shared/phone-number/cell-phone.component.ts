@@ -14,9 +14,9 @@ import { FORM_FIELD, FormValueControl, transformedValue } from '@angular/forms/s
 import { ErrorStateMatcher } from '@angular/material/core';
 import { MatError, MatFormField, MatLabel, MatPrefix, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCaretDown, faCheck } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
+import { IconComponent } from '../widgets/icon.component';
 import { phoneCountries, PhoneCountry, PhoneData } from './phone-number';
 import { PhoneNumberService } from './phone-number.service';
 
@@ -32,7 +32,7 @@ interface Entry {
  */
 @Component({
   selector: 'app-cell-phone',
-  imports: [FaIconComponent, MatError, MatFormField, MatInput, MatLabel, MatPrefix, MatSuffix],
+  imports: [IconComponent, MatError, MatFormField, MatInput, MatLabel, MatPrefix, MatSuffix],
   templateUrl: './cell-phone.component.html',
   styleUrl: './cell-phone.component.scss',
 })

@@ -12,7 +12,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleLeft, faAngleRight, faCamera, faPlus, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { PHOTO_TYPE } from '../../core/constants/jobs';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -26,6 +25,7 @@ import type { ErrorRecord } from '../errors/error-record';
 import { ErrorsComponent } from '../errors/errors.component';
 import { VidadiModalService } from '../modal/vidadi-modal.service';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
+import { IconComponent } from '../widgets/icon.component';
 import { PhotoUploadComponent } from './photo-upload.component';
 import { PhotoService } from './photo.service';
 
@@ -44,7 +44,7 @@ const COMPONENT = 'photos';
 /** Shows photos one by one, takes further ones and deletes what the customer added. */
 @Component({
   selector: 'app-photos',
-  imports: [ErrorsComponent, FaIconComponent, MatIconButton, PhotoUploadComponent, VidadiSpinnerComponent],
+  imports: [ErrorsComponent, IconComponent, MatIconButton, PhotoUploadComponent, VidadiSpinnerComponent],
   templateUrl: './photos.component.html',
   styleUrl: './photos.component.scss',
   host: { class: 'stack' },

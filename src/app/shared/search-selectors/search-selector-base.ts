@@ -4,13 +4,13 @@ import { MatAutocomplete, MatAutocompleteTrigger, MatOption } from '@angular/mat
 import { MatIconButton } from '@angular/material/button';
 import { MatFormField, MatPrefix, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faMagnifyingGlass, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../widgets/icon.component';
 import type { SearchDataSource, SearchItem } from './search-data-source';
 
 /** What search-selector.html is made of. */
 export const searchSelectorParts = [
-  FaIconComponent,
+  IconComponent,
   MatAutocomplete,
   MatAutocompleteTrigger,
   MatFormField,

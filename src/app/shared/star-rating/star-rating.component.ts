@@ -1,12 +1,12 @@
 import { booleanAttribute, Component, computed, input, model } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faStar as outlinedStar } from '@fortawesome/free-regular-svg-icons';
 import { faStar as solidStar } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../widgets/icon.component';
 
 /** A rating as five stars. As an input element it lets people choose one. */
 @Component({
   selector: 'app-star-rating',
-  imports: [FaIconComponent],
+  imports: [IconComponent],
   template: `
     @for (star of stars(); track star.position) {
       @if (inputElement()) {
@@ -16,10 +16,10 @@ import { faStar as solidStar } from '@fortawesome/free-solid-svg-icons';
           [attr.aria-pressed]="star.position === rating()"
           (click)="updateRating(star.position)"
         >
-          <fa-icon [icon]="star.icon" />
+          <app-icon [icon]="star.icon" />
         </button>
       } @else {
-        <fa-icon [icon]="star.icon" />
+        <app-icon [icon]="star.icon" />
       }
     }
   `,

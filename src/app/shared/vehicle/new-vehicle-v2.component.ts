@@ -19,7 +19,6 @@ import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/for
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faArrowRight, faCaretDown, faCaretUp, faCircleInfo } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -39,6 +38,7 @@ import { fullName } from '../pipes/full-name.pipe';
 import { TransmissionPipe } from '../pipes/transmission.pipe';
 import { VehicleDisplayPipe } from '../pipes/vehicle-display.pipe';
 import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
+import { IconComponent } from '../widgets/icon.component';
 import { MileageRuleService } from './mileage-rule.service';
 import { Plate, PlateFieldsComponent } from './plate-fields.component';
 import { FoundVehicle, VehicleIdentifier, VehicleLookupService } from './vehicle-lookup.service';
@@ -75,7 +75,7 @@ export interface ChosenVehicle {
     DigitsOnlyDirective,
     DrivetrainPipe,
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     FormField,
     FullPageSpinnerComponent,
     MatCheckbox,

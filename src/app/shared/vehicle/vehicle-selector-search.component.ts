@@ -15,7 +15,6 @@ import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel, MatPrefix, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption } from '@angular/material/select';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faFloppyDisk, faMagnifyingGlass, faPen, faXmark } from '@fortawesome/free-solid-svg-icons';
 import type { Vehicle } from '../../core/records/vehicle';
 import { replyOf } from '../../core/requests/reply-of';
@@ -24,6 +23,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { vehicleDisplay } from '../pipes/vehicle-display.pipe';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
+import { IconComponent } from '../widgets/icon.component';
 import { MileageUpdateService } from './mileage-update.service';
 
 const COMPONENT = 'vehicle-selector-search';
@@ -33,7 +33,7 @@ const LONGEST_LIST = 30;
 @Component({
   selector: 'app-vehicle-selector-search',
   imports: [
-    FaIconComponent,
+    IconComponent,
     FormField,
     MatAutocomplete,
     MatAutocompleteTrigger,

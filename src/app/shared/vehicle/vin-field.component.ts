@@ -3,18 +3,18 @@ import { FieldTree, FormField } from '@angular/forms/signals';
 import { MatIconButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faBarcode } from '@fortawesome/free-solid-svg-icons';
 import { PhoneShell } from '../../platform/phone-shell/phone-shell';
 import { NoSpacesDirective } from '../forms/no-spaces.directive';
 import { VidadiHideInWebDirective } from '../links/hide-in-web.directive';
+import { IconComponent } from '../widgets/icon.component';
 import { scanVin } from './scan-vin';
 
 /** A VIN, typed or read with the phone's camera. What is projected appears under it while it is invalid. */
 @Component({
   selector: 'app-vin-field',
   imports: [
-    FaIconComponent,
+    IconComponent,
     FormField,
     MatError,
     MatFormField,
@@ -45,7 +45,7 @@ import { scanVin } from './scan-vin';
         aria-label="Scan VIN with Camera"
         (click)="scan()"
       >
-        <fa-icon [icon]="icons.scan" />
+        <app-icon [icon]="icons.scan" />
       </button>
       <mat-error><ng-content /></mat-error>
     </mat-form-field>

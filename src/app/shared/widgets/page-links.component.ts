@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input, model } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faChevronLeft, faChevronRight } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from './icon.component';
 import { PagerService } from './pager.service';
 
 const MOST_LINKS = 9;
@@ -8,7 +8,7 @@ const MOST_LINKS = 9;
 /** Leads through the pages of a long list. Its host shows `PagerService.pageOf` the same page. */
 @Component({
   selector: 'app-page-links',
-  imports: [FaIconComponent],
+  imports: [IconComponent],
   templateUrl: './page-links.component.html',
   styleUrl: './page-links.component.scss',
 })

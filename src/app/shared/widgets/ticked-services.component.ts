@@ -1,19 +1,19 @@
 import { Component, input } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faSquareCheck } from '@fortawesome/free-solid-svg-icons';
 import { SERVICE_CODE } from '../../core/constants/services';
 import type { ServiceLine } from '../../core/records/job';
 import { ServiceFilterPipe } from '../pipes/service-filter.pipe';
+import { IconComponent } from './icon.component';
 
 /** What a quote includes. */
 @Component({
   selector: 'app-ticked-services',
-  imports: [FaIconComponent, ServiceFilterPipe],
+  imports: [IconComponent, ServiceFilterPipe],
   template: `
     <ul>
       @for (service of services() | serviceFilter; track $index) {
         <li>
-          <fa-icon [icon]="icons.included" />
+          <app-icon [icon]="icons.included" />
           <div>
             <strong>{{ service.name }}</strong>
             @if (service.serviceCode === custom && service.description) {
@@ -38,7 +38,7 @@ import { ServiceFilterPipe } from '../pipes/service-filter.pipe';
       gap: 12px;
     }
 
-    fa-icon {
+    app-icon {
       color: var(--mat-sys-primary);
     }
   `,

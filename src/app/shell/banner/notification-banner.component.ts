@@ -9,7 +9,6 @@ import {
   input,
   viewChild,
 } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faXmark } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -20,6 +19,7 @@ import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { marketKey } from '../../core/utilities/markets';
 import { ownValue } from '../../core/utilities/records';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { CurrentPage } from '../current-page';
 import { Visitor } from '../visitor';
 import { BannerKind, decideBanner } from './banner-decision';
@@ -28,7 +28,7 @@ import { BannerService } from './banner.service';
 /** The strip that tells when the service is closed, whom to call for towing and when few slots are left. */
 @Component({
   selector: 'app-banner',
-  imports: [FaIconComponent],
+  imports: [IconComponent],
   templateUrl: './notification-banner.component.html',
   styleUrl: './notification-banner.component.scss',
   host: { id: 'bannerContainer' },

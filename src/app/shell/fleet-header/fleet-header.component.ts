@@ -1,7 +1,7 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { RouterLink, RouterLinkActive } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faHouse, faListCheck, faUser, faWrench } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { CurrentPage } from '../current-page';
 import { DropDownComponent } from '../header/drop-down.component';
 import { MenuButtonComponent } from '../header/menu-button.component';
@@ -13,7 +13,7 @@ import { FleetMenuComponent } from './fleet-menu.component';
   selector: 'app-fleet-header',
   imports: [
     DropDownComponent,
-    FaIconComponent,
+    IconComponent,
     FleetMenuComponent,
     MenuButtonComponent,
     RouterLink,

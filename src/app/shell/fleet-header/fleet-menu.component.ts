@@ -2,7 +2,6 @@ import { Location, NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input, linkedSignal, model } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import {
   faBell,
   faCalendarDays,
@@ -20,6 +19,7 @@ import {
   faWrench,
 } from '@fortawesome/free-solid-svg-icons';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { OverlayMenuComponent } from '../overlay-menu/overlay-menu.component';
 
 /** The main list, the service center, the management console and the account. */
@@ -28,14 +28,7 @@ type Submenu = '' | 'sc' | 'mc' | 'ac';
 /** The navigation of fleet users where the header has no room for it. */
 @Component({
   selector: 'app-fleet-menu',
-  imports: [
-    FaIconComponent,
-    MatButton,
-    NgTemplateOutlet,
-    OverlayMenuComponent,
-    RouterLink,
-    SiteLinkDirective,
-  ],
+  imports: [IconComponent, MatButton, NgTemplateOutlet, OverlayMenuComponent, RouterLink, SiteLinkDirective],
   templateUrl: './fleet-menu.component.html',
   styleUrl: './fleet-menu.component.scss',
 })

@@ -1,16 +1,16 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faInstagram, faSquareFacebook, faSquareTwitter } from '@fortawesome/free-brands-svg-icons';
 import { SETTINGS } from '../../core/settings';
 import { marketKey } from '../../core/utilities/markets';
 import { ownValue } from '../../core/utilities/records';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { Visitor } from '../visitor';
 
 @Component({
   selector: 'app-footer',
-  imports: [FaIconComponent, HideInAppDirective, SiteLinkDirective],
+  imports: [IconComponent, HideInAppDirective, SiteLinkDirective],
   templateUrl: './footer.component.html',
   styleUrl: './footer.component.scss',
 })

@@ -2,7 +2,6 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, linkedSignal, model } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import {
   faArrowsRotate,
   faBell,
@@ -26,6 +25,7 @@ import {
 import { Angulartics2 } from 'angulartics2';
 import { SETTINGS } from '../../core/settings';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
+import { IconComponent } from '../../shared/widgets/icon.component';
 import { CurrentPage } from '../current-page';
 import { OverlayMenuComponent } from '../overlay-menu/overlay-menu.component';
 import { Visitor } from '../visitor';
@@ -35,14 +35,7 @@ type Submenu = '' | 'towing' | 'prevalo' | 'account';
 /** The navigation of visitors and consumers where the header has no room for it. */
 @Component({
   selector: 'app-side-menu',
-  imports: [
-    FaIconComponent,
-    MatButton,
-    NgTemplateOutlet,
-    OverlayMenuComponent,
-    RouterLink,
-    SiteLinkDirective,
-  ],
+  imports: [IconComponent, MatButton, NgTemplateOutlet, OverlayMenuComponent, RouterLink, SiteLinkDirective],
   templateUrl: './side-menu.component.html',
   styleUrl: './side-menu.component.scss',
 })

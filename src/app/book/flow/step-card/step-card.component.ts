@@ -1,12 +1,12 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleLeft, faAngleRight, faCamera } from '@fortawesome/free-solid-svg-icons';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
 import { amountText, getCurrencySymbol } from '../../../core/utilities/money';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../../shared/photos/photos-dialog';
 import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { JobRequestService } from '../../job-request.service';
 import { BookingFlow } from '../booking-flow';
 import { BookingVisit } from '../booking-visit';
@@ -17,7 +17,7 @@ import { OpenStepComponent } from './open-step.component';
 /** The open step with its title, its errors and its buttons. */
 @Component({
   selector: 'app-step-card',
-  imports: [ErrorMatCardComponent, FaIconComponent, MatButton, OpenStepComponent],
+  imports: [ErrorMatCardComponent, IconComponent, MatButton, OpenStepComponent],
   templateUrl: './step-card.component.html',
   styleUrl: './step-card.component.scss',
   host: { '[id]': 'step()' },

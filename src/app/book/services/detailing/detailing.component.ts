@@ -8,9 +8,9 @@ import {
   linkedSignal,
   viewChild,
 } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faChevronRight } from '@fortawesome/free-solid-svg-icons';
 import type { ServiceItem } from '../../../core/records/service-item';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { ServiceNotesComponent } from '../service-notes.component';
 import { ServicePanel } from '../service-panel';
 import { priceAlone } from '../service-price';
@@ -19,7 +19,7 @@ import { detailCategories, DetailCategory } from './detail-categories';
 /** Asks what is to be cleaned, and how thoroughly. */
 @Component({
   selector: 'app-detailing',
-  imports: [FaIconComponent, ServiceNotesComponent],
+  imports: [IconComponent, ServiceNotesComponent],
   templateUrl: './detailing.component.html',
   host: { class: 'stack' },
 })

@@ -1,24 +1,24 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleLeft, faCheck } from '@fortawesome/free-solid-svg-icons';
 import type { ServiceItem } from '../../../core/records/service-item';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { AddPhotoComponent } from '../add-photo.component';
 import { linkOf, ServicePanel } from '../service-panel';
 
 /** The ways out of a panel: back, or on with the service. Where photos help, one can be added before. */
 @Component({
   selector: 'app-service-buttons',
-  imports: [AddPhotoComponent, ErrorMatCardComponent, FaIconComponent, MatButton],
+  imports: [AddPhotoComponent, ErrorMatCardComponent, IconComponent, MatButton],
   template: `
     @if (photoError(); as error) {
       <app-error-mat-card [error]="error" [showContactInfo]="false" />
     }
     <div class="button-row">
       <button matButton="outlined" type="button" (click)="goBack()">
-        <fa-icon [icon]="icons.back" />
+        <app-icon [icon]="icons.back" />
         Back
       </button>
       @if (panel().takesPhotos) {
@@ -32,7 +32,7 @@ import { linkOf, ServicePanel } from '../service-panel';
           [disabled]="!panel().ready()"
           (click)="select()"
         >
-          <fa-icon [icon]="icons.select" />
+          <app-icon [icon]="icons.select" />
           Select service
         </button>
       }

@@ -2,7 +2,6 @@ import { Component, computed, DestroyRef, effect, inject, resource, signal, untr
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatPrefix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
 import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
 import { ConstantsService } from '../../../core/constants.service';
@@ -11,6 +10,7 @@ import { EventTrackingService } from '../../../core/tracking/event-tracking.serv
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { BookingFlowCatalogService } from '../../booking-flow-catalog.service';
 import { searchCatalog } from '../../catalog/catalog-search';
 import { BookingStep, StepOutcome } from '../../flow/booking-step';
@@ -27,7 +27,7 @@ const COMPONENT = 'servicePicker';
   selector: 'app-service-picker',
   imports: [
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     MarketingSecondaryBlurbComponent,
     MatButton,
     MatFormField,

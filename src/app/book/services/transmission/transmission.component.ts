@@ -2,12 +2,12 @@ import { Component, computed, ElementRef, inject, linkedSignal, signal, viewChil
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { SELECT_LISTS } from '../../../core/constants/select-lists';
 import type { CatalogOption, ServiceItem } from '../../../core/records/service-item';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
 import { ErrorsAfterSubmitDirective } from '../../../shared/forms/errors-after-submit.directive';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { MultipleChoiceComponent } from '../choices/multiple-choice.component';
 import { SingleChoiceComponent } from '../choices/single-choice.component';
 import { ServiceNotesComponent } from '../service-notes.component';
@@ -27,7 +27,7 @@ interface TransmissionOptions {
   imports: [
     ErrorMatCardComponent,
     ErrorsAfterSubmitDirective,
-    FaIconComponent,
+    IconComponent,
     FormField,
     FormRoot,
     MatError,

@@ -1,10 +1,10 @@
 import { Component, computed } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
 import type { ServiceItem } from '../../../core/records/service-item';
 import { isEmpty } from '../../../core/utilities/emptiness';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { SingleChoiceComponent } from '../choices/single-choice.component';
 import { ServiceNotesComponent } from '../service-notes.component';
 import { ServicePanel } from '../service-panel';
@@ -13,7 +13,7 @@ import { NEW_WINDSHIELD, OTHER_GLASS, windshieldNotes } from './windshield-notes
 /** Asks which glass is broken. */
 @Component({
   selector: 'app-windshield-replacement',
-  imports: [ErrorMatCardComponent, FaIconComponent, FormField, ServiceNotesComponent, SingleChoiceComponent],
+  imports: [ErrorMatCardComponent, IconComponent, FormField, ServiceNotesComponent, SingleChoiceComponent],
   template: `
     @if (lacksNotes()) {
       <app-error-mat-card
@@ -35,7 +35,7 @@ import { NEW_WINDSHIELD, OTHER_GLASS, windshieldNotes } from './windshield-notes
       />
       @if (lacksNotes()) {
         <p class="missing">
-          <fa-icon [icon]="icons.invalid" />
+          <app-icon [icon]="icons.invalid" />
           This field is required
         </p>
       }

@@ -2,7 +2,6 @@ import { Component, computed, effect, inject, input, linkedSignal, signal, untra
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatTab, MatTabGroup } from '@angular/material/tabs';
 import { ActivatedRoute } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
 import { openCancelJobDialog } from '../../../appointments/cancel-job-dialog';
 import { FLEET_APPOINTMENTS_TAB } from '../../../core/constants/fleet';
@@ -16,6 +15,7 @@ import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../../shared/page-description';
 import { openJobPhotosDialog } from '../../../shared/photos/photos-dialog';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { openErrorModal } from '../../dialogs/error-modal';
 import type { Visit } from '../table/visit-list';
 import type { VisitColumn } from '../table/visit-table.component';
@@ -45,7 +45,7 @@ const COLUMNS: readonly VisitColumn[] = [
   selector: 'app-fleet-appointments',
   imports: [
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     FullPageSpinnerComponent,
     JobTableComponent,
     MatTab,

@@ -3,7 +3,6 @@ import { Component, input, output, signal } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { MatMenu, MatMenuContent, MatMenuItem, MatMenuTrigger } from '@angular/material/menu';
 import { RouterLink } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import {
   faArrowRight,
   faCamera,
@@ -29,6 +28,7 @@ import {
 import type { UserData } from '../../../core/records/user-data';
 import { ActionableNotificationComponent } from '../../../shared/messages/actionable-notification.component';
 import { SchedulingWindowPipe } from '../../../shared/pipes/scheduling-window.pipe';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { CellDirective } from '../table/cell.directive';
 import { keyOf, Visit } from '../table/visit-list';
 import { VisitColumn, VisitTableComponent } from '../table/visit-table.component';
@@ -40,7 +40,7 @@ import { VisitColumn, VisitTableComponent } from '../table/visit-table.component
     ActionableNotificationComponent,
     CellDirective,
     DatePipe,
-    FaIconComponent,
+    IconComponent,
     MatIconButton,
     MatMenu,
     MatMenuContent,

@@ -3,7 +3,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatTab, MatTabGroup } from '@angular/material/tabs';
 import { ActivatedRoute, Router } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCar, faCheck, faFloppyDisk, faRotate, faTrashCan } from '@fortawesome/free-solid-svg-icons';
 import { FLEET_QUOTES_TAB } from '../../../core/constants/fleet';
 import { JOB_REQUEST_STATUS } from '../../../core/constants/jobs';
@@ -18,6 +17,7 @@ import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../../shared/page-description';
 import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { ActionBarComponent } from '../../list/action-bar.component';
 import { BulkSchedulerComponent } from '../scheduler/bulk-scheduler.component';
 import { isStep } from '../scheduler/scheduler-steps';
@@ -82,7 +82,7 @@ const NOT_UPDATED: ErrorRecord = {
     ActionBarComponent,
     BulkSchedulerComponent,
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     FullPageSpinnerComponent,
     JobRequestTableComponent,
     MatButton,

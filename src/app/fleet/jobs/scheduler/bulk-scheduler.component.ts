@@ -5,7 +5,6 @@ import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { MatTooltip } from '@angular/material/tooltip';
 import { ActivatedRoute, Router } from '@angular/router';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faAngleLeft, faCar, faCircleQuestion, faPlus, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { map } from 'rxjs';
 import type { JobRequest } from '../../../core/records/job';
@@ -21,6 +20,7 @@ import { openNewLocationDialog } from '../../../shared/location/new-location-dia
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../../shared/widgets/small-screen-warning.component';
 import { ActionBarComponent } from '../../list/action-bar.component';
 import { JobRequestTableComponent } from '../quotes/job-request-table.component';
@@ -45,7 +45,7 @@ const PAGE_TIMEOUT = 2 * HOUR;
     BreadcrumbBarComponent,
     BulkSchedulerIntroComponent,
     ErrorMatCardComponent,
-    FaIconComponent,
+    IconComponent,
     FullPageSpinnerComponent,
     JobRequestTableComponent,
     LocationSelectorDropdownComponent,

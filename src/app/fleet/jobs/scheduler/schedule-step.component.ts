@@ -1,11 +1,11 @@
 import { DatePipe } from '@angular/common';
 import { afterRenderEffect, Component, computed, ElementRef, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleCheck } from '@fortawesome/free-solid-svg-icons';
 import type { JobRequest } from '../../../core/records/job';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { JobRequestTableComponent } from '../quotes/job-request-table.component';
 import { BulkSchedulerService } from './bulk-scheduler.service';
 import { openCustomDateTime } from './custom-date-time-selector.component';
@@ -13,7 +13,7 @@ import { openCustomDateTime } from './custom-date-time-selector.component';
 /** The groups of quotes, one of them open to get its date and time. */
 @Component({
   selector: 'app-schedule-step',
-  imports: [DatePipe, FaIconComponent, JobRequestTableComponent, MatButton],
+  imports: [DatePipe, IconComponent, JobRequestTableComponent, MatButton],
   templateUrl: './schedule-step.component.html',
   styleUrl: './schedule-step.component.scss',
 })

@@ -11,9 +11,9 @@ import {
   signal,
 } from '@angular/core';
 import { MatBottomSheet } from '@angular/material/bottom-sheet';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faMagnifyingGlass, faSort, faSortDown, faSortUp } from '@fortawesome/free-solid-svg-icons';
 import { DisplayPriceComponent } from '../../../shared/price/display-price.component';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { MatTableResponsiveDirective } from '../../../shared/widgets/mat-table-responsive.directive';
 import { PageLinksComponent } from '../../../shared/widgets/page-links.component';
 import { PagerService } from '../../../shared/widgets/pager.service';
@@ -48,7 +48,7 @@ export interface VisitColumn {
   imports: [
     DatePipe,
     DisplayPriceComponent,
-    FaIconComponent,
+    IconComponent,
     MatTableResponsiveDirective,
     NgTemplateOutlet,
     PageLinksComponent,

@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faPencil, faTrashCan } from '@fortawesome/free-solid-svg-icons';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { PageLinksComponent } from '../../../shared/widgets/page-links.component';
 import { PagerService } from '../../../shared/widgets/pager.service';
 import { DrawerCardComponent } from '../../list/drawer-card.component';
@@ -15,7 +15,7 @@ const VEHICLES_OF_EMPLOYEE = 5;
 /** The vehicles of a fleet on a narrow window: all of them, since nothing is searched for there. */
 @Component({
   selector: 'app-vehicle-cards',
-  imports: [DrawerCardComponent, FaIconComponent, MatIconButton, PageLinksComponent],
+  imports: [DrawerCardComponent, IconComponent, MatIconButton, PageLinksComponent],
   templateUrl: './vehicle-cards.component.html',
   styleUrl: './vehicle-cards.component.scss',
 })

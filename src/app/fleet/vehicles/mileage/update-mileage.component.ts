@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { applyEach, form, FormField, maxLength, validate } from '@angular/forms/signals';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
 import type { UserData } from '../../../core/records/user-data';
 import type { Vehicle } from '../../../core/records/vehicle';
@@ -9,6 +8,7 @@ import { VehicleDisplayPipe } from '../../../shared/pipes/vehicle-display.pipe';
 import { VehicleYearMakeModelDisplayPipe } from '../../../shared/pipes/vehicle-year-make-model-display.pipe';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { MileageRuleService } from '../../../shared/vehicle/mileage-rule.service';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { MatTableResponsiveDirective } from '../../../shared/widgets/mat-table-responsive.directive';
 
 /** Takes the present mileage of vehicles that are to get services. Its host has the buttons, and saves. */
@@ -16,7 +16,7 @@ import { MatTableResponsiveDirective } from '../../../shared/widgets/mat-table-r
   selector: 'app-update-mileage',
   imports: [
     DigitsOnlyDirective,
-    FaIconComponent,
+    IconComponent,
     FormField,
     MatTableResponsiveDirective,
     VehicleDisplayPipe,

@@ -1,11 +1,11 @@
 import { afterNextRender, Component, ElementRef, inject, input, output, viewChild } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faCircleCheck, faCircleXmark } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 
 /** Lies over a cell of a table to change what it shows. Enter saves, Escape gives up. */
 @Component({
   selector: 'app-cell-editor',
-  imports: [FaIconComponent],
+  imports: [IconComponent],
   template: `
     <input
       #field
@@ -17,8 +17,8 @@ import { faCircleCheck, faCircleXmark } from '@fortawesome/free-solid-svg-icons'
       (keydown.enter)="save()"
       (keydown.escape)="cancel()"
     />
-    <button type="button" aria-label="Save" (click)="save()"><fa-icon [icon]="icons.save" /></button>
-    <button type="button" aria-label="Cancel" (click)="cancel()"><fa-icon [icon]="icons.cancel" /></button>
+    <button type="button" aria-label="Save" (click)="save()"><app-icon [icon]="icons.save" /></button>
+    <button type="button" aria-label="Cancel" (click)="cancel()"><app-icon [icon]="icons.cancel" /></button>
   `,
   styleUrl: './cell-editor.component.scss',
 })

@@ -1,21 +1,21 @@
 import { Component, computed, input, model } from '@angular/core';
 import { MatMenu, MatMenuItem, MatMenuTrigger } from '@angular/material/menu';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faSquare } from '@fortawesome/free-regular-svg-icons';
 import { faFilter, faSquareCheck } from '@fortawesome/free-solid-svg-icons';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { HEALTH_COLORS, HEALTH_TEXTS, HealthColor } from '../records/vehicle-health';
 
 /** The head of the column with the vehicles' health: how many need attention, and a menu to see only those. */
 @Component({
   selector: 'app-health-filter',
-  imports: [FaIconComponent, MatMenu, MatMenuItem, MatMenuTrigger],
+  imports: [IconComponent, MatMenu, MatMenuItem, MatMenuTrigger],
   template: `
     <button type="button" class="column" [matMenuTriggerFor]="menu">
       Health
       @if (urgent(); as color) {
         <span class="count {{ color }}">{{ counts()[color] }}</span>
       }
-      <fa-icon [icon]="icons.filter" />
+      <app-icon [icon]="icons.filter" />
     </button>
     <mat-menu #menu xPosition="before">
       @for (color of colors; track color) {
@@ -27,7 +27,7 @@ import { HEALTH_COLORS, HEALTH_TEXTS, HealthColor } from '../records/vehicle-hea
           [disabled]="counts()[color] === 0 && !isChosen"
           (click)="toggle(color)"
         >
-          <fa-icon [icon]="isChosen ? icons.chosen : icons.free" />
+          <app-icon [icon]="isChosen ? icons.chosen : icons.free" />
           {{ texts[color] }}
           <span class="count {{ counts()[color] ? color : 'zero' }}">{{ counts()[color] }}</span>
         </button>

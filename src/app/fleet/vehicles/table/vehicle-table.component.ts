@@ -10,12 +10,12 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { faPencil, faSort, faSortDown, faSortUp } from '@fortawesome/free-solid-svg-icons';
 import type { OrganizationDetails } from '../../../core/records/user-role';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { vehicleDisplay } from '../../../shared/pipes/vehicle-display.pipe';
+import { IconComponent } from '../../../shared/widgets/icon.component';
 import { PageLinksComponent } from '../../../shared/widgets/page-links.component';
 import { PagerService } from '../../../shared/widgets/pager.service';
 import type { VehicleFilter } from '../records/vehicle-filter';
@@ -48,7 +48,7 @@ export interface EditedCell {
   imports: [
     CellEditorComponent,
     DecimalPipe,
-    FaIconComponent,
+    IconComponent,
     HealthFilterComponent,
     HealthMarkComponent,
     PageLinksComponent,
@@ -115,7 +115,7 @@ export class VehicleTableComponent {
   protected readonly pageSize = PAGE_SIZE;
   protected readonly fullName = fullName;
   protected readonly placeName = placeName;
-  /** The outline alone: an `fa-icon` in each of a hundred rows would keep people waiting. */
+  /** The outline alone: an `app-icon` in each of a hundred rows would keep people waiting. */
   protected readonly pencil = faPencil.icon[4];
 
   constructor() {
