@@ -4,7 +4,7 @@ import { JobService } from '../core/jobs/job.service';
 import type { CatalogEntry } from '../core/records/service-item';
 import { UserService } from '../core/user/user.service';
 import { BookingFlowCatalogService } from './booking-flow-catalog.service';
-import { CatalogService } from './catalog.service';
+import { CatalogService } from './catalog/catalog.service';
 import { JobRequestService } from './job-request.service';
 
 const oilChange: CatalogEntry = { id: 5, name: 'Oil & Filter', productId: 21, service: { serviceCode: 201 } };

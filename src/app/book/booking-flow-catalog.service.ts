@@ -11,7 +11,7 @@ import { AuthService } from '../core/session/auth.service';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { UserService } from '../core/user/user.service';
 import { isOutOfArea } from '../core/utilities/markets';
-import { CatalogParameters, CatalogService } from './catalog.service';
+import { CatalogParameters, CatalogService } from './catalog/catalog.service';
 import { customService, idNameOf, maintenanceEntry, withTags } from './catalog/catalog-entries';
 import { JobRequestService } from './job-request.service';
 

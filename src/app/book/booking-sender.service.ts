@@ -9,7 +9,7 @@ import { replyOf } from '../core/requests/reply-of';
 import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
 import type { JobRequestPayload } from './cart/job-request-payload';
-import { requestIdOf, SentBooking, SentBookingsService } from './sent-bookings.service';
+import { requestIdOf, SentBooking, SentBookingsService } from './booking/sent-bookings.service';
 
 export type BookingReply = Partial<Reply<{ jobRequestId: number }>>;
 

@@ -7,7 +7,7 @@ import { isDone, replyOf } from '../core/requests/reply-of';
 import { AuthService } from '../core/session/auth.service';
 import type { BulkResult } from '../core/user/user-requests';
 import { UserService } from '../core/user/user.service';
-import { Booking, requestIdOf, SentBooking, SentBookingsService } from './sent-bookings.service';
+import { Booking, requestIdOf, SentBooking, SentBookingsService } from './booking/sent-bookings.service';
 
 type Found = BulkResult & { readonly id: number };
 

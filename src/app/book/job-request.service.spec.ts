@@ -8,7 +8,7 @@ import { tokenOf } from '../core/session/session.testing';
 import { CampaignEventsService } from '../core/tracking/campaign-events.service';
 import { UserService } from '../core/user/user.service';
 import { UtilitiesService } from '../core/utilities/utilities.service';
-import { BookingFlowPricingService, PricedRequest } from './booking-flow-pricing.service';
+import { BookingFlowPricingService, PricedRequest } from './cart/booking-flow-pricing.service';
 import { JobRequestService } from './job-request.service';
 
 const oil: ServiceItem = { serviceCode: 201, productId: 21, name: 'Oil Change' };

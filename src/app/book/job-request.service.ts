@@ -23,7 +23,7 @@ import { LatestQuestion } from '../core/utilities/latest-question';
 import { randomString } from '../core/utilities/random';
 import { UtilitiesService } from '../core/utilities/utilities.service';
 import { EcommerceProductsPipe } from '../shared/pipes/ecommerce-products.pipe';
-import { BookingFlowPricingService } from './booking-flow-pricing.service';
+import { BookingFlowPricingService } from './cart/booking-flow-pricing.service';
 import { BookingReply, BookingSenderService, Rediscovery } from './booking-sender.service';
 import { availabilityRequest, hasOtherLength } from './cart/availability-request';
 import {

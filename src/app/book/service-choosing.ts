@@ -12,6 +12,7 @@ export {
   isCatalogEntryDetail,
   isCatalogEntryPartner,
 } from './catalog/catalog-entries';
+export type { CatalogParameters } from './catalog/catalog.service';
 export { searchCatalog } from './catalog/catalog-search';
 export { servicesOf } from './catalog/chosen-entries';
 export { MatListCheckboxComponent } from './services/service-list/mat-list-checkbox.component';

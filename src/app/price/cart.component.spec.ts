@@ -1,7 +1,8 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { BookingFlowPricingService } from '../book/booking-flow-pricing.service';
+import { of } from 'rxjs';
 import { JobRequestService } from '../book/job-request.service';
+import { JobService } from '../core/jobs/job.service';
 import type { Quote } from '../core/records/quote';
 import type { ServiceItem } from '../core/records/service-item';
 import { CartComponent } from './cart.component';
@@ -11,20 +12,19 @@ const detailing: ServiceItem = { serviceCode: 2, name: 'Detailing', productGroup
 const quote: Quote = {
   responseCode: 100,
   total: 80,
+  details: { transactions: [{ txnTotal: '80' }] },
   discount: -20,
   discounts: [{ code: 'TEN', amount: 20 }],
   servicePrices: [{ serviceCode: 1, total: 100.1 }],
 };
 
 describe('CartComponent', () => {
-  const getPrice = vi.fn<() => Promise<Quote | null>>();
+  const getPrice = vi.fn<JobService['unauthenticatedEstimate']>();
 
   beforeEach(() => {
     vi.stubGlobal('matchMedia', () => ({ matches: false }));
-    getPrice.mockReset().mockResolvedValue(quote);
-    TestBed.configureTestingModule({
-      providers: [{ provide: BookingFlowPricingService, useValue: { getPrice } }],
-    });
+    getPrice.mockReset().mockReturnValue(of(quote));
+    vi.spyOn(TestBed.inject(JobService), 'unauthenticatedEstimate').mockImplementation(getPrice);
   });
   afterEach(() => vi.unstubAllGlobals());
 
@@ -53,7 +53,7 @@ describe('CartComponent', () => {
   });
 
   it('offers a custom quote where there is no price, and the price again without that service', async () => {
-    getPrice.mockResolvedValue(null);
+    getPrice.mockReturnValue(of({ responseCode: 500 }));
     const { fixture, press, text } = await show(starter);
     const asked = vi.fn();
     fixture.componentInstance.clickCustomQuoteButton.subscribe(asked);

@@ -4,7 +4,7 @@ import { ConstantsService } from '../../core/constants.service';
 import type { AvailabilityRequest } from '../../core/records/availability';
 import { dateFromTimestamp, HOUR, startOfDay } from '../../core/utilities/dates';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
-import { BookingFlowPricingService } from '../booking-flow-pricing.service';
+import { BookingFlowPricingService } from '../cart/booking-flow-pricing.service';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 import { SCHEDULE_HINT } from './schedule-hint';

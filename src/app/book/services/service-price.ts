@@ -3,7 +3,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Quote } from '../../core/records/quote';
 import type { ServiceItem } from '../../core/records/service-item';
 import { AuthService } from '../../core/session/auth.service';
-import { BookingFlowPricingService } from '../booking-flow-pricing.service';
+import { BookingFlowPricingService } from '../cart/booking-flow-pricing.service';
 import { JobRequestService } from '../job-request.service';
 import type { ServiceChoice, ShownPrice } from './service-choice';
 

@@ -1,7 +1,10 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { BookingFlowCatalogService } from '../../book/booking-flow-catalog.service';
-import type { CatalogParameters } from '../../book/catalog.service';
-import { isCatalogEntryDetail, isCatalogEntryPartner } from '../../book/service-choosing';
+import {
+  type CatalogParameters,
+  isCatalogEntryDetail,
+  isCatalogEntryPartner,
+} from '../../book/service-choosing';
 import type { CatalogEntry, ServiceItem } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';
 import { BulkJobRequestService } from '../bulk-job-request.service';

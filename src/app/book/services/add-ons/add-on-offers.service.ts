@@ -1,7 +1,7 @@
 import { computed, inject, resource, Service } from '@angular/core';
 import type { AddOn, CatalogEntry } from '../../../core/records/service-item';
 import { BookingFlowCatalogService } from '../../booking-flow-catalog.service';
-import { BookingFlowPricingService } from '../../booking-flow-pricing.service';
+import { BookingFlowPricingService } from '../../cart/booking-flow-pricing.service';
 import { filterAddOnsBySelectedServices } from '../../catalog/catalog-entries';
 import { JobRequestService } from '../../job-request.service';
 

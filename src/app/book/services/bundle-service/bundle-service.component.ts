@@ -9,7 +9,7 @@ import { DisplayNewLinesPipe } from '../../../shared/pipes/display-new-lines.pip
 import { ListStringsPipe } from '../../../shared/pipes/list-strings.pipe';
 import { DisplayPriceComponent } from '../../../shared/price/display-price.component';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
-import { BookingFlowPricingService } from '../../booking-flow-pricing.service';
+import { BookingFlowPricingService } from '../../cart/booking-flow-pricing.service';
 import { ServicePanel } from '../service-panel';
 import { MaintenanceServiceListComponent } from './maintenance-service-list.component';
 import { asBooked, PackageContents, packageContents, ServiceBundle } from './package-contents';

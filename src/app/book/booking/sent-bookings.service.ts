@@ -1,12 +1,12 @@
 import { inject, Service } from '@angular/core';
-import { JOB_REQUEST_STATUS, JOB_STATUS } from '../core/constants/jobs';
-import { isJob, Job, JobRequest, startOf, TimeSlot } from '../core/records/job';
-import type { ServiceItem } from '../core/records/service-item';
-import { answerOf } from '../core/requests/reply-of';
-import { UserService } from '../core/user/user.service';
-import { HOUR, timestampFromDate } from '../core/utilities/dates';
-import { withPatience } from '../core/utilities/patience';
-import { UtilitiesService } from '../core/utilities/utilities.service';
+import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
+import { isJob, Job, JobRequest, startOf, TimeSlot } from '../../core/records/job';
+import type { ServiceItem } from '../../core/records/service-item';
+import { answerOf } from '../../core/requests/reply-of';
+import { UserService } from '../../core/user/user.service';
+import { HOUR, timestampFromDate } from '../../core/utilities/dates';
+import { withPatience } from '../../core/utilities/patience';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 
 /** What was sent. */
 export interface Booking {

@@ -1,11 +1,11 @@
 import { Service } from '@angular/core';
 import { map, Observable } from 'rxjs';
-import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
-import type { AddOn, CatalogEntry } from '../core/records/service-item';
-import type { Vehicle } from '../core/records/vehicle';
-import type { Reply } from '../core/requests/api-response';
-import { BaseRequestService } from '../core/requests/base-request.service';
-import { cleanService } from './catalog/catalog-entries';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import type { AddOn, CatalogEntry } from '../../core/records/service-item';
+import type { Vehicle } from '../../core/records/vehicle';
+import type { Reply } from '../../core/requests/api-response';
+import { BaseRequestService } from '../../core/requests/base-request.service';
+import { cleanService } from './catalog-entries';
 
 /** For which vehicle, place and user the catalog is asked. */
 export interface CatalogParameters extends Omit<Vehicle, 'prospectId'> {

@@ -1,15 +1,15 @@
 import { inject, Service } from '@angular/core';
-import { RESPONSE_CODE } from '../core/constants/response-code';
-import { JobService } from '../core/jobs/job.service';
-import type { Location } from '../core/records/location';
-import type { Quote } from '../core/records/quote';
-import type { BundledService, ServiceItem } from '../core/records/service-item';
-import type { Vehicle } from '../core/records/vehicle';
-import { replyOf } from '../core/requests/reply-of';
-import { EventTrackingService } from '../core/tracking/event-tracking.service';
-import { UserService } from '../core/user/user.service';
-import { isEmpty } from '../core/utilities/emptiness';
-import { consoleLog } from '../core/utilities/log';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { JobService } from '../../core/jobs/job.service';
+import type { Location } from '../../core/records/location';
+import type { Quote } from '../../core/records/quote';
+import type { BundledService, ServiceItem } from '../../core/records/service-item';
+import type { Vehicle } from '../../core/records/vehicle';
+import { replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import { isEmpty } from '../../core/utilities/emptiness';
+import { consoleLog } from '../../core/utilities/log';
 
 const COMPONENT = 'BookingFlowPricingService';
 
