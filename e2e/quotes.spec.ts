@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { accounts } from '../sandbox/accounts.ts';
 import {
   answer,
   collect,
@@ -8,6 +9,7 @@ import {
   fillInCard,
   sent,
   signIn,
+  submitLogin,
   test,
 } from './test.ts';
 
@@ -162,6 +164,23 @@ test('a quote whose time has gone to somebody else can be given another one', as
   await expect(card).toContainText("that time doesn't work anymore");
   await expect(card).not.toContainText('1 Depot Road');
   await expect(card.getByRole('button', { name: 'Schedule appointment' })).toBeEnabled();
+});
+
+test('a quote with a time is booked once, also when the reply gets lost', async ({ page }) => {
+  await page.goto('/login');
+  await submitLogin(page, accounts.fleetEmployee.email);
+  await page.getByRole('radio').first().check();
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.waitForURL('/fleet/dashboard');
+  await page.goto('/quotes');
+  const bookings = collect(page, '/job/updatejobrequest');
+  await page.route('**/job/updatejobrequest', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await quoteFor(page, 'Battery Replacement').getByRole('button', { name: 'Book!' }).click();
+  await expect(page).toHaveURL('/fleet/appointments');
+  expect(bookings).toHaveLength(1);
 });
 
 test('deleted quotes are gone for good, and one that could not be deleted stays', async ({ page }) => {

@@ -41,7 +41,7 @@ export class VisitErrands {
       find: async () => {
         const reply = await replyOf(this.jobService.getJobRequest({ jobRequestId }));
         if (!isDone(reply) || !reply.jobRequest) return {};
-        return isBooked(reply.jobRequest) ? { ...done, jobRequestId } : null;
+        return isBooked(reply.jobRequest) ? { ...done, jobRequestId, jobRequestStatus: NEW } : null;
       },
     });
   }

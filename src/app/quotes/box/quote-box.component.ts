@@ -2,6 +2,7 @@ import {
   booleanAttribute,
   Component,
   computed,
+  DestroyRef,
   effect,
   inject,
   input,
@@ -15,6 +16,7 @@ import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
+import { VisitErrands } from '../../core/jobs/visit-errands';
 import { getServiceIds, JobRequest } from '../../core/records/job';
 import type { Quote } from '../../core/records/quote';
 import { isDone, replyOf } from '../../core/requests/reply-of';
@@ -65,9 +67,11 @@ const NOT_BOOKED = "Uh oh! We couldn't schedule your quote. Please try again!";
 })
 export class QuoteBoxComponent {
   private readonly jobService = inject(JobService);
+  private readonly visitErrands = inject(VisitErrands);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
   private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly list = inject(QuoteList);
   protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
 
@@ -123,13 +127,13 @@ export class QuoteBoxComponent {
     }
     const body = { jobRequest: quote };
     this.list.busy.set(true);
-    const reply = await replyOf(this.jobService.updateJobRequest(body));
+    const reply = await this.visitErrands.bookRequest(body);
     this.list.busy.set(false);
 
     const isBooked = isDone(reply) && reply.jobRequestStatus === JOB_REQUEST_STATUS.NEW;
     this.log('BOOK_QUOTE', isBooked ? 'success' : 'error', '/job/updatejobrequest', body);
     if (isBooked) {
-      await this.router.navigateByUrl('/appointments');
+      if (!this.destroyRef.destroyed) await this.router.navigateByUrl('/appointments');
     } else if (isDone(reply)) {
       this.list.setError(quote, { message: missingDetail(reply.status) });
     } else if (reply.responseCode === RESPONSE_CODE.NO_AVAILABILITY) {

@@ -6,6 +6,7 @@ import { faReceipt, faTrashCan } from '@fortawesome/free-solid-svg-icons';
 import { isPendingApproval } from '../../core/jobs/job-request-state';
 import type { JobRequest } from '../../core/records/job';
 import { timestampFromDate } from '../../core/utilities/dates';
+import { isNotEmpty } from '../../core/utilities/emptiness';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { FullAddressPipe } from '../../shared/pipes/full-address.pipe';
 import { fullName } from '../../shared/pipes/full-name.pipe';
@@ -56,6 +57,9 @@ export class QuoteCardComponent {
   protected readonly waitsForApproval = computed(() => isPendingApproval(this.quote()));
   protected readonly canBook = computed(() => this.isOwn() && !this.waitsForApproval());
   protected readonly slot = computed(() => this.quote().times?.[0]);
+  protected readonly parking = computed(() =>
+    [this.slot()?.label, this.slot()?.notes].filter(isNotEmpty).join('. '),
+  );
   protected readonly start = computed(() => timestampFromDate(this.slot()?.startDate ?? ''));
 
   protected readonly icons = { delete: faTrashCan, price: faReceipt };
