@@ -35,8 +35,9 @@ const IN_DOUBT =
       [data]="selectedLocation()"
       [errors]="errors"
       [keyPlaceholder]="keyPlaceholder"
+      [loggedAs]="component"
       (addLocation)="addLocation.emit()"
-      (locationChosen)="trackChoice()"
+      (locationChosen)="chosen()"
     />
   `,
 })
@@ -55,13 +56,14 @@ export class SavedLocationComponent {
 
   protected readonly errors = quoteFrame.errors;
   protected readonly keyPlaceholder = KEY_PLACEHOLDER;
-  /** The location whose details the customer has vouched for. */
-  private verifiedId?: number;
+  protected readonly component = COMPONENT;
+  /** The customer has vouched for the details of the chosen location. */
+  private isVerified = false;
 
   async complete(): Promise<NewLocationOutcome | null> {
     const location = this.selector().complete();
     if (!location) return { error: { header: 'Oops!', message: this.reminder() } };
-    if (!(await this.isCertain(location))) return null;
+    if (!(await this.isCertain())) return null;
 
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.NEXT_COMPONENT);
     this.busy.set(true);
@@ -77,7 +79,8 @@ export class SavedLocationComponent {
     return { error: isInvalid ? { header: 'Bummer!', message: INVALID_ADDRESS } : {} };
   }
 
-  protected trackChoice(): void {
+  protected chosen(): void {
+    this.isVerified = false;
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.SELECT_LOCATION);
   }
 
@@ -89,10 +92,9 @@ export class SavedLocationComponent {
   }
 
   /** Colleagues share locations, and the last one to book may have described another day. */
-  private async isCertain({ id }: Location): Promise<boolean> {
-    if (!this.user().fleet || this.selector().detailsChanged() || this.verifiedId === id) return true;
-    if (!(await openWarningModal(this.modal, { warningMessage: IN_DOUBT }))) return false;
-    this.verifiedId = id;
-    return true;
+  private async isCertain(): Promise<boolean> {
+    if (!this.user().fleet || this.selector().detailsChanged()) return true;
+    this.isVerified ||= await openWarningModal(this.modal, { warningMessage: IN_DOUBT });
+    return this.isVerified;
   }
 }

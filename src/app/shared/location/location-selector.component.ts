@@ -43,6 +43,8 @@ export class LocationSelectorComponent {
     keyDetails: 'You must provide key notes',
   });
   readonly keyPlaceholder = input(bookingFrame.keyPlaceholder);
+  /** How the log names it, where not by its own name. */
+  readonly loggedAs = input('');
   readonly addLocation = output();
   /** Another one was chosen from the list. */
   readonly locationChosen = output();
@@ -103,11 +105,11 @@ export class LocationSelectorComponent {
   }
 
   protected trackFormClick(name: string): void {
-    this.eventTrackingService.clickForm(name, COMPONENT);
+    this.eventTrackingService.clickForm(name, this.loggedAs() || COMPONENT);
   }
 
   protected parkingTypeChanged(name: string): void {
     const choice = this.eventTrackingService.custom(USER_EVENT_TYPE.SELECT_PARKING_TYPE, name);
-    this.eventTrackingService.trackClickEvent('location-selector', 'click', choice);
+    this.eventTrackingService.trackClickEvent(this.loggedAs() || 'location-selector', 'click', choice);
   }
 }
