@@ -133,9 +133,11 @@ test('what a customer has begun is gone once they sign out in another tab', asyn
   await expect(page).toHaveURL('/');
 });
 
-test('another vehicle takes other services', async ({ page }) => {
+test('another vehicle takes other services, at another time and by whoever is free', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);
+  await chooseOtherTime(page);
+  await save(page, 'Date & Time');
   const field = page.getByRole('combobox', { name: 'Vehicle' });
   const pick = async (answer: string) => {
     await field.click();
@@ -150,6 +152,14 @@ test('another vehicle takes other services', async ({ page }) => {
   await expect(page.getByRole('heading', { name: 'Services', level: 1 })).toBeVisible();
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(field).toHaveValue(/Outback/);
+
+  await button(page, 'Cabin Air Filter Replacement').click();
+  await button(page, 'Select service').click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await button(page, 'Next').click();
+  await expect(page.getByRole('heading', { name: 'Add ons' })).toBeVisible();
+  await button(page, 'Next').click();
+  await expect(page.getByRole('combobox', { name: 'Select your Preferred Technician' })).toHaveText('None');
 });
 
 test('an employee of a fleet submits for approval what the employer has to approve', async ({ page }) => {

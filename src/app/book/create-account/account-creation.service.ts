@@ -87,6 +87,7 @@ export class AccountCreationService {
       ...splitFullName(contact.accountName),
       phone: contact.phone?.nationalNumber || location.phone,
       countryCode: contact.phone?.countryCode || location.countryCode,
+      referralOther: contact.referralOther || null,
       company: contact.company || null,
       authorization: contact.authorization || null,
       externalId,

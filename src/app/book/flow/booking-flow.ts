@@ -194,6 +194,7 @@ export class BookingFlow {
   restart(): void {
     this.cart.resetServices();
     this.cart.setTime([]);
+    this.cart.setPreferredTechnician(null);
     this.passed.update((passed) => new Set([...passed].filter((name) => name !== 'add_ons')));
     if (!this.completing()) this.goTo('services');
   }

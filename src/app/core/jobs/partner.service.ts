@@ -71,7 +71,7 @@ export class PartnerService {
     );
   }
 
-  /** A special service is booked alone or with others of its own kind; ordinary ones combine freely. */
+  /** A special service is booked alone; ordinary ones combine freely. */
   isCombinableService(candidate: AnyService, checked: readonly AnyService[]): boolean {
     const kinds = [
       (services: Services) => this.qvbServicePresent(services),
