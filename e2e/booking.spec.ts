@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
 import { describePlace, next, step } from './booking-steps.ts';
 import { entry, select } from './choose-services.ts';
-import { expect, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
+import { openConfirm } from './open-confirm.ts';
+import { answer, expect, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
 
 async function findVehicle(page: Page): Promise<void> {
   await step(page, 'Vehicle').waitFor();
@@ -64,17 +65,30 @@ test('a landing page books its one service, also after a reload in the middle', 
   await page.getByRole('button', { name: 'Get Started' }).click();
   await page.getByLabel('Enter your zip code').fill('98101');
   await next(page);
-  await step(page, 'Vehicle').waitFor();
-  await page.reload();
-  await page.getByRole('button', { name: 'Get Started' }).click();
-  await page.getByLabel('Enter your zip code').fill('98101');
-  await next(page);
   await findVehicle(page);
   await expect(page.getByText('Synthetic oil, filter and a free inspection.')).toBeVisible();
   await next(page);
   await describePlace(page);
+  await step(page, 'Schedule').waitFor();
+  await page.reload();
   await finishAsVisitor(page, 'jo.park@example.org');
   await expect(page.getByText('Full Synthetic Oil Change').first()).toBeVisible();
+});
+
+test('after a reload the chosen time is asked for again, and a new visit begins anew', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await openConfirm(page);
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Book Appointment' })).toBeEnabled();
+  await expect(page.getByText('Diesel Oil Change').first()).toBeVisible();
+  await answer(page, '/job/getavailability', { responseCode: 305 });
+  await page.reload();
+  await expect(page.getByRole('dialog')).toContainText('Your time is no longer available.');
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(step(page, 'Schedule')).toBeVisible();
+  await page.goto('/book');
+  await expect(step(page, 'Vehicle')).toBeVisible();
+  await expect(page.getByText('Diesel Oil Change')).toBeHidden();
 });
 
 test('who signs in on a landing page goes on with what was chosen', async ({ page }) => {

@@ -28,6 +28,11 @@ export class BookingSenderService {
   /** What each cart has sent last, by its id. */
   private readonly contents = new Map<string, string>();
 
+  /** Whether it is still open what became of what the cart has sent. */
+  wasSent(cartId: string): boolean {
+    return this.sentBookings.remembered().some((sent) => sent.cartId === cartId);
+  }
+
   /** Without a response code it is not known whether it is booked. */
   async send(booking: JobRequestPayload, cartId: string): Promise<BookingReply> {
     const earlier = this.sentBookings.remembered().find((sent) => sent.cartId === cartId);

@@ -377,6 +377,11 @@ export class JobRequestService {
     return reply;
   }
 
+  /** Whether the cart has been sent, and nobody knows yet what became of it. */
+  wasSent(): boolean {
+    return this.sender.wasSent(this.id);
+  }
+
   /** What has become of an earlier booking that nobody has heard of any more; with a vehicle only of one for it. */
   rediscover(vehicleId?: number): Promise<Rediscovery | null> {
     return this.sender.rediscover(this.id, vehicleId);

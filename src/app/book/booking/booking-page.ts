@@ -1,6 +1,7 @@
 import { DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
+import { fromEvent } from 'rxjs';
 import { answerOf } from '../../core/requests/reply-of';
 import { leaveWithUser } from '../../core/session/auth.guard';
 import { UserService } from '../../core/user/user.service';
@@ -29,10 +30,13 @@ export class BookingPage {
   private readonly leftBooking = inject(LeftBooking);
   private readonly cart = inject(JobRequestService);
   private readonly visit = inject(BookingVisit);
+  private readonly chosenTime = inject(ChosenTime);
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
 
   /** Until then nobody knows which steps have something to choose from. */
   readonly isReady = signal(false);
+  /** Somebody comes back to a booking that was begun before. */
+  readonly goesOn = this.leftBooking.isKeptFor(this.user().id);
   /** 0 for a visitor, who may become a customer on the way. What a customer has begun is nobody else's. */
   private customerId = 0;
 
@@ -44,15 +48,25 @@ export class BookingPage {
     void this.open();
     const [address] = this.router.url.split(/[?#]/);
     inject(DestroyRef).onDestroy(() => this.leave(address));
+    // The last that a page hears before a reload, and before the browser drops it in the background.
+    fromEvent(document, 'visibilitychange')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.leftBooking.keepForReload(this.customerId, this.flow, this.visit));
   }
 
   private async open(): Promise<void> {
+    // Asked first, since it passes over what the cart itself has sent.
+    const earlier = withPatience(this.booking.rediscover());
     // Begun at once: the flow opens the step that follows from the cart.
     const restored = this.leftBooking.restore(this.flow, this.visit);
-    const earlier = withPatience(this.booking.rediscover());
+    const wasSent = this.cart.wasSent();
     await Promise.allSettled([this.prepare(), restored, earlier]);
+    const outcome = await earlier;
+    const isBooked = wasSent && !!outcome && outcome !== 'unknown';
+    if (isBooked) this.flow.startOver();
     this.isReady.set(true);
-    await this.booking.tellOfEarlier(await earlier);
+    await this.booking.tellOfEarlier(outcome);
+    if (await restored) await this.chosenTime.verify();
   }
 
   /** Who was sent to the login comes back. */
@@ -60,6 +74,7 @@ export class BookingPage {
     const [returnAddress] = this.userService.redirectUrl.split(/[?#]/);
     if (this.customerId && returnAddress === address)
       this.leftBooking.keep(this.customerId, this.flow, this.visit);
+    this.leftBooking.forgetForReload();
     this.cart.reset();
   }
 

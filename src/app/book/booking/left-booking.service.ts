@@ -1,48 +1,105 @@
 import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
 import type { ProcessedPhoto } from '../../core/records/photo';
+import type { UserData } from '../../core/records/user-data';
 import { UserService } from '../../core/user/user.service';
-import { BookingFlow } from '../flow/booking-flow';
-import { BookingVisit } from '../flow/booking-visit';
+import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
+import type { BookingFlow } from '../flow/booking-flow';
+import type { BookingVisit } from '../flow/booking-visit';
 import type { StepName } from '../flow/step-names';
 import { JobRequestService, KeptCart } from '../job-request.service';
 
 interface Left {
+  /** 0 for a visitor. */
   readonly userId: number;
   readonly cart: KeptCart;
-  readonly passed: ReadonlySet<StepName>;
+  readonly passed: readonly StepName[];
+  readonly serviceAnswers: readonly (readonly [entry: string, answers: unknown])[];
   readonly photos: readonly ProcessedPhoto[];
   readonly technicianName: string;
+  /** What a visitor has said. A customer's record knows it. */
+  readonly whereabouts: Pick<UserData, 'zip' | 'state' | 'market' | 'prospectId'>;
 }
 
+const STORED = 'leftBooking';
+/** Their forms hold a card or a password, which are entered again. */
+const SECRET_STEPS: readonly StepName[] = ['payment', 'create_account'];
+
 /**
- * What customers have chosen whose session ended on the way. It waits for the next booking page: there it is theirs
- * again, or gone.
+ * What customers have chosen whose session ended on the way, or who reload the page. It waits for the next booking
+ * page: there it is theirs again, or gone.
  */
 @Service()
 export class LeftBooking {
+  private readonly router = inject(Router);
   private readonly cart = inject(JobRequestService);
   private readonly userService = inject(UserService);
-  private left: Left | null = null;
+  private left = this.beforeReload();
 
-  keep(userId: number, { passed }: BookingFlow, { photos, technicianName }: BookingVisit): void {
-    const cart = this.cart.keep();
-    this.left = { userId, cart, passed: passed(), photos: photos(), technicianName: technicianName() };
+  keep(userId: number, flow: BookingFlow, visit: BookingVisit): void {
+    this.left = this.describe(userId, flow, visit);
   }
 
-  isKeptFor(userId: number | undefined): boolean {
+  /** Of a card only its id is kept, and photos would find no room. */
+  keepForReload(userId: number, flow: BookingFlow, visit: BookingVisit): void {
+    const left = this.describe(userId, flow, visit);
+    const { id, jobRequest } = left.cart;
+    // It has been booked.
+    if (jobRequest.id) return this.forgetForReload();
+    const paymentMethod = { id: jobRequest.paymentMethod.id };
+    const passed = left.passed.filter((step) => !SECRET_STEPS.includes(step));
+    keepInTab(STORED, {
+      ...left,
+      cart: { id, jobRequest: { ...jobRequest, paymentMethod } },
+      passed,
+      photos: [],
+    });
+  }
+
+  forgetForReload(): void {
+    keepInTab(STORED, null);
+  }
+
+  isKeptFor(userId = 0): boolean {
     return this.left?.userId === userId;
   }
 
-  /** Resolves once the price stands, too. */
-  async restore({ passed }: BookingFlow, { photos, technicianName }: BookingVisit): Promise<void> {
-    const { left } = this;
+  /** Answers whether there was something, once its price stands, too. */
+  async restore({ passed }: BookingFlow, visit: BookingVisit): Promise<boolean> {
+    const left = this.isKeptFor(this.userService.getCurrentUserData().id) ? this.left : null;
     this.left = null;
-    if (!left || left.userId !== this.userService.getCurrentUserData().id) return;
-    passed.set(left.passed);
-    photos.set(left.photos);
-    technicianName.set(left.technicianName);
+    if (!left) return false;
+    this.userService.updateForThisVisit(left.whereabouts);
+    passed.set(new Set(left.passed));
+    visit.photos.set(left.photos);
+    visit.technicianName.set(left.technicianName);
+    for (const [entry, answers] of left.serviceAnswers) visit.serviceAnswers.set(entry, answers);
     await this.cart.restore(left.cart);
     // The link that began it has been followed.
     this.cart.preselectedProductIds = [];
+    return true;
+  }
+
+  private describe(userId: number, { passed }: BookingFlow, visit: BookingVisit): Left {
+    const { zip, state, market, prospectId } = this.userService.getCurrentUserData();
+    return {
+      userId,
+      cart: this.cart.keep(),
+      passed: [...passed()],
+      serviceAnswers: [...visit.serviceAnswers],
+      photos: visit.photos(),
+      technicianName: visit.technicianName(),
+      whereabouts: userId ? {} : { zip, state, market, prospectId },
+    };
+  }
+
+  private beforeReload(): Left | null {
+    const left = takeFromTab<Left>(STORED);
+    // Whoever has seen another page since has left the booking.
+    if (!left || this.router.currentNavigation()?.previousNavigation) return null;
+    const { id, jobRequest } = left.cart;
+    const { paymentMethods = [] } = this.userService.getCurrentUserData();
+    const paymentMethod = paymentMethods.find((method) => method.id === jobRequest.paymentMethod.id) ?? {};
+    return { ...left, cart: { id, jobRequest: { ...jobRequest, paymentMethod } } };
   }
 }

@@ -41,7 +41,7 @@ export class DynamicFlowComponent {
 
   constructor() {
     describePage('Vidadi - Book');
-    inject(LandingPageService).take();
+    inject(LandingPageService).take(this.page.goesOn);
   }
 
   /** The crumbs' fragments are the names of the steps. */

@@ -199,6 +199,13 @@ export class BookingFlow {
     if (!this.completing()) this.goTo('services');
   }
 
+  /** What the cart held has been booked: another booking begins. */
+  startOver(): void {
+    this.cart.reset();
+    this.passed.set(new Set());
+    this.next();
+  }
+
   /** Brings the top of a step into view. The keyboard, and what is read aloud, go on there. */
   private showCard(step: StepName, takesFocus = true): void {
     const show = () => {

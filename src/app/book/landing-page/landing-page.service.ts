@@ -24,8 +24,8 @@ export class LandingPageService {
   /** The landing page that the open booking came through, or null. */
   readonly detail = this.currentDetail.asReadonly();
 
-  /** Takes what there is once for each arrival. */
-  take(): void {
+  /** Takes what there is once for each arrival. Who goes on with a booking has been welcomed. */
+  take(goesOn: boolean): void {
     const detail = this.campaignEventsService.landingPageDetail;
     this.currentDetail.set(isEmpty(detail) ? null : detail);
     if (isEmpty(detail)) return;
@@ -34,7 +34,7 @@ export class LandingPageService {
 
     if (detail.payerId) this.cart.setPayerId(detail.payerId);
     if (detail.code) void this.savePromoCode(detail.code);
-    if (detail.header || detail.paragraph || detail.imgLink) void this.welcome(detail);
+    if (!goesOn && (detail.header || detail.paragraph || detail.imgLink)) void this.welcome(detail);
   }
 
   private async savePromoCode(promoCode: string): Promise<void> {

@@ -72,7 +72,7 @@ export abstract class SingleServicePage {
 
   constructor() {
     describePage('Vidadi - Book');
-    inject(LandingPageService).take();
+    inject(LandingPageService).take(this.page.goesOn);
     this.visit.isSingleService.set(true);
     // The step asks about it in place of the catalog.
     this.visit.singleProductId.set(this.cart.preselectedProductIds[0] ?? null);
