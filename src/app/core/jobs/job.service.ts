@@ -289,9 +289,9 @@ export class JobService extends BaseRequestService {
   }
 }
 
-/** The first record of each product; those without a product are told apart by their name. */
+/** The first record of each product. One without a product goes when its name is there already. */
 function withoutRepeats<T extends Pick<ServiceLine, 'productId' | 'name'>>(records: readonly T[] = []): T[] {
-  const isSame = (one: T, other: T) =>
-    one.productId ? one.productId === other.productId : !other.productId && one.name === other.name;
-  return records.filter((record, index) => records.findIndex((other) => isSame(record, other)) === index);
+  const isRepeated = ({ productId, name }: T, kept: readonly T[]) =>
+    kept.some((other) => (productId ? other.productId === productId : other.name === name));
+  return records.reduce<T[]>((kept, record) => (isRepeated(record, kept) ? kept : [...kept, record]), []);
 }
