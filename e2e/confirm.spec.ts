@@ -126,10 +126,14 @@ test('a booking whose answer gets lost is made once', async ({ page }) => {
   expect(bookings).toHaveLength(1);
 });
 
-test('what a customer has begun is gone once they sign out in another tab', async ({ context, page }) => {
+test('what a customer has begun is gone once they sign out in another tab, which they are told', async ({
+  context,
+  page,
+}) => {
   await signIn(page, 'consumer');
   await openConfirm(page);
   await (await context.newPage()).goto('/login');
+  await expect(page.getByRole('dialog')).toContainText('You have been signed out.');
   await expect(page).toHaveURL('/');
 });
 

@@ -3,7 +3,6 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { fromEvent } from 'rxjs';
 import { answerOf } from '../../core/requests/reply-of';
-import { leaveWithUser } from '../../core/session/auth.guard';
 import { UserService } from '../../core/user/user.service';
 import { isReferrerFleet } from '../../core/utilities/page';
 import { withPatience } from '../../core/utilities/patience';
@@ -11,6 +10,7 @@ import { DiagWizardService } from '../diagnosis/diag-wizard.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
+import { leaveWithCustomer } from '../leave-with-customer';
 import { BookingPaymentService } from '../payment/booking-payment.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
@@ -37,14 +37,14 @@ export class BookingPage {
   readonly isReady = signal(false);
   /** Somebody comes back to a booking that was begun before. */
   readonly goesOn = this.leftBooking.isKeptFor(this.user().id);
-  /** 0 for a visitor, who may become a customer on the way. What a customer has begun is nobody else's. */
+  /** 0 for a visitor, who may become a customer on the way. */
   private customerId = 0;
 
   constructor() {
     effect(() => {
       if (this.flow.signedIn()) this.customerId = this.user().id ?? this.customerId;
     });
-    leaveWithUser(() => this.customerId > 0);
+    leaveWithCustomer(() => this.customerId > 0);
     void this.open();
     const [address] = this.router.url.split(/[?#]/);
     inject(DestroyRef).onDestroy(() => this.leave(address));

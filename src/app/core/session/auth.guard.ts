@@ -21,9 +21,9 @@ export const authGuard: CanActivateFn = ({ routeConfig, queryParams }, { url }) 
 
 /**
  * Leaves a user's page when their session ends by itself or in another tab. Those that `authGuard` has let them into
- * are known; another page calls this itself, and says whether it is a user's.
+ * are known; another page calls this itself, and says whether it is a user's. It may explain what another tab has done.
  */
-export function leaveWithUser(isUsersPage?: () => boolean): void {
+export function leaveWithUser(isUsersPage?: () => boolean, explain?: () => void): void {
   const router = inject(Router);
   const userService = inject(UserService);
   const isGuarded = () => isForUser(router.routerState.snapshot.root);
@@ -32,7 +32,7 @@ export function leaveWithUser(isUsersPage?: () => boolean): void {
   changes.subscribe((change) => {
     if (change === 'here' || !(isUsersPage ?? isGuarded)()) return;
     // The login page would sign out whoever is signing in over there.
-    if (change === 'other tab') return void router.navigateByUrl('/');
+    if (change === 'other tab') return void router.navigateByUrl('/').then(explain);
     // A navigation that is under way asks the guard itself.
     if (router.currentNavigation()) return;
     userService.redirectUrl = router.url;

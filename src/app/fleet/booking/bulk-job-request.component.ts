@@ -15,10 +15,10 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { faBars, faCar, faCircleQuestion, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { BookingSenderService } from '../../book/booking-sender.service';
 import { tellOfEarlierBooking } from '../../book/earlier-booking';
+import { leaveWithCustomer } from '../../book/leave-with-customer';
 import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
-import { leaveWithUser } from '../../core/session/auth.guard';
 import { AuthService } from '../../core/session/auth.service';
 import type { BulkResult } from '../../core/user/user-requests';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
@@ -128,7 +128,7 @@ export class BulkJobRequestComponent {
 
   constructor() {
     describePage('Vidadi - Bulk Quote Request');
-    leaveWithUser(() => true);
+    leaveWithCustomer(() => true);
     const handover = inject(BulkJobRequestService);
     this.destroyRef.onDestroy(() => handover.resetBulkJobRequest());
     effect(() => {

@@ -5,9 +5,9 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { faAngleRight, faCar } from '@fortawesome/free-solid-svg-icons';
 import { tellOfEarlierBooking } from '../../book/earlier-booking';
 import { JobRequestService } from '../../book/job-request.service';
+import { leaveWithCustomer } from '../../book/leave-with-customer';
 import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf } from '../../core/requests/reply-of';
-import { leaveWithUser } from '../../core/session/auth.guard';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
@@ -93,7 +93,7 @@ export class FleetFlowComponent {
     void answerOf(this.userService.getUser());
     if (this.vehicles().length === 0) void this.openVehicleRequiredInfoModal();
     else void this.tellOfEarlierBooking();
-    leaveWithUser(() => true);
+    leaveWithCustomer(() => true);
   }
 
   protected async submitSelectedVehicles(): Promise<void> {

@@ -1,0 +1,16 @@
+import { inject } from '@angular/core';
+import { leaveWithUser } from '../core/session/auth.guard';
+import { AuthService } from '../core/session/auth.service';
+import { openErrorDialog } from '../shared/dialogs/error-dialog';
+import { VidadiModalService } from '../shared/modal/vidadi-modal.service';
+
+/** What a customer has begun to book is nobody else's. Who is taken away from it by another tab hears why. */
+export function leaveWithCustomer(isCustomers: () => boolean): void {
+  const modal = inject(VidadiModalService);
+  const authService = inject(AuthService);
+  leaveWithUser(isCustomers, () => {
+    const header = authService.loggedIn() ? 'Another account is signed in now.' : 'You have been signed out.';
+    const message = 'This happened in another tab. The booking that you had begun here was closed.';
+    void openErrorDialog(modal, { header, message });
+  });
+}
