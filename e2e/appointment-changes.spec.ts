@@ -131,7 +131,9 @@ test('a new place leaves the time that another tab has chosen meanwhile', async 
   expect(made).toEqual([]);
 });
 
-test('a request changes with one call, also at a place that is no longer saved', async ({ page }) => {
+test('a request changes with one call, also at a place that is no longer saved and without a reply', async ({
+  page,
+}) => {
   await signIn(page, 'consumer');
   const locations = [
     { id: 2, address: '500 Union Street', city: 'Seattle', notes: 'B2', keyDetails: 'Desk' },
@@ -141,6 +143,10 @@ test('a request changes with one call, also at a place that is no longer saved',
   await expect(page.getByRole('combobox', { name: 'Your Locations' })).toContainText('1420 Maple Street');
   const made = changes(page);
 
+  await page.route('**/job/updatejobrequest', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
   const days = page.getByRole('group', { name: 'Date' }).getByRole('radio');
   await days.last().check({ force: true });
   await update(page).click();

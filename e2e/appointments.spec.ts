@@ -87,6 +87,28 @@ test('an old list in a second tab cancels nothing again, and announces no second
   expect(cancellations).toEqual([]);
 });
 
+test('who has not heard of the fee, since another tab moved the appointment, decides once more', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  const startDate = `${new Date(Date.now() + 5 * 86_400_000).toISOString().slice(0, 10)} 10:00:00`;
+  await page.route('**/job/findjobs', async (route) => {
+    const reply = (await (await route.fetch()).json()) as { jobs: readonly object[] };
+    const jobs = reply.jobs.map((job) => ({ ...job, startDate }));
+    await route.fulfill({ json: { ...reply, jobs } });
+  });
+  await openTab(page, 'Upcoming Jobs');
+  const cancellations = collect(page, '/job/canceljob');
+  await page.getByRole('button', { name: 'Cancel appointment' }).click();
+  await chooseReason(page, 'Weather');
+  await expect(page.getByText('cancellation fee')).toBeHidden();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByRole('alert')).toContainText('There is a $50 cancellation fee.');
+  expect(cancellations).toEqual([]);
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('You have been charged a $50 cancellation fee.')).toBeVisible();
+});
+
 test('a request is cancelled once, and its dialog stays until that is done', async ({ page }) => {
   await signIn(page, 'consumer');
   await openTab(page, 'Upcoming Jobs');

@@ -1,16 +1,12 @@
 import { faCalendarXmark } from '@fortawesome/free-solid-svg-icons';
 import type { Job, JobRequest } from '../core/records/job';
 import { startOf } from '../core/records/job';
-import { HOUR } from '../core/utilities/dates';
 import { openComponentDialog } from '../shared/dialogs/component-dialog';
 import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
 import type {
   CancelJobConfirmationModalComponent,
   CancelJobDialogResult,
 } from './cancel/cancel-job-confirmation-modal.component';
-
-/** Who cancels later than this before the start pays a fee. */
-const CANCELLATION_FEE_WINDOW_MS = 20 * HOUR;
 
 /** Lets a customer cancel an appointment, or a request that is none yet. Answers what came of it. */
 export async function openCancelJobDialog(
@@ -20,7 +16,6 @@ export async function openCancelJobDialog(
 ): Promise<CancelJobDialogResult> {
   const { CancelJobConfirmationModalComponent } =
     await import('./cancel/cancel-job-confirmation-modal.component');
-  const start = startOf(visit);
   let dialog: CancelJobConfirmationModalComponent;
   const result = await openComponentDialog(modal, CancelJobConfirmationModalComponent, {
     title: 'Cancel Appointment',
@@ -28,7 +23,8 @@ export async function openCancelJobDialog(
     inputs: {
       jobId: visit.id,
       isJobRequest: !('jobRequestId' in visit && visit.jobRequestId),
-      cancellationFee: mayCostFee && start !== undefined && start - Date.now() < CANCELLATION_FEE_WINDOW_MS,
+      start: startOf(visit),
+      mayCostFee,
     },
     closeOn: (content) => {
       dialog = content;

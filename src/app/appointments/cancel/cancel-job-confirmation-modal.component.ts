@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { form, FormField, FormRoot, required, validate } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { ErrorStateMatcher, MatOption, ShowOnDirtyErrorStateMatcher } from '@angular/material/core';
@@ -7,7 +7,9 @@ import { MatInput } from '@angular/material/input';
 import { MatSelect } from '@angular/material/select';
 import { cancelReasons } from '../../core/constants/jobs';
 import { VisitErrands } from '../../core/jobs/visit-errands';
+import { Job, JobRequest, startOf } from '../../core/records/job';
 import { isDone } from '../../core/requests/reply-of';
+import { HOUR } from '../../core/utilities/dates';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 
@@ -20,6 +22,8 @@ export interface CancelJobDialogResult {
 
 const COMPONENT = 'CancelJobConfirmationModalComponent';
 const OTHER = 99;
+/** Who cancels later than this before the start pays a fee. */
+const CANCELLATION_FEE_WINDOW_MS = 20 * HOUR;
 
 /** Asks why, and cancels an appointment or a request for one. */
 @Component({
@@ -47,9 +51,17 @@ export class CancelJobConfirmationModalComponent {
   /** The number of the request, when it is one. */
   readonly jobId = input.required<number>();
   readonly isJobRequest = input.required<boolean>();
-  readonly cancellationFee = input.required<boolean>();
+  /** When the customer's list says that it begins, in milliseconds. */
+  readonly start = input<number>();
+  readonly mayCostFee = input(true);
   readonly closed = output<CancelJobDialogResult>();
 
+  /** Another tab may have moved it since. */
+  private readonly currentStart = linkedSignal(() => this.start());
+  protected readonly cancellationFee = computed(() => {
+    const start = this.currentStart();
+    return this.mayCostFee() && !!start && start - Date.now() < CANCELLATION_FEE_WINDOW_MS;
+  });
   protected readonly reasons = cancelReasons;
   protected readonly cancellationForm = form(
     signal({ cancelReason: null as number | null, cancelReasonOther: '' }),
@@ -75,15 +87,24 @@ export class CancelJobConfirmationModalComponent {
       reason: cancelReasons.find(({ value }) => value === cancelReason)?.display,
       notes: this.isOther() ? cancelReasonOther : null,
     };
+    const knowsFee = (visit: Job | JobRequest) => this.knowsFee(visit);
     const reply = await (this.isJobRequest()
-      ? this.visitErrands.cancelRequest({ jobRequestId: this.jobId(), ...reason }, COMPONENT)
-      : this.visitErrands.cancelJob({ jobId: this.jobId(), ...reason }, COMPONENT));
+      ? this.visitErrands.cancelRequest({ jobRequestId: this.jobId(), ...reason }, COMPONENT, knowsFee)
+      : this.visitErrands.cancelJob({ jobId: this.jobId(), ...reason }, COMPONENT, knowsFee));
+    if (reply.isHeld) return;
     const isCancelled = isDone(reply);
     this.closed.emit({ cancelSelected: true, error: !isCancelled });
     if (!isCancelled) return;
     if (reply.wasCancelled) return this.snackBar.show('This appointment was already cancelled.', 3);
     const fee = this.cancellationFee() ? ' You have been charged a $50 cancellation fee.' : '';
     this.snackBar.show(`Appointment cancelled.${fee}`, 3);
+  }
+
+  /** Whoever hears of a fee only now decides once more. */
+  private knowsFee(visit: Job | JobRequest): boolean {
+    const wasAnnounced = this.cancellationFee();
+    this.currentStart.set(startOf(visit));
+    return wasAnnounced || !this.cancellationFee();
   }
 }
 

@@ -122,8 +122,8 @@ export class OpenAppointment {
       bookingHours,
       times: [slotAt(startTime, bookingHours, wanted.location.id)],
     };
-    const body = { jobRequest, preserveStatus: true };
-    const reply = await this.done(this.jobService.updateJobRequest(body, this.component));
+    const reply = await this.visitErrands.changeRequest(jobRequest, this.component);
+    if (!isDone(reply)) throw new NotSaved(reply.message);
     this.current.set({ ...jobRequest, ...reply.jobRequest });
     return null;
   }

@@ -1,20 +1,22 @@
 import { inject, Service } from '@angular/core';
-import { EMPTY, from, of, switchMap } from 'rxjs';
+import { EMPTY, from, Observable, of, switchMap } from 'rxjs';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../constants/jobs';
 import { RESPONSE_CODE } from '../constants/response-code';
-import type { JobRequest } from '../records/job';
+import type { Job, JobRequest } from '../records/job';
 import type { ApiResponse } from '../requests/api-response';
-import { Errand, Errands } from '../requests/errands';
+import { Errands } from '../requests/errands';
 import { answerOf, isDone, replyOf } from '../requests/reply-of';
 import { AuthService } from '../session/auth.service';
 import { timestampFromDate } from '../utilities/dates';
 import { JobService, Rescheduling } from './job.service';
 
-type Outcome = Promise<Partial<ApiResponse> | null>;
+type Visit = Job | JobRequest;
 
 interface Cancellation extends ApiResponse {
   /** Somebody had cancelled it before, in another tab for instance: nothing was sent. */
   readonly wasCancelled?: boolean;
+  /** It is no longer as the customer knew it: nothing was sent. */
+  readonly isHeld?: boolean;
 }
 
 const { NEW, CLAIMED } = JOB_REQUEST_STATUS;
@@ -39,31 +41,36 @@ export class VisitErrands {
       name: `book request ${jobRequestId} for ${startDate}, services ${services?.map(({ id }) => id).join()}`,
       send: () => this.jobService.updateJobRequest({ jobRequest }),
       find: async () => {
-        const reply = await replyOf(this.jobService.getJobRequest({ jobRequestId }));
-        if (!isDone(reply) || !reply.jobRequest) return {};
-        return isBooked(reply.jobRequest) ? { ...done, jobRequestId, jobRequestStatus: NEW } : null;
+        const now = await this.request(jobRequestId);
+        if (!now) return {};
+        return isBooked(now) ? { ...done, jobRequestId, jobRequestStatus: NEW } : null;
       },
     });
   }
 
-  cancelJob(body: { readonly jobId: number }, component: string) {
-    return this.cancel({
-      name: `cancel job ${body.jobId}`,
-      send: () => this.jobService.cancelJob(body, component),
-      find: () => this.findJob(body.jobId, ({ status }) => status === JOB_STATUS.CANCELLED),
-    });
+  /** Sent only if the customer agrees to it as it is by now, which may cost a fee that an old list doesn't know of. */
+  cancelJob(body: { readonly jobId: number }, component: string, isAgreed?: (job: Visit) => boolean) {
+    return this.cancel(
+      `cancel job ${body.jobId}`,
+      () => this.jobService.cancelJob(body, component),
+      () => this.job(body.jobId),
+      JOB_STATUS.CANCELLED,
+      isAgreed,
+    );
   }
 
-  cancelRequest(body: { readonly jobRequestId: number }, component = '') {
-    return this.cancel({
-      name: `cancel request ${body.jobRequestId}`,
-      send: () => this.jobService.cancelJobRequest(body, component),
-      find: async (): Outcome => {
-        const reply = await replyOf(this.jobService.getJobRequest(body));
-        if (!isDone(reply) || !reply.jobRequest) return {};
-        return reply.jobRequest.status === JOB_REQUEST_STATUS.CANCELLED ? done : null;
-      },
-    });
+  cancelRequest(
+    body: { readonly jobRequestId: number },
+    component = '',
+    isAgreed?: (request: Visit) => boolean,
+  ) {
+    return this.cancel(
+      `cancel request ${body.jobRequestId}`,
+      () => this.jobService.cancelJobRequest(body, component),
+      () => this.request(body.jobRequestId),
+      JOB_REQUEST_STATUS.CANCELLED,
+      isAgreed,
+    );
   }
 
   reschedule(body: Rescheduling, component: string) {
@@ -71,26 +78,65 @@ export class VisitErrands {
     return this.errands.run({
       name: `move job ${body.jobId} to ${body.startDate}`,
       send: () => this.jobService.rescheduleJob(body, component),
-      find: () => this.findJob(body.jobId, ({ startDate }) => timestampFromDate(startDate) === start),
+      find: async () => {
+        const job = await this.job(body.jobId);
+        if (!job) return {};
+        return timestampFromDate(job.startDate) === start ? done : null;
+      },
+    });
+  }
+
+  /** Gives a request, which is no appointment yet, another time, place or card. */
+  changeRequest(jobRequest: JobRequest, component: string) {
+    const { id, locationId, paymentMethodId, times } = jobRequest;
+    const wanted = [timestampFromDate(times?.[0]?.startDate ?? ''), locationId, paymentMethodId];
+    return this.errands.run({
+      name: `change request ${id} to ${wanted.join()}`,
+      send: () => this.jobService.updateJobRequest({ jobRequest, preserveStatus: true }, component),
+      find: async () => {
+        const now = await this.request(id);
+        if (!now) return {};
+        const found = [
+          timestampFromDate(now.times?.[0]?.startDate ?? ''),
+          now.locationId,
+          now.paymentMethodId,
+        ];
+        return found.every((one, position) => one === wanted[position]) ? { ...done, jobRequest: now } : null;
+      },
     });
   }
 
   /** An old list may offer what is cancelled already, and a second cancellation could cost a second fee. */
-  private cancel({ name, send, find }: Errand<Cancellation>) {
+  private cancel(
+    name: string,
+    send: () => Observable<Cancellation>,
+    look: () => Promise<Visit | null>,
+    cancelled: number,
+    isAgreed: (visit: Visit) => boolean = () => true,
+  ) {
     const stillOpen = this.authService.watchSession();
-    const sendIfNeeded = (found: Partial<ApiResponse> | null) => {
+    const sendIfNeeded = (visit: Visit | null) => {
       if (!stillOpen()) return EMPTY;
-      return found?.responseCode ? of({ ...done, wasCancelled: true }) : send();
+      if (visit?.status === cancelled) return of({ ...done, wasCancelled: true });
+      return visit && !isAgreed(visit) ? of({ ...done, isHeld: true }) : send();
     };
-    return this.errands.run({ name, send: () => from(find()).pipe(switchMap(sendIfNeeded)), find });
+    return this.errands.run<Cancellation>({
+      name,
+      send: () => from(look()).pipe(switchMap(sendIfNeeded)),
+      find: async () => {
+        const visit = await look();
+        if (!visit) return {};
+        return visit.status === cancelled ? done : null;
+      },
+    });
   }
 
-  private async findJob(
-    jobId: number,
-    isAsWanted: (job: { readonly status: number; readonly startDate: string }) => boolean,
-  ): Outcome {
-    const job = (await answerOf(this.jobService.getJob({ jobId })))?.jobs?.[0];
-    if (!job) return {};
-    return isAsWanted(job) ? done : null;
+  private async job(jobId: number): Promise<Job | null> {
+    return (await answerOf(this.jobService.getJob({ jobId })))?.jobs?.[0] ?? null;
+  }
+
+  private async request(jobRequestId: number): Promise<JobRequest | null> {
+    const reply = await replyOf(this.jobService.getJobRequest({ jobRequestId }));
+    return (isDone(reply) && reply.jobRequest) || null;
   }
 }
