@@ -191,22 +191,28 @@ test('what was done although its answer got lost is not done again', async ({ pa
   await expect(page.getByRole('heading', { name: 'Essential, 1 year' })).toBeVisible();
 });
 
-test('an enrolment that a reload has cut off is finished with the same account', async ({ page }) => {
+test('an enrolment that a reload has cut off is finished with the same account and card', async ({
+  page,
+}) => {
   test.slow();
-  const cars = collect(page, '/user/addvehicle');
-  await openPrepaid(page);
-  await fillIn(page);
+  const requests = ['/user/addvehicle', '/transaction/addpaymentmethod'].map((path) => collect(page, path));
+  const fillInAll = async () => {
+    await page.goto('/prevalo/partner/halvoren');
+    await page.getByRole('link', { name: 'Enroll Now!' }).first().click();
+    await page.getByRole('button', { name: 'Sign Me Up' }).click();
+    await fillIn(page);
+    await fillInCard(page, '4111 1111 1111 1111');
+    await enroll(page);
+  };
   const isDone = new Promise<void>((resolve) =>
     page.route('**/user/enrollmember', (route) => route.fetch().then(() => resolve()), { times: 1 }),
   );
-  await enroll(page);
+  await fillInAll();
   await isDone;
   await page.reload();
-  await openPrepaid(page);
-  await fillIn(page);
-  await enroll(page);
+  await fillInAll();
   await expect(page).toHaveURL('/login');
-  expect(cars).toHaveLength(1);
+  expect(requests.map((bodies) => bodies.length)).toEqual([1, 1]);
   await submitLogin(page, email, password);
   await expect(page).toHaveURL('/benefits');
 });

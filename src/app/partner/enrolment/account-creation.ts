@@ -70,7 +70,7 @@ export class AccountCreation {
       refusal instanceof SignupStopped && refusal.reason?.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
     const account = isThere ? await this.find({ username, password }) : null;
     if (!account) throw refusal;
-    this.member.keep({ unanswered: ['vehicleId', 'locationId', 'memberId'] });
+    this.member.keep({ unanswered: ['paymentMethodId', 'vehicleId', 'locationId', 'memberId'] });
     return account;
   }
 

@@ -4,6 +4,7 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
+import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { SignupStopped } from '../../shared/errors/signup-stopped';
 import { SignupCard } from '../../shared/payment/signup-card';
@@ -21,13 +22,13 @@ export class EnrolmentCard extends SignupCard {
   private readonly requests = inject(EnrolmentRequests);
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** Exchanges the card for a nonce. Fails with `SignupStopped`. */
-  async tokenize(): Promise<string> {
+  /** Hands the card to the gateway. Fails with `SignupStopped`. */
+  async tokenize(): Promise<CardToken> {
     const problem = this.form.isReady() ? null : await this.prepare();
     if (problem) throw new SignupStopped(problem);
     const card = await this.form.tokenize();
     if (!card) throw new SignupStopped(invalid);
-    return card.nonce;
+    return card;
   }
 
   protected async createFields(): Promise<ErrorRecord | null> {

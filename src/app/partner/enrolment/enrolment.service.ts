@@ -3,6 +3,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Location } from '../../core/records/location';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { ApiResponse, Reply } from '../../core/requests/api-response';
+import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { SignupStopped } from '../../shared/errors/signup-stopped';
 import { openConfirmAddressModal } from '../../shared/location/confirm-address-modal.component';
@@ -52,31 +53,31 @@ export class EnrolmentService {
   /** Fails with `SignupStopped`. */
   async enroll(offer: MembershipSummary, vehicle: Vehicle, data: EnrolmentData): Promise<void> {
     const needsCard = takesCard(offer) && !this.member.progress().paymentMethodId;
-    const nonce = needsCard ? await this.card.tokenize() : null;
-    await this.member.inTurn(() => this.goOn(offer, vehicle, data, nonce));
+    const card = needsCard ? await this.card.tokenize() : null;
+    await this.member.inTurn(() => this.goOn(offer, vehicle, data, card));
   }
 
   private async goOn(
     offer: MembershipSummary,
     vehicle: Vehicle,
     { person, place, cardholderName }: EnrolmentData,
-    nonce: string | null,
+    card: CardToken | null,
   ): Promise<void> {
     const { isEnrolled, paymentMethodId, ...progress } = this.member.progress();
     if (isEnrolled) return;
     const userId = progress.userId ?? (await this.accountCreation.create(person, place.zip));
-    if (nonce && !paymentMethodId) await this.savePayment(userId, nonce, cardholderName);
+    if (card && !paymentMethodId) await this.savePayment(userId, card, cardholderName);
     const vehicleId = await this.saveVehicle(userId, vehicle);
     const locationId = await this.savePlace(userId, place);
     await this.join(offer, { userId, vehicles: [vehicleId], locationId });
   }
 
-  private async savePayment(userId: number, nonce: string, cardholder: string): Promise<void> {
+  private async savePayment(userId: number, { nonce, last4 }: CardToken, cardholder: string): Promise<void> {
     const card = { userId, nonce, description: '', cardholder };
     const { responseCode, paymentMethodId } = await this.exchange.once(
       this.requests.addPaymentMethod(card, this.component),
       'paymentMethodId',
-      ({ paymentMethods }) => paymentMethods?.at(-1)?.id,
+      ({ paymentMethods }) => paymentMethods?.findLast((one) => one.last4 === last4)?.id,
     );
     if (responseCode === SUCCESS && paymentMethodId) return this.member.keep({ paymentMethodId });
     const isRefused = isCardRefusal(responseCode);
