@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test';
 import { answer, collect, describeLocation, expect, expectAccessible, signIn, test } from './test.ts';
 
 test('an address gets past each refusal, and is saved once', async ({ page }) => {
@@ -89,5 +90,22 @@ test('when only the phone number fails, only that is repeated', async ({ page })
   await page.getByRole('button', { name: 'Next' }).click();
   expect((await saved).postDataJSON()).toMatchObject({ phone: '(206) 555-1001', countryCode: 'US' });
   await expect(page).toHaveURL('/account');
+  expect(added).toHaveLength(1);
+});
+
+test('a place whose reply gets lost is there once', async ({ page }) => {
+  const added = collect(page, '/user/addlocation');
+  await signIn(page, 'consumer');
+  const lose = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await page.route('**/user/addlocation', lose, { times: 1 });
+  await page.goto('/newlocation');
+  await describeLocation(page);
+  await page.getByRole('combobox', { name: 'Address' }).fill('9 Lantern Row');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page).toHaveURL('/account');
+  await expect(page.getByRole('button', { name: 'Remove 9 Lantern Row' })).toHaveCount(1);
   expect(added).toHaveLength(1);
 });

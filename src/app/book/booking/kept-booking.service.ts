@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { answerOf } from '../../core/requests/reply-of';
+import { LocationErrands } from '../../core/user/location-errands';
 import { UserService } from '../../core/user/user.service';
 import { GarageService } from '../../shared/vehicle/garage.service';
 import { JobRequestService } from '../job-request.service';
@@ -12,6 +12,7 @@ const COMPONENT = 'single-service-flow';
 export class KeptBooking {
   private readonly cart = inject(JobRequestService);
   private readonly userService = inject(UserService);
+  private readonly locationErrands = inject(LocationErrands);
   private readonly garage = inject(GarageService);
   private readonly payment = inject(BookingPaymentService);
 
@@ -33,11 +34,11 @@ export class KeptBooking {
     }
     if (location.id) {
       const { id: _, ...address } = location;
-      const reply = await answerOf(this.userService.addLocation({ ...address, userId: user.id }));
+      const { address: own } = await this.locationErrands.add(address, COMPONENT);
       // One that could not be kept is asked for again.
-      if (reply?.address) this.userService.keepLocation(reply.address);
-      this.cart.setLocation(reply?.address ?? {});
-      this.cart.setTimesLocationId(reply?.address?.id);
+      if (own) this.userService.keepLocation(own);
+      this.cart.setLocation(own ?? {});
+      this.cart.setTimesLocationId(own?.id);
     }
     await this.cart.refreshPrice();
   }

@@ -14,6 +14,7 @@ import type { Location } from '../../core/records/location';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { LocationErrands } from '../../core/user/location-errands';
 import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 import type { Place } from '../../platform/maps/places';
@@ -87,6 +88,7 @@ export interface LocationRefusal extends Pick<DecidingReply, 'path' | 'responseC
 })
 export class NewLocationComponent implements ErrorStateMatcher {
   private readonly userService = inject(UserService);
+  private readonly locationErrands = inject(LocationErrands);
   private readonly authService = inject(AuthService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -238,8 +240,7 @@ export class NewLocationComponent implements ErrorStateMatcher {
       const reply = await replyOf(this.userService.newLocation(location, caller));
       return { path: '/user/newlocation', market, ...reply };
     }
-    const userId = this.authService.getUserIdFromToken() ?? undefined;
-    const reply = await replyOf(this.userService.addLocation({ ...location, userId }));
+    const reply = await this.locationErrands.add(location, this.frame().component);
     return { path: '/user/addlocation', market, ...reply };
   }
 }

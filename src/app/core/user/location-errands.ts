@@ -1,0 +1,33 @@
+import { inject, Service } from '@angular/core';
+import { RESPONSE_CODE } from '../constants/response-code';
+import type { Location } from '../records/location';
+import { Errands } from '../requests/errands';
+import { answerOf } from '../requests/reply-of';
+import { AuthService } from '../session/auth.service';
+import { UserService } from './user.service';
+
+/** Puts places among the user's own: each only once, also when the reply gets lost. */
+@Service()
+export class LocationErrands {
+  private readonly authService = inject(AuthService);
+  private readonly userService = inject(UserService);
+  private readonly errands = inject(Errands);
+
+  add(location: Location, component: string) {
+    const userId = this.authService.getUserIdFromToken() ?? undefined;
+    const former = new Set(this.userService.getCurrentUserData().locations?.map(({ id }) => id));
+    return this.errands.run({
+      name: `add location ${JSON.stringify(location)}`,
+      send: () => this.userService.addLocation({ ...location, userId }),
+      find: async () => {
+        const reply = await answerOf(this.userService.getAllLocations(component));
+        if (!reply) return {};
+        // The backend writes an address its own way, so the new place is known by its zip code.
+        const address = reply.locations.find((one) => !former.has(one.id) && isSameZip(one, location));
+        return address ? { responseCode: RESPONSE_CODE.SUCCESS, locationId: address.id, address } : null;
+      },
+    });
+  }
+}
+
+const isSameZip = (one: Location, other: Location) => one.zip?.slice(0, 5) === other.zip?.slice(0, 5);
