@@ -1,8 +1,8 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { disabled, form, FormField, FormRoot, hidden, pattern, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
-import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { RoleService } from '../../core/session/role.service';
@@ -14,12 +14,14 @@ import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-subm
 import { nameRule } from '../../shared/forms/name-rule';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
+import type { PhoneData } from '../../shared/phone-number/phone-number';
 import { phoneNumberRule } from '../../shared/phone-number/phone-number-rule';
+import { fullName } from '../../shared/pipes/full-name.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { openErrorModal } from '../dialogs/error-modal';
 import type { Minion } from '../fleet.service';
 import { EmployeeChangesService, Workplace } from './employee-changes.service';
-import { detailsOf, recordOf } from './employee-details';
+import { recordOf } from './employee-details';
 
 const ZIP = /^\d{5}(-\d{4})?$/;
 
@@ -43,6 +45,7 @@ export async function openEmployeeAddModal(modal: VidadiModalService, employee?:
     MatButton,
     MatError,
     MatFormField,
+    MatHint,
     MatInput,
     MatLabel,
     MatOption,
@@ -70,10 +73,13 @@ export class EmployeeAddModalComponent {
   });
 
   protected readonly employeeForm = form(
-    linkedSignal(() => {
-      const employee: Partial<Minion> = this.employee() ?? {};
-      const { regionId: region = null, hubId: hub = null } = employee;
-      return { ...detailsOf(employee), region, hub };
+    signal({
+      fullName: '',
+      zip: '',
+      phone: null as PhoneData | null,
+      email: '',
+      region: null as number | null,
+      hub: null as number | null,
     }),
     (path) => {
       nameRule(path.fullName);
@@ -91,6 +97,8 @@ export class EmployeeAddModalComponent {
     },
     { submission: { action: () => this.addOrUpdateEmployee() } },
   );
+
+  protected readonly fullName = fullName;
 
   protected forgetHub(): void {
     this.employeeForm.hub().value.set(null);
