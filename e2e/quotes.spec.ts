@@ -201,7 +201,10 @@ test('deleted quotes are gone for good, and one that could not be deleted stays'
   await expect(priced).toBeHidden();
   await remove(pendingQuotes(page));
   await expect(page.getByText("you don't have any service quotes right now")).toBeVisible();
-  await expect(page.getByRole('combobox', { name: 'Vehicle' })).toBeHidden();
+  const filter = page.getByRole('combobox', { name: 'Vehicle' });
+  await filter.fill('Honda');
+  await page.getByRole('option', { name: 'Honda' }).first().click();
+  await expect(page.getByText("you don't have any service quotes right now")).toBeVisible();
   await expectAccessible(page);
 });
 

@@ -71,7 +71,7 @@ export class QuotesComponent {
   readonly jobRequestId = input<string>();
 
   protected readonly list = inject(QuoteList);
-  protected readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
   /** A fleet's master, who sees the quotes of all employees. */
   protected readonly isMaster = computed(() => !!this.user().master);
   protected readonly messages = inject(QuotesService).takeMessages();
@@ -90,9 +90,6 @@ export class QuotesComponent {
     [this.filteredQuotes(), this.filteredPendingQuotes(), this.filter(this.approvalRequests())].some(
       ({ length }) => length > 0,
     ),
-  );
-  protected readonly isAnyToFilter = computed(() =>
-    [this.list.priced(), this.list.pending(), this.approvalRequests()].some(({ length }) => length > 0),
   );
   protected readonly showContactFilter = computed(
     () => this.quotesLoaded() && this.list.priced().some(({ contactId = 0 }) => contactId > 0),
