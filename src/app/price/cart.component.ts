@@ -15,10 +15,9 @@ import { isNotEmpty } from '../core/utilities/emptiness';
 import { VidadiMessageComponent } from '../shared/messages/vidadi-message.component';
 import { VidadiModalService } from '../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../shared/photos/photos-dialog';
-import { DrivetrainPipe } from '../shared/pipes/drivetrain.pipe';
 import { SchedulingWindowPipe } from '../shared/pipes/scheduling-window.pipe';
-import { TransmissionPipe } from '../shared/pipes/transmission.pipe';
 import { VehicleDisplayPipe } from '../shared/pipes/vehicle-display.pipe';
+import { VehicleFactsPipe } from '../shared/pipes/vehicle-facts.pipe';
 import { VehicleSelectorSearchComponent } from '../shared/vehicle/vehicle-selector-search.component';
 import { WaitingTextComponent } from '../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../shared/widgets/icon.component';
@@ -40,7 +39,6 @@ import { SummaryServicesComponent } from './summary-services.component';
   imports: [
     AddDiscountComponent,
     DatePipe,
-    DrivetrainPipe,
     IconComponent,
     InfoBannerComponent,
     MatButton,
@@ -49,8 +47,8 @@ import { SummaryServicesComponent } from './summary-services.component';
     SummaryPriceComponent,
     SummaryPromoCodeDisplayComponent,
     SummaryServicesComponent,
-    TransmissionPipe,
     VehicleDisplayPipe,
+    VehicleFactsPipe,
     VehicleSelectorSearchComponent,
     VidadiMessageComponent,
     VidadiSubheaderComponent,

@@ -3,9 +3,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { faCar } from '@fortawesome/free-solid-svg-icons';
 import type { Vehicle } from '../../core/records/vehicle';
 import { UserService } from '../../core/user/user.service';
-import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';
-import { TransmissionPipe } from '../../shared/pipes/transmission.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
+import { VehicleFactsPipe } from '../../shared/pipes/vehicle-facts.pipe';
 import { VehicleSelectorSearchComponent } from '../../shared/vehicle/vehicle-selector-search.component';
 import { JobRequestService } from '../job-request.service';
 import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
@@ -14,13 +13,7 @@ import { SummaryCardComponent } from './summary-card.component';
 /** The vehicle of the booking. Another one means other services and prices, so a choice counts at once or not at all. */
 @Component({
   selector: 'app-vehicle-summary',
-  imports: [
-    DrivetrainPipe,
-    SummaryCardComponent,
-    TransmissionPipe,
-    VehicleDisplayPipe,
-    VehicleSelectorSearchComponent,
-  ],
+  imports: [SummaryCardComponent, VehicleDisplayPipe, VehicleFactsPipe, VehicleSelectorSearchComponent],
   template: `
     <app-summary-card #card heading="Vehicle" [icon]="icons.vehicle" [showSaveButton]="false">
       @if (card.editing()) {
@@ -37,22 +30,10 @@ import { SummaryCardComponent } from './summary-card.component';
             <dt>Year/Make/Model:</dt>
             <dd id="yearMakeModelSummary">{{ vehicle() | vehicleDisplay }}</dd>
           </div>
-          @if (vehicle().engine; as engine) {
+          @for (fact of vehicle() | vehicleFacts; track fact.name) {
             <div>
-              <dt>Engine:</dt>
-              <dd id="engineMakeModelSummary">{{ engine }}</dd>
-            </div>
-          }
-          @if (vehicle().transmission; as transmission) {
-            <div>
-              <dt>Transmission:</dt>
-              <dd id="transmissionMakeModelSummary">{{ transmission | transmission }}</dd>
-            </div>
-          }
-          @if (vehicle().drivetrain; as drivetrain) {
-            <div>
-              <dt>Drivetrain:</dt>
-              <dd id="drivetrainMakeModelSummary">{{ drivetrain | drivetrain }}</dd>
+              <dt>{{ fact.label }}</dt>
+              <dd [id]="fact.name + 'MakeModelSummary'">{{ fact.value }}</dd>
             </div>
           }
         </dl>

@@ -2,6 +2,7 @@ import { Component, inject, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { UserService } from '../../core/user/user.service';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
+import { DETAILS_IN_DOUBT } from '../../shared/location/location-details';
 import { LocationSelectorComponent } from '../../shared/location/location-selector.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../flow/booking-flow';
@@ -45,14 +46,8 @@ export class SavedLocationStepComponent extends BookingStep {
     if (isAdded && (await this.chosenTime.verify())) this.flow.next();
   }
 
-  /** Colleagues share locations, and the last one to book may have described another day. */
   private async verifyLocationDetails(): Promise<boolean> {
-    const warning = {
-      header: 'Verify Location Details',
-      message:
-        'This location has been used by someone in your organization in the past. ' +
-        'Are you sure the location and key handoff details are accurate for this appointment?',
-    };
+    const warning = { header: 'Verify Location Details', message: DETAILS_IN_DOUBT };
     const buttons = { primary: 'OK', secondary: 'Cancel' };
     return !!(await openErrorDialog(this.modal, warning, buttons, { disableClose: true }));
   }

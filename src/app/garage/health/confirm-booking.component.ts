@@ -29,8 +29,7 @@ import {
   defaultPaymentMethod,
   UsablePaymentMethodsService,
 } from '../../shared/payment/usable-payment-methods.service';
-import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';
-import { TransmissionPipe } from '../../shared/pipes/transmission.pipe';
+import { VehicleFactsPipe } from '../../shared/pipes/vehicle-facts.pipe';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
 import { ChosenSchedule, ServiceSchedulerComponent } from '../../shared/schedule/service-scheduler.component';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
@@ -57,12 +56,11 @@ const pickAnotherTime: ErrorRecord = {
   imports: [
     DatePipe,
     DisplayPriceComponent,
-    DrivetrainPipe,
     ErrorMatCardComponent,
     FullPageSpinnerComponent,
     ServiceSchedulerComponent,
     TickedServicesComponent,
-    TransmissionPipe,
+    VehicleFactsPipe,
     VidadiModalDualButtonFooterComponent,
     VidadiSubheaderComponent,
     WaitingTextComponent,

@@ -3,8 +3,7 @@ import { Component, input } from '@angular/core';
 import type { JobRequest } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
-import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';
-import { TransmissionPipe } from '../../shared/pipes/transmission.pipe';
+import { VehicleFactsPipe } from '../../shared/pipes/vehicle-facts.pipe';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
 import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
 import { TickedServicesComponent } from '../../shared/widgets/ticked-services.component';
@@ -15,9 +14,8 @@ import { TickedServicesComponent } from '../../shared/widgets/ticked-services.co
   imports: [
     DatePipe,
     DisplayPriceComponent,
-    DrivetrainPipe,
     TickedServicesComponent,
-    TransmissionPipe,
+    VehicleFactsPipe,
     VidadiSubheaderComponent,
   ],
   templateUrl: './confirm-and-book.component.html',

@@ -7,6 +7,7 @@ import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
+import { DETAILS_IN_DOUBT } from '../../shared/location/location-details';
 import { quoteFrame } from '../../shared/location/location-frame';
 import { LocationSelectorComponent } from '../../shared/location/location-selector.component';
 import type { NewLocationOutcome } from '../../shared/location/new-location.component';
@@ -21,9 +22,6 @@ const NOTHING_CHOSEN =
   'We need an address in order to add your location. Please select a location from the dropdown.';
 const INVALID_ADDRESS =
   "Your address doesn't appear to be valid. Please verify everything is entered correctly.";
-const IN_DOUBT =
-  'This location has been used by someone in your organization in the past. Are you sure the location and key ' +
-  'handoff details are accurate for this appointment?';
 
 /** One of the customer's saved locations. What is changed about it here is saved with it. */
 @Component({
@@ -91,10 +89,9 @@ export class SavedLocationComponent {
     return missing && quoteFrame.reminders[missing];
   }
 
-  /** Colleagues share locations, and the last one to book may have described another day. */
   private async isCertain(): Promise<boolean> {
     if (!this.user().fleet || this.selector().detailsChanged()) return true;
-    this.isVerified ||= await openWarningModal(this.modal, { warningMessage: IN_DOUBT });
+    this.isVerified ||= await openWarningModal(this.modal, { warningMessage: DETAILS_IN_DOUBT });
     return this.isVerified;
   }
 }

@@ -7,6 +7,11 @@ export interface LocationDetails {
   readonly keyDetails: string;
 }
 
+/** Colleagues share locations, and the last one to book may have described another day. */
+export const DETAILS_IN_DOUBT =
+  'This location has been used by someone in your organization in the past. ' +
+  'Are you sure the location and key handoff details are accurate for this appointment?';
+
 export const detailsOf = ({ type = '', notes = '', keyDetails = '' }: Location): LocationDetails => ({
   type,
   notes,
