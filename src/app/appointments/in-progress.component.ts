@@ -14,9 +14,7 @@ import {
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { MatButton } from '@angular/material/button';
 import { Router } from '@angular/router';
-import { faReceipt } from '@fortawesome/free-solid-svg-icons';
 import { filter, interval } from 'rxjs';
 import { JOB_STATUS } from '../core/constants/jobs';
 import { RESPONSE_CODE } from '../core/constants/response-code';
@@ -37,7 +35,6 @@ import type { Position } from '../platform/maps/map-widget';
 import { GeocodeService } from '../shared/map/geocode.service';
 import { MyMapComponent } from '../shared/map/my-map.component';
 import { VidadiMessageMatCardComponent } from '../shared/messages/vidadi-message-mat-card.component';
-import { IconComponent } from '../shared/widgets/icon.component';
 import { ContactCardComponent } from './visit/contact-card.component';
 import { LocationCardComponent } from './visit/location-card.component';
 import { ServiceSummaryComponent } from './visit/service-summary.component';
@@ -50,9 +47,7 @@ const TRACE_EVERY = seconds(10);
   selector: 'app-in-progress',
   imports: [
     ContactCardComponent,
-    IconComponent,
     LocationCardComponent,
-    MatButton,
     MyMapComponent,
     ServiceSummaryComponent,
     TechnicianCardComponent,
@@ -80,7 +75,6 @@ export class InProgressComponent implements OnInit {
   readonly hidePriceBreakdown = input(false, { transform: booleanAttribute });
   readonly clickShowPriceBreakdownEvent = output<Job>();
 
-  protected readonly icons = { price: faReceipt };
   protected readonly supportPhone = inject(SETTINGS).supportPhone;
 
   protected readonly isOnHold = computed(() => this.job().status === JOB_STATUS.HOLD);

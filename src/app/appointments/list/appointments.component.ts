@@ -52,8 +52,6 @@ const TABS = { active: 0, upcoming: 1, past: 2 };
   imports: [
     ErrorsComponent,
     IconComponent,
-    FilterByContactPipe,
-    FilterByVehiclePipe,
     InProgressComponent,
     JobComponent,
     LoadMoreComponent,
@@ -80,6 +78,8 @@ export class AppointmentsComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly partnerService = inject(PartnerService);
   private readonly modal = inject(VidadiModalService);
+  private readonly filterByVehicle = inject(FilterByVehiclePipe);
+  private readonly filterByContact = inject(FilterByContactPipe);
   private readonly sharedLocations = inject(SETTINGS).sharedLocations;
   private readonly errorState = new ErrorState();
 
@@ -123,6 +123,12 @@ export class AppointmentsComponent {
     if (index === this.selectedTabIndex()) return;
     this.selectedTabIndex.set(index);
     if (!this.reduced) this.selectedVehicle.set(null);
+  }
+
+  /** What belongs to the chosen vehicle and contact. */
+  protected shown<Entry extends Job | JobRequest>({ entries }: PagedList<Entry>): readonly Entry[] {
+    const ofVehicle = this.filterByVehicle.transform(entries(), this.selectedVehicle()?.id);
+    return this.filterByContact.transform(ofVehicle, this.selectedContact()?.id);
   }
 
   /** A partner agrees with the seller when to inspect a used car. */

@@ -1,12 +1,11 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { faCircleArrowRight, faReceipt } from '@fortawesome/free-solid-svg-icons';
+import { faCircleArrowRight } from '@fortawesome/free-solid-svg-icons';
 import { PartnerService } from '../../core/jobs/partner.service';
 import type { JobRequest } from '../../core/records/job';
 import { ActionableNotificationComponent } from '../../shared/messages/actionable-notification.component';
 import { ServiceFilterPipe } from '../../shared/pipes/service-filter.pipe';
-import { IconComponent } from '../../shared/widgets/icon.component';
 import { ContactCardComponent } from '../visit/contact-card.component';
 import { LocationCardComponent } from '../visit/location-card.component';
 import { ServiceSummaryComponent } from '../visit/service-summary.component';
@@ -17,7 +16,6 @@ import { ServiceSummaryComponent } from '../visit/service-summary.component';
   imports: [
     ActionableNotificationComponent,
     ContactCardComponent,
-    IconComponent,
     LocationCardComponent,
     MatButton,
     RouterLink,
@@ -42,17 +40,12 @@ import { ServiceSummaryComponent } from '../visit/service-summary.component';
         We'll text you when your technician is on the way.
       </p>
     </div>
-    <app-service-summary [visit]="request()" [services]="request().services | serviceFilter">
-      <button
-        matButton="outlined"
-        type="button"
-        [id]="'pending-priceBreakdown-' + index()"
-        (click)="showPriceBreakdown.emit()"
-      >
-        <app-icon [icon]="icons.price" />
-        Price breakdown
-      </button>
-    </app-service-summary>
+    <app-service-summary
+      [visit]="request()"
+      [services]="request().services | serviceFilter"
+      [priceButtonId]="'pending-priceBreakdown-' + index()"
+      (showPriceBreakdown)="showPriceBreakdown.emit()"
+    />
     @if ((request().locationId ?? 0) > 0) {
       <app-location-card [visit]="request()" />
     }
@@ -81,7 +74,7 @@ export class PendingRequestComponent {
   readonly showPriceBreakdown = output();
   readonly cancelRequest = output();
 
-  protected readonly icons = { action: faCircleArrowRight, price: faReceipt };
+  protected readonly icons = { action: faCircleArrowRight };
   protected readonly needsApproval = computed(
     () =>
       this.approvesPrices() &&

@@ -1,12 +1,10 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { faReceipt } from '@fortawesome/free-solid-svg-icons';
 import { PartnerService } from '../../core/jobs/partner.service';
 import type { Job } from '../../core/records/job';
 import { VidadiMessageMatCardComponent } from '../../shared/messages/vidadi-message-mat-card.component';
 import { ServiceFilterPipe } from '../../shared/pipes/service-filter.pipe';
-import { IconComponent } from '../../shared/widgets/icon.component';
 import { ContactCardComponent } from '../visit/contact-card.component';
 import { LocationCardComponent } from '../visit/location-card.component';
 import { ServiceSummaryComponent } from '../visit/service-summary.component';
@@ -17,7 +15,6 @@ import { TechnicianCardComponent } from '../visit/technician-card.component';
   selector: 'app-scheduled-job',
   imports: [
     ContactCardComponent,
-    IconComponent,
     LocationCardComponent,
     MatButton,
     RouterLink,
@@ -45,17 +42,9 @@ import { TechnicianCardComponent } from '../visit/technician-card.component';
       [class.whole-row]="isPartnerSpecial()"
       [visit]="job()"
       [services]="reduced() ? (job().services | serviceFilter) : job().services"
-    >
-      <button
-        matButton="outlined"
-        type="button"
-        [id]="'upcoming-priceBreakdown-' + index()"
-        (click)="showPriceBreakdown.emit()"
-      >
-        <app-icon [icon]="icons.price" />
-        Price breakdown
-      </button>
-    </app-service-summary>
+      [priceButtonId]="'upcoming-priceBreakdown-' + index()"
+      (showPriceBreakdown)="showPriceBreakdown.emit()"
+    />
     @if (!isPartnerSpecial()) {
       <app-technician-card [job]="job()" [provider]="job().provider" />
     }
@@ -87,7 +76,6 @@ export class ScheduledJobComponent {
   readonly showPriceBreakdown = output();
   readonly cancelJob = output();
 
-  protected readonly icons = { price: faReceipt };
   protected readonly needsApproval = computed(
     () => this.approvesPrices() && !this.job().approved && !this.reduced(),
   );

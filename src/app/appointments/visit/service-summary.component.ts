@@ -1,12 +1,15 @@
 import { CurrencyPipe } from '@angular/common';
-import { Component, input } from '@angular/core';
+import { Component, input, output } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { faReceipt } from '@fortawesome/free-solid-svg-icons';
 import type { Job, JobRequest, ServiceLine } from '../../core/records/job';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
+import { IconComponent } from '../../shared/widgets/icon.component';
 
-/** What will be done or was done, to which vehicle and for how much. Buttons go inside. */
+/** What will be done or was done, to which vehicle and for how much. Further buttons go inside. */
 @Component({
   selector: 'app-service-summary',
-  imports: [CurrencyPipe, VehicleDisplayPipe],
+  imports: [CurrencyPipe, IconComponent, MatButton, VehicleDisplayPipe],
   template: `
     <h2>Service Summary</h2>
     <dl class="facts">
@@ -36,7 +39,18 @@ import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
         </dd>
       </div>
     </dl>
+    @if (priceButtonId(); as id) {
+      <button matButton="outlined" type="button" [id]="id" (click)="showPriceBreakdown.emit()">
+        <app-icon [icon]="icons.price" />
+        Price breakdown
+      </button>
+    }
     <ng-content />
+  `,
+  styles: `
+    button {
+      align-self: stretch;
+    }
   `,
   host: { class: 'card' },
 })
@@ -44,4 +58,9 @@ export class ServiceSummaryComponent {
   readonly visit = input.required<Job | JobRequest>();
   /** Those to be listed. */
   readonly services = input.required<readonly ServiceLine[] | undefined>();
+  /** With an id there is a button that asks for the price breakdown. */
+  readonly priceButtonId = input('');
+  readonly showPriceBreakdown = output();
+
+  protected readonly icons = { price: faReceipt };
 }
