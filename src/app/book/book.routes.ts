@@ -60,9 +60,10 @@ const wizard = (path: string, guard: CanActivateFn, steps: readonly StepName[]):
   data: { steps },
 });
 
-const singleService = (path: string, loadComponent: Route['loadComponent']): Route => ({
+const singleService = (path: string): Route => ({
   path,
-  loadComponent,
+  loadComponent: () =>
+    import('./single-service/single-service-flow.component').then((file) => file.SingleServiceFlowComponent),
   canActivate: [landingPageGuard, prepopulateGuard],
   data: { steps: singleServiceSteps },
 });
@@ -72,14 +73,8 @@ export const bookRoutes: Routes = [
   wizard('newuser', loggedOutBookingGuard, visitorSteps),
   wizard('qm-user', loggedOutBookingGuard, partnerSteps),
   wizard('qm-user/:postalCode/:providerId/:selectedTime/:customerType', loggedOutBookingGuard, partnerSteps),
-  singleService('s', () =>
-    import('./single-service/returning-user-single-service-flow.component').then(
-      (file) => file.ReturningUserSingleServiceFlowComponent,
-    ),
-  ),
-  singleService('s/newuser', () =>
-    import('./single-service/single-service-flow.component').then((file) => file.SingleServiceFlowComponent),
-  ),
+  singleService('s'),
+  singleService('s/newuser'),
   {
     path: 'fleet',
     loadComponent: () => import('../fleet/booking-pages').then((file) => file.FleetFlowComponent),

@@ -1,4 +1,4 @@
-import { DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { fromEvent } from 'rxjs';
@@ -35,6 +35,8 @@ export class BookingPage {
 
   /** Until then nobody knows which steps have something to choose from. */
   readonly isReady = signal(false);
+  /** What the customer waits for, or null. */
+  readonly waitingFor = computed(() => (this.isReady() ? this.flow.waitingFor() : 'default'));
   /** Somebody comes back to a booking that was begun before. */
   readonly goesOn = this.leftBooking.isKeptFor(this.user().id);
   /** 0 for a visitor, who may become a customer on the way. */

@@ -1,27 +1,24 @@
 import { Component, computed, inject } from '@angular/core';
-import { CartComponent } from '../../price/cart.component';
 import { BreadcrumbBarComponent } from '../../shared/breadcrumb-bar/breadcrumb-bar.component';
 import { describePage } from '../../shared/page-description';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { BookingCartComponent } from '../booking/booking-cart.component';
 import { BookingLoginComponent } from '../booking/booking-login.component';
 import { BookingPage, bookingPageProviders } from '../booking/booking-page';
 import { BookingFlow } from '../flow/booking-flow';
-import { BookingVisit } from '../flow/booking-visit';
 import { StepCardComponent } from '../flow/step-card/step-card.component';
 import type { StepName } from '../flow/step-names';
 import { LandingPageService } from '../landing-page/landing-page.service';
-import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
-import { ChosenTime } from '../schedule/chosen-time';
 import { AddOnOffersService } from '../services/add-ons/add-on-offers.service';
 
 /** The booking wizard: one step after the other, with the cart beside them. */
 @Component({
   selector: 'app-dynamic-flow',
   imports: [
+    BookingCartComponent,
     BookingLoginComponent,
     BreadcrumbBarComponent,
-    CartComponent,
     FullPageSpinnerComponent,
     StepCardComponent,
     WaitingTextComponent,
@@ -32,9 +29,6 @@ import { AddOnOffersService } from '../services/add-ons/add-on-offers.service';
 export class DynamicFlowComponent {
   protected readonly page = inject(BookingPage);
   protected readonly flow = inject(BookingFlow);
-  protected readonly visit = inject(BookingVisit);
-  protected readonly chosenTime = inject(ChosenTime);
-  protected readonly bookedVehicle = inject(BookedVehicleService);
   protected readonly addOns = inject(AddOnOffersService);
   /** The last step shows everything itself. */
   protected readonly showsCart = computed(() => this.flow.current() !== 'confirm');

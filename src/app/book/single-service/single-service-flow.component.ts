@@ -1,12 +1,97 @@
-import { Component } from '@angular/core';
-import { SingleServicePage, singleServiceProviders } from './single-service-page';
-import { singleServicePageParts } from './single-service-page-parts';
+import { Component, computed, inject, Injector } from '@angular/core';
+import { faCartShopping, faCheck } from '@fortawesome/free-solid-svg-icons';
+import type { Breadcrumb } from '../../shared/breadcrumb-bar/breadcrumb';
+import { BreadcrumbBarComponent } from '../../shared/breadcrumb-bar/breadcrumb-bar.component';
+import { openComponentDialog } from '../../shared/dialogs/component-dialog';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { describePage } from '../../shared/page-description';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { IconComponent } from '../../shared/widgets/icon.component';
+import { BookingCartComponent } from '../booking/booking-cart.component';
+import { BookingLoginComponent } from '../booking/booking-login.component';
+import { BookingPage, bookingPageProviders } from '../booking/booking-page';
+import { BookingFlow } from '../flow/booking-flow';
+import { BookingVisit } from '../flow/booking-visit';
+import { isReachable } from '../flow/flow-steps';
+import { StepCardComponent } from '../flow/step-card/step-card.component';
+import { STEP_LOADERS, stepLoaders } from '../flow/step-loaders';
+import { stepTable } from '../flow/step-table';
+import type { StepName } from '../flow/step-names';
+import { JobRequestService } from '../job-request.service';
+import { LandingPageService } from '../landing-page/landing-page.service';
+import { SingleServiceCartComponent } from './single-service-cart.component';
 
-/** The landing page's service for visitors. */
+/** The steps are the wizard's, but for the one that asks for the service. */
+const ownStepLoaders = {
+  ...stepLoaders,
+  services: {
+    load: () => import('./single-service-step.component').then((file) => file.SingleServiceStepComponent),
+  },
+};
+
+/** Books the one service of a landing page: all steps on one page, the open one unfolded. */
 @Component({
   selector: 'app-single-service-flow',
-  imports: singleServicePageParts,
-  templateUrl: './single-service-page.html',
-  providers: singleServiceProviders,
+  imports: [
+    BookingCartComponent,
+    BookingLoginComponent,
+    BreadcrumbBarComponent,
+    FullPageSpinnerComponent,
+    IconComponent,
+    StepCardComponent,
+    WaitingTextComponent,
+  ],
+  templateUrl: './single-service-flow.component.html',
+  providers: [...bookingPageProviders, { provide: STEP_LOADERS, useValue: ownStepLoaders }],
 })
-export class SingleServiceFlowComponent extends SingleServicePage {}
+export class SingleServiceFlowComponent {
+  private readonly injector = inject(Injector);
+  private readonly modal = inject(VidadiModalService);
+  private readonly cart = inject(JobRequestService);
+  private readonly visit = inject(BookingVisit);
+  protected readonly page = inject(BookingPage);
+  protected readonly flow = inject(BookingFlow);
+
+  protected readonly sections = computed(() => {
+    const steps = this.flow.steps();
+    return steps.map(({ name, complete }) => ({
+      ...stepTable[name],
+      name,
+      complete,
+      isOpen: name === this.flow.current(),
+      isReachable: isReachable(steps, name),
+    }));
+  });
+  protected readonly crumbs = computed<readonly Breadcrumb[]>(() => {
+    const { total } = this.cart.quote();
+    const cart = {
+      label: 'Cart',
+      fragment: 'cart',
+      icon: faCartShopping,
+      content: total ? `$${total.toFixed(2)}` : undefined,
+      active: false,
+      visited: this.cart.checkedServices().length > 0,
+      hidden: false,
+      cart: true,
+    };
+    return [...this.flow.crumbs(), cart];
+  });
+  protected readonly icons = { done: faCheck };
+
+  constructor() {
+    describePage('Vidadi - Book');
+    inject(LandingPageService).take(this.page.goesOn);
+    this.visit.isSingleService.set(true);
+    // The step asks about it in place of the catalog.
+    this.visit.singleProductId.set(this.cart.preselectedProductIds[0] ?? null);
+    this.cart.preselectedProductIds = [];
+  }
+
+  /** Wide windows have the cart beside the steps, and no crumb for it. */
+  protected goTo(fragment: string): void {
+    if (fragment !== 'cart') return this.flow.goTo(fragment as StepName);
+    const { injector } = this;
+    void openComponentDialog(this.modal, SingleServiceCartComponent, { title: 'Cart', injector });
+  }
+}

@@ -1,0 +1,38 @@
+import { booleanAttribute, Component, inject, input } from '@angular/core';
+import type { CatalogEntry } from '../../core/records/service-item';
+import { CartComponent } from '../../price/cart.component';
+import { BookingFlow } from '../flow/booking-flow';
+import { BookingVisit } from '../flow/booking-visit';
+import { ChosenTime } from '../schedule/chosen-time';
+import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
+
+/** The cart beside the steps. What is asked for in it, the booking does. */
+@Component({
+  selector: 'app-booking-cart',
+  imports: [CartComponent],
+  template: `
+    <app-cart
+      [addOns]="addOns()"
+      [hideVehicle]="flow.current() === 'vehicle'"
+      [hideAddServicesButton]="hideAddServicesButton()"
+      [showCustomQuoteButton]="showCustomQuoteButton()"
+      [(photos)]="visit.photos"
+      (clickAddServices)="flow.goTo('services')"
+      (clickCustomQuoteButton)="flow.completeStep()"
+      (changedServices)="chosenTime.verify()"
+      (vehicleChanged)="bookedVehicle.take($event)"
+      (openAddVehicleModal)="bookedVehicle.openAddVehicleModal()"
+      (uncombinableService)="flow.tellUncombinable()"
+    />
+  `,
+})
+export class BookingCartComponent {
+  protected readonly flow = inject(BookingFlow);
+  protected readonly visit = inject(BookingVisit);
+  protected readonly chosenTime = inject(ChosenTime);
+  protected readonly bookedVehicle = inject(BookedVehicleService);
+
+  readonly addOns = input<readonly CatalogEntry[]>([]);
+  readonly hideAddServicesButton = input(false, { transform: booleanAttribute });
+  readonly showCustomQuoteButton = input(true);
+}
