@@ -9,6 +9,7 @@ import { CampaignEventsService } from '../core/tracking/campaign-events.service'
 import { UserService } from '../core/user/user.service';
 import { UtilitiesService } from '../core/utilities/utilities.service';
 import { BookingFlowPricingService, PricedRequest } from './cart/booking-flow-pricing.service';
+import { jobNotes } from './cart/job-request-draft';
 import { JobRequestService } from './job-request.service';
 
 const oil: ServiceItem = { serviceCode: 201, productId: 21, name: 'Oil Change' };
@@ -50,8 +51,7 @@ describe('JobRequestService', () => {
       await first;
       expect(cart.quote().total).toBe(300);
       expect(cart.approvalRequired()).toBe(false);
-      expect(cart.getService(201)?.txnTotal).toBe(100);
-      expect(cart.getService(202)?.txnTotal).toBe(0);
+      expect(cart.jobRequest().services).toMatchObject([{ txnTotal: 100 }, { txnTotal: 0 }]);
     });
 
     it('of a cart that was emptied meanwhile change nothing', async () => {
@@ -88,7 +88,7 @@ describe('JobRequestService', () => {
       const added = cart.addService({ ...oil, productDiscountCode: 'OIL10' });
       asked[0](quoteOf(90, { discounts: [{ code: 'OIL10', amount: -10 }] }));
       await added;
-      expect(cart.getService(201)).toMatchObject({ hasActiveDiscount: true, discountAmount: -10 });
+      expect(cart.jobRequest().services).toMatchObject([{ hasActiveDiscount: true, discountAmount: -10 }]);
     });
   });
 
@@ -120,15 +120,6 @@ describe('JobRequestService', () => {
     expect(codes()).toEqual([202, 203]);
   });
 
-  it('removes services with an id by it, and the others by their code', () => {
-    void cart.addService({ ...oil, id: 1 });
-    void cart.addService({ ...oil, id: 2 });
-    void cart.addService(brakes);
-    void cart.removeService({ ...oil, id: 1 });
-    void cart.removeService(brakes);
-    expect(cart.jobRequest().services.map(({ id }) => id)).toEqual([2]);
-  });
-
   it('passes on the notes of the chosen services only', () => {
     void cart.addService(oil);
     void cart.addService(brakes);
@@ -136,7 +127,7 @@ describe('JobRequestService', () => {
     cart.addNotes(201, 'Leaks');
     cart.addNotes(201);
     cart.addNotes(999, 'Not chosen');
-    expect(cart.notes()).toBe('They squeal\n\n\n\n');
+    expect(jobNotes(cart.jobRequest())).toBe('They squeal\n\n\n\n');
   });
 
   it('asks whether the chosen time is free for the place, the work and its length', async () => {
@@ -189,7 +180,10 @@ describe('JobRequestService', () => {
       [
         'an add-on alone',
         false,
-        () => void cart.removeService(oil).then(() => cart.addService({ ...oil, addon: true })),
+        () => {
+          cart.resetServices();
+          void cart.addService({ ...oil, addon: true });
+        },
       ],
     ])('with %s: %s', async (_, isValid, change) => {
       await fill();

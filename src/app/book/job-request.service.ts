@@ -11,33 +11,28 @@ import type { TimeSlot } from '../core/records/job';
 import type { Location } from '../core/records/location';
 import type { PaymentMethod } from '../core/records/payment-method';
 import type { Quote } from '../core/records/quote';
-import type { CatalogOption, ServiceItem } from '../core/records/service-item';
-import type { UserData } from '../core/records/user-data';
+import type { ServiceItem } from '../core/records/service-item';
 import type { Vehicle } from '../core/records/vehicle';
 import type { Reply } from '../core/requests/api-response';
-import { answerOf, replyOf } from '../core/requests/reply-of';
+import { replyOf } from '../core/requests/reply-of';
 import { AuthService } from '../core/session/auth.service';
-import { CampaignEventsService } from '../core/tracking/campaign-events.service';
 import { UserService } from '../core/user/user.service';
 import { LatestQuestion } from '../core/utilities/latest-question';
 import { randomString } from '../core/utilities/random';
-import { UtilitiesService } from '../core/utilities/utilities.service';
-import { EcommerceProductsPipe } from '../shared/pipes/ecommerce-products.pipe';
-import { BookingFlowPricingService } from './cart/booking-flow-pricing.service';
+import { ReferralService } from './booking/referral.service';
 import { BookingReply, BookingSenderService, Rediscovery } from './booking-sender.service';
+import { BookingFlowPricingService } from './cart/booking-flow-pricing.service';
 import { availabilityRequest, hasOtherLength } from './cart/availability-request';
 import {
   emptyJobRequest,
-  jobNotes,
   JobRequestDraft,
   withChangedService,
   withNotes,
-  withoutService,
   withPrices,
   withPutService,
   withService,
 } from './cart/job-request-draft';
-import { BookingFacts, isComplete, jobRequestPayload, statusOf } from './cart/job-request-payload';
+import { BookingFacts, isComplete, jobRequestPayload } from './cart/job-request-payload';
 
 /** The price of what is in the cart: an empty record before there is one, and when there is none to be had. */
 export type CartQuote = Partial<Quote> & {
@@ -65,9 +60,7 @@ export class JobRequestService {
   private readonly partnerService = inject(PartnerService);
   private readonly pricingService = inject(BookingFlowPricingService);
   private readonly sender = inject(BookingSenderService);
-  private readonly campaignEventsService = inject(CampaignEventsService);
-  private readonly utilitiesService = inject(UtilitiesService);
-  private readonly ecommerceProducts = inject(EcommerceProductsPipe);
+  private readonly referrals = inject(ReferralService);
 
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
   private readonly draft = signal(emptyJobRequest);
@@ -109,7 +102,8 @@ export class JobRequestService {
     () => this.asksForPayment() && this.constantsService.getAppConstants().paymentInTheBookingFlow,
   );
   readonly isValid = computed(() => !this.lacksPrice() && isComplete(this.draft(), this.facts()));
-  readonly notes = computed(() => jobNotes(this.draft()));
+  /** The market key or code of the place, as well as it is known. */
+  readonly market = computed(() => this.draft().location.market || this.user().market || '');
 
   private readonly facts = computed<BookingFacts>(() => ({
     userId: this.user().id,
@@ -144,10 +138,6 @@ export class JobRequestService {
     return this.draft().services.some(({ serviceCode }) => serviceCode === code);
   }
 
-  getService(code: number | undefined): ServiceItem | undefined {
-    return this.draft().services.find(({ serviceCode }) => serviceCode === code);
-  }
-
   addService(service: ServiceItem): Promise<void> {
     this.change({ services: withService(this.draft().services, service) });
     return this.refreshPrice();
@@ -161,32 +151,12 @@ export class JobRequestService {
     return this.refreshPrice();
   }
 
-  removeService(service: ServiceItem): Promise<void> {
-    this.change({ services: withoutService(this.draft().services, service) });
-    this.removeNotes(service.serviceCode);
-    return this.refreshPrice();
-  }
-
-  async removeServicesViaProductIds(productIds: readonly number[]): Promise<void> {
-    const isRemoved = ({ productId }: ServiceItem) => !!productId && productIds.includes(productId);
-    const removed = this.draft().services.filter(isRemoved);
-    if (removed.length === 0) return;
-    this.change({ services: this.draft().services.filter((service) => !isRemoved(service)) });
-    for (const { serviceCode } of removed) this.removeNotes(serviceCode);
-    await this.refreshPrice();
-  }
-
   /** Answers whether the service is in the cart. */
   async setServiceChecked({ serviceCode }: ServiceItem, checked: boolean): Promise<boolean> {
     if (!serviceCode || !this.hasService(serviceCode)) return false;
     this.change({ services: withChangedService(this.draft().services, serviceCode, { checked }) });
     await this.refreshPrice();
     return true;
-  }
-
-  setServiceNotes({ serviceCode }: ServiceItem, notes: string): void {
-    if (serviceCode)
-      this.change({ services: withChangedService(this.draft().services, serviceCode, { notes }) });
   }
 
   resetServices(): void {
@@ -199,25 +169,14 @@ export class JobRequestService {
     this.change({ notes: withNotes(this.draft().notes, serviceCode, text) });
   }
 
-  removeNotes(serviceCode: number | undefined): void {
+  private removeNotes(serviceCode: number | undefined): void {
     this.change({ notes: this.draft().notes.filter((entry) => entry.serviceCode !== serviceCode) });
-  }
-
-  /** What the customer already said about the service that stands in the cart for one of the options. */
-  getSelectedNotesFromServiceListEntry(options: readonly CatalogOption[]): string | null {
-    const { services } = this.draft();
-    const chosen = options.map((option) => services.find(({ productId }) => productId === option.productId));
-    return chosen.find((service) => service)?.notes ?? null;
   }
 
   // Vehicle, place, time, payment
 
   setVehicle(vehicle: Vehicle): void {
     this.change({ vehicle });
-  }
-
-  resetVehicle(): void {
-    this.change({ vehicle: {} });
   }
 
   setLocation(location: Location): void {
@@ -241,10 +200,6 @@ export class JobRequestService {
     this.change({ flexible });
   }
 
-  setLeadTime(leadTime: number): void {
-    this.change({ leadTime });
-  }
-
   setPreferredTechnician(providerId: number | null | undefined): void {
     this.change({ customerSelectedProviderId: providerId || null });
   }
@@ -255,11 +210,6 @@ export class JobRequestService {
 
   setPayerId(payerId: number): void {
     this.change({ payerId });
-  }
-
-  /** The market key or code of the place, as well as it is known. */
-  getMarket(user: UserData): string {
-    return this.draft().location.market || user.market || '';
   }
 
   /** Forgets everything, so that the next booking starts afresh. */
@@ -288,13 +238,6 @@ export class JobRequestService {
     return this.pricing;
   }
 
-  /** Loads the price of the saved job request anew. */
-  getQuote(): Promise<void> {
-    const { id } = this.draft();
-    if (id) this.pricing = this.reload(id);
-    return this.pricing;
-  }
-
   private async price(): Promise<void> {
     const isLatest = this.priceQuestion.ask();
     const services = this.checkedServices();
@@ -314,15 +257,6 @@ export class JobRequestService {
     this.currentQuote.set(prices ?? {});
   }
 
-  private async reload(jobRequestId: number): Promise<void> {
-    const isLatest = this.priceQuestion.ask();
-    this.currentQuote.set({ updating: true });
-    const quote = await answerOf(this.jobService.getQuote({ jobRequestId }));
-    if (!isLatest()) return this.pricing;
-    this.priceIsMissing.set(quote ? null : 'none');
-    this.currentQuote.set(quote ?? {});
-  }
-
   private forgetPrice(): void {
     // What is still on its way belongs to services that are no longer chosen.
     this.priceQuestion.ask();
@@ -334,8 +268,7 @@ export class JobRequestService {
   // Free times
 
   getAvailability(): Promise<Partial<Reply<Availability>>> {
-    const user = this.user();
-    const body = availabilityRequest(this.draft(), this.currentQuote(), user, this.getMarket(user));
+    const body = availabilityRequest(this.draft(), this.currentQuote(), this.user(), this.market());
     return replyOf(
       this.authService.loggedIn()
         ? this.jobService.getAvailabilityAuthed(body)
@@ -350,30 +283,17 @@ export class JobRequestService {
 
   // Booking
 
-  getJobRequestStatus(): number {
-    return statusOf(this.facts());
-  }
-
   /** Books it. Done only with the code `SUCCESS`: any other reply is a refusal. */
   async createJobRequest(): Promise<BookingReply> {
     if (!this.isValid()) return { message: 'missing information' };
     const { id } = this;
-    const payload = jobRequestPayload(this.draft(), this.facts(), {
-      externalReferralId: this.storedNumber('externalReferralId'),
-      referrerId: this.storedNumber('referrerId'),
-      referrerType: this.storedNumber('referrerType'),
-    });
+    const payload = jobRequestPayload(this.draft(), this.facts(), this.referrals.current());
     const reply = await this.sender.send(payload, id);
     if (reply.responseCode !== RESPONSE_CODE.SUCCESS || !reply.jobRequestId) return reply;
 
     // The customer may have gone on to another booking.
     if (id === this.id) this.change({ id: reply.jobRequestId });
-    this.campaignEventsService.logBookedJob(reply.jobRequestId);
-    // Whoever referred the customer has been credited.
-    this.campaignEventsService.partnerId = null;
-    this.campaignEventsService.landingPageDetailId = null;
-    for (const key of ['referrerId', 'referrerType', 'externalReferralId'])
-      this.utilitiesService.setLocal(key, null);
+    this.referrals.credit(reply.jobRequestId);
     return reply;
   }
 
@@ -387,34 +307,7 @@ export class JobRequestService {
     return this.sender.rediscover(this.id, vehicleId);
   }
 
-  assignPartnerJob(id: number) {
-    return replyOf(this.jobService.assignPartnerJob({ id }, 'JobRequestService'));
-  }
-
-  // What the tag manager hears
-
-  getAddServiceEcommerce(service: ServiceItem) {
-    return { add: { products: this.ecommerceProducts.transform([service]) } };
-  }
-
-  getPurchaseEcommerce({ id, services }: JobRequestDraft, quote: CartQuote) {
-    const { total: revenue, tax, discounts } = quote;
-    const coupon = discounts?.[0]?.code;
-    return {
-      purchase: {
-        actionField: { id, revenue, tax, ...(coupon && { coupon }) },
-        products: this.ecommerceProducts.transform(services),
-      },
-    };
-  }
-
   private change(fields: Partial<JobRequestDraft>): void {
     this.draft.update((jobRequest) => ({ ...jobRequest, ...fields }));
-  }
-
-  /** Null for what is no number. What was never stored counts as 0. */
-  private storedNumber(key: string): number | null {
-    const number = Number(this.utilitiesService.getLocal(key));
-    return Number.isNaN(number) ? null : number;
   }
 }

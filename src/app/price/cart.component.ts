@@ -102,7 +102,7 @@ export class CartComponent {
     const [slot] = this.jobRequest().times;
     return slot?.startDate ? dateFromString(slot.startDate) : null;
   });
-  protected readonly market = computed(() => this.cart.getMarket(this.user()));
+  protected readonly market = this.cart.market;
   /** Visitors who get their account on the way go on as they began. */
   protected readonly signedIn = inject(AuthService).loggedIn();
 

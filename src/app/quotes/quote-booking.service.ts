@@ -3,11 +3,10 @@ import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
 import { RESPONSE_CODE } from '../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
 import { VisitErrands } from '../core/jobs/visit-errands';
-import type { JobRequest, ServiceLine } from '../core/records/job';
-import type { Quote } from '../core/records/quote';
+import type { JobRequest } from '../core/records/job';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
+import { purchaseOf, Sale } from '../core/tracking/purchase';
 import type { ErrorRecord } from '../shared/errors/error-record';
-import { EcommerceProductsPipe } from '../shared/pipes/ecommerce-products.pipe';
 import { SnackBarService } from '../shared/snack-bar/snack-bar.service';
 import { missingDetail } from './missing-detail';
 
@@ -19,17 +18,11 @@ export const timeIsGone: ErrorRecord = {
   message: 'Your chosen time is no longer available. Please pick a time and try again.',
 };
 
-/** What the tag manager hears of a booking. */
-export interface Sale extends Pick<Quote, 'total' | 'tax' | 'discounts'> {
-  readonly services?: readonly ServiceLine[];
-}
-
 /** Makes an appointment of a request that has everything it needs. */
 @Service()
 export class QuoteBookingService {
   private readonly visitErrands = inject(VisitErrands);
   private readonly eventTrackingService = inject(EventTrackingService);
-  private readonly ecommerceProducts = inject(EcommerceProductsPipe);
   private readonly snackBar = inject(SnackBarService);
 
   /** Answers why there is no appointment, or null when there is one. */
@@ -48,7 +41,8 @@ export class QuoteBookingService {
     // An appointment stands, whatever else we would like to know.
     const missing = jobRequestStatus === JOB_REQUEST_STATUS.NEW ? undefined : missingDetail(status);
     if (responseCode === RESPONSE_CODE.SUCCESS && !missing) {
-      this.logPurchase(sale, jobRequestId, component);
+      const purchase = purchaseOf(jobRequestId, sale);
+      this.eventTrackingService.logConversion(false, false, purchase, sale.total ?? 0, component);
       this.eventTrackingService.trackSuccessEvent(component, 'success', ...outcome);
       this.snackBar.show('Your quote has been successfully scheduled.');
       return null;
@@ -57,18 +51,5 @@ export class QuoteBookingService {
     if (responseCode === RESPONSE_CODE.NO_AVAILABILITY) return timeIsGone;
     if (missing) return { message: missing };
     return { header: 'Uh oh!', message: "We couldn't schedule your service. Please try again!" };
-  }
-
-  private logPurchase(
-    { total: revenue, tax, discounts, services }: Sale,
-    id: number | undefined,
-    component: string,
-  ): void {
-    const coupon = discounts?.[0]?.code;
-    const products = this.ecommerceProducts.transform(services);
-    const ecommerce = {
-      purchase: { actionField: { id, revenue, tax, ...(coupon && { coupon }) }, products },
-    };
-    this.eventTrackingService.logConversion(false, false, ecommerce, revenue ?? 0, component);
   }
 }

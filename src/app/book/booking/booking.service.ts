@@ -2,11 +2,13 @@ import { DestroyRef, inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { ConstantsService } from '../../core/constants.service';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { JobService } from '../../core/jobs/job.service';
 import { PartnerService } from '../../core/jobs/partner.service';
 import type { ProcessedPhoto } from '../../core/records/photo';
-import { answerOf } from '../../core/requests/reply-of';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { purchaseOf } from '../../core/tracking/purchase';
 import { UserService } from '../../core/user/user.service';
 import { withPatience } from '../../core/utilities/patience';
 import { QuotesService } from '../../quotes/quotes.service';
@@ -47,6 +49,7 @@ export class BookingService {
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly quotesService = inject(QuotesService);
+  private readonly jobService = inject(JobService);
   private readonly partnerService = inject(PartnerService);
   private readonly photoService = inject(PhotoService);
   private readonly constantsService = inject(ConstantsService);
@@ -77,7 +80,7 @@ export class BookingService {
     const photos = this.uploadPhotos(booked, jobRequestId);
     this.recordBooking(booked, jobRequestId);
     void this.assignTechnician(booked, jobRequestId);
-    if (booked.isPartnersInspection) void this.cart.assignPartnerJob(jobRequestId);
+    if (booked.isPartnersInspection) void replyOf(this.jobService.assignPartnerJob({ id: jobRequestId }));
     this.snackBar.show('Job Request booked successfully');
     if (!this.destroyRef.destroyed) {
       this.destination = booked.needsQuote ? '/quotes' : '/appointments';
@@ -154,7 +157,7 @@ export class BookingService {
   }
 
   private recordBooking({ jobRequest, quote, isCustomQuote }: Booked, id: number): void {
-    const purchase = this.cart.getPurchaseEcommerce({ ...jobRequest, id }, quote);
+    const purchase = purchaseOf(id, { ...quote, services: jobRequest.services });
     const isNewUser = this.visit.isNewUser();
     this.eventTrackingService.logConversion(isNewUser, isCustomQuote, purchase, quote.total ?? 0, COMPONENT);
   }

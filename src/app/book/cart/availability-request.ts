@@ -7,7 +7,7 @@ import type { JobRequestDraft } from './job-request-draft';
 
 /** Asks whether the chosen time, if there is one, is still free for what has been chosen. */
 export function availabilityRequest(
-  { services, location, times: [slot], leadTime }: JobRequestDraft,
+  { services, location, times: [slot] }: JobRequestDraft,
   { bookingHours }: Partial<Quote>,
   user: UserData,
   market: string,
@@ -21,7 +21,7 @@ export function availabilityRequest(
         end: dateFromTimestamp(timestampFromDate(slot.startDate) + bookingHours * HOUR),
       }),
     ...(bookingHours && { bookingHours }),
-    leadTime,
+    leadTime: 0,
     services: services.flatMap(({ checked, serviceCode }) => (checked && serviceCode ? serviceCode : [])),
     userPartnerId: user.partnerId || null,
   };

@@ -27,7 +27,6 @@ export interface JobRequestDraft {
   readonly paymentMethod: Partial<PaymentMethod>;
   /** The customer would come earlier, too. */
   readonly flexible: boolean;
-  readonly leadTime: number;
   readonly notes: readonly ServiceNotes[];
   /** Who pays in the customer's place; 0 for nobody. */
   readonly payerId: number;
@@ -41,7 +40,6 @@ export const emptyJobRequest: JobRequestDraft = {
   times: [],
   paymentMethod: {},
   flexible: false,
-  leadTime: 0,
   notes: [],
   payerId: 0,
   customerSelectedProviderId: null,
@@ -73,11 +71,6 @@ const chosen = (service: ServiceItem): ServiceItem => ({
   checked: true,
   hasParts: service.customerSuppliedParts,
 });
-
-/** Services with an id are told apart by it, the others by their code. */
-export function withoutService(services: Services, { id, serviceCode }: ServiceItem): Services {
-  return services.filter((service) => (service.id ? service.id !== id : service.serviceCode !== serviceCode));
-}
 
 /** Changes the first service with the code. */
 export function withChangedService(services: Services, code: number, change: Partial<ServiceItem>): Services {

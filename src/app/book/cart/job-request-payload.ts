@@ -16,7 +16,7 @@ export interface BookingFacts {
 }
 
 /** Who referred the customer, for this one booking. */
-interface Referral {
+export interface Referral {
   readonly externalReferralId: number | null;
   readonly referrerId: number | null;
   readonly referrerType: number | null;
@@ -56,7 +56,7 @@ export function isComplete(
   return hasTime && (!facts.takesPayment || !!paymentMethod.id);
 }
 
-export function statusOf({ approvalRequired, isCustomQuote, requiresTime }: BookingFacts): number {
+function statusOf({ approvalRequired, isCustomQuote, requiresTime }: BookingFacts): number {
   if (approvalRequired) return JOB_REQUEST_STATUS.PENDING_APPROVAL;
   return isCustomQuote || !requiresTime ? JOB_REQUEST_STATUS.PRICING : JOB_REQUEST_STATUS.NEW;
 }

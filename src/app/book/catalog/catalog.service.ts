@@ -28,20 +28,8 @@ interface SearchTag {
 /** The backend's catalog of services, in the form in which the cart takes them. */
 @Service()
 export class CatalogService extends BaseRequestService {
-  getCatalog(
-    parameters: CatalogParameters,
-    component = '',
-  ): Observable<Reply<{ catalog?: readonly CatalogEntry[] }>> {
-    const [path, eventType, basicAuth] = this.authService.loggedIn()
-      ? (['/catalog/getcatalogauthed', USER_EVENT_TYPE.GET_CATALOG_AUTHED, false] as const)
-      : (['/catalog/getcatalog', USER_EVENT_TYPE.GET_CATALOG_UNAUTHED, true] as const);
-    return this.request<{ catalog?: readonly CatalogEntry[] }>(
-      path,
-      parameters,
-      component,
-      eventType,
-      basicAuth,
-    ).pipe(
+  getCatalog(parameters: CatalogParameters): Observable<Reply<{ catalog?: readonly CatalogEntry[] }>> {
+    return this.find<{ catalog?: readonly CatalogEntry[] }>('/catalog/getcatalog', parameters).pipe(
       map((reply) => ({
         ...reply,
         catalog: reply.catalog?.map((entry) => ({
@@ -56,17 +44,8 @@ export class CatalogService extends BaseRequestService {
     );
   }
 
-  getAddons(parameters: CatalogParameters, component = ''): Observable<readonly AddOn[]> {
-    const [path, eventType, basicAuth] = this.authService.loggedIn()
-      ? (['/job/getproductaddonsauthed', USER_EVENT_TYPE.GET_CATALOG_AUTHED, false] as const)
-      : (['/job/getproductaddons', USER_EVENT_TYPE.GET_CATALOG_UNAUTHED, true] as const);
-    return this.request<{ addons?: readonly AddOn[] }>(
-      path,
-      parameters,
-      component,
-      eventType,
-      basicAuth,
-    ).pipe(
+  getAddons(parameters: CatalogParameters): Observable<readonly AddOn[]> {
+    return this.find<{ addons?: readonly AddOn[] }>('/job/getproductaddons', parameters).pipe(
       map(({ addons = [] }) =>
         addons.map((addOn) => ({
           ...addOn,
@@ -77,13 +56,21 @@ export class CatalogService extends BaseRequestService {
     );
   }
 
-  getCatalogSearchTags(component = '') {
+  getCatalogSearchTags() {
     return this.request<{ catalogSearchTagRecords?: readonly SearchTag[] }>(
       '/job/getcatalogsearchtags',
       {},
-      component,
+      '',
       USER_EVENT_TYPE.LOAD_CATALOG_SEARCH_TAGS,
       true,
     );
+  }
+
+  /** Signed-in users have a path of their own. */
+  private find<Fields>(path: string, parameters: CatalogParameters): Observable<Reply<Fields>> {
+    const { GET_CATALOG_AUTHED, GET_CATALOG_UNAUTHED } = USER_EVENT_TYPE;
+    return this.authService.loggedIn()
+      ? this.request<Fields>(`${path}authed`, parameters, '', GET_CATALOG_AUTHED)
+      : this.request<Fields>(path, parameters, '', GET_CATALOG_UNAUTHED, true);
   }
 }

@@ -60,7 +60,7 @@ export class DateTimeSummaryComponent {
   protected readonly scheduler = viewChild(SchedulerComponent);
 
   protected readonly jobRequest = this.cart.jobRequest;
-  protected readonly market = computed(() => this.cart.getMarket(this.user()));
+  protected readonly market = this.cart.market;
   protected readonly start = computed(() => {
     const [slot] = this.jobRequest().times;
     return slot ? timestampFromDate(slot.startDate) : null;

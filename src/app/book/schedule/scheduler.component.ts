@@ -90,11 +90,11 @@ export class SchedulerComponent extends BookingStep {
   private readonly question = computed<AvailabilityRequest | null>(
     () => {
       const { updating, bookingHours } = this.cart.quote();
-      const { id, vehicle, location, leadTime } = this.cart.jobRequest();
+      const { id, vehicle, location } = this.cart.jobRequest();
       if (updating) return null;
       return {
         bookingHours,
-        leadTime,
+        leadTime: 0,
         services: this.cart.checkedServiceCodes().toSorted(),
         jobRequestId: id,
         vehicleId: vehicle.id,
@@ -106,10 +106,10 @@ export class SchedulerComponent extends BookingStep {
     { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
   );
 
-  protected readonly windowParams = computed(() => {
-    const user = this.user();
-    return { market: this.cart.getMarket(user), fleet: user.fleet };
-  });
+  protected readonly windowParams = computed(() => ({
+    market: this.cart.market(),
+    fleet: this.user().fleet,
+  }));
   protected readonly isTimeGone = signal(false);
   protected readonly error = computed(
     () => this.freeTimes.error() ?? (this.isTimeGone() ? timeIsGone : null),

@@ -137,12 +137,11 @@ export class ServiceSelection {
     if (hasJobNotes) this.cart.addNotes(serviceCode, notes);
 
     await priced;
-    if (isNew) this.trackLead(service);
+    if (isNew) this.trackLead();
   }
 
-  private trackLead(service: ServiceItem): void {
-    const ecommerce = this.cart.getAddServiceEcommerce(service);
+  private trackLead(): void {
     const { total = 0 } = this.cart.quote();
-    this.eventTrackingService.logLead(this.authService.loggedIn(), ecommerce, total, COMPONENT);
+    this.eventTrackingService.logLead(this.authService.loggedIn(), total, COMPONENT);
   }
 }

@@ -160,7 +160,7 @@ export class EventTrackingService {
   }
 
   /** Somebody has seen a price. */
-  logLead(isSignedIn: boolean, _ecommerce: object | null, value: number | string, component: string): void {
+  logLead(isSignedIn: boolean, value: number | string, component: string): void {
     const action = isSignedIn ? 'get authed quote' : 'get unauthed quote';
     this.push(action, { category: 'cart', label: 'success' });
     const content_name = isSignedIn ? 'instant_quote' : 'instant_quote_newuser';

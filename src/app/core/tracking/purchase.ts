@@ -1,0 +1,29 @@
+import type { Quote } from '../records/quote';
+
+interface SoldService {
+  readonly serviceCode?: number;
+  readonly name?: string;
+  readonly txnTotal?: number;
+  readonly productDiscountCode?: string;
+}
+
+/** What was booked, and for how much. */
+export interface Sale extends Pick<Quote, 'total' | 'tax' | 'discounts'> {
+  readonly services?: readonly SoldService[];
+}
+
+/** A booking as the tag manager takes it. */
+export function purchaseOf(
+  id: number | undefined,
+  { total: revenue, tax, discounts, services = [] }: Sale,
+): object {
+  const coupon = discounts?.[0]?.code;
+  const products = services.map(({ serviceCode, name, txnTotal, productDiscountCode }) => ({
+    id: serviceCode,
+    name,
+    price: txnTotal,
+    coupon: productDiscountCode,
+    quantity: 1,
+  }));
+  return { purchase: { actionField: { id, revenue, tax, ...(coupon && { coupon }) }, products } };
+}
