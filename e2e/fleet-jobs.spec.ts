@@ -148,11 +148,18 @@ test('a group that may have been scheduled is freed before it is left for later'
 
 test('a master follows, moves and cancels appointments', async ({ page }) => {
   await signIn(page, 'largeFleet');
+  // A request has its place where its time is.
+  const times = [{ startDate: '2099-05-04 09:00:00', endDate: '2099-05-04 11:00:00', city: 'TACOMA' }];
+  await answer(page, '/job/findjobrequests', {
+    responseCode: 100,
+    jobRequests: [{ id: 7, status: 2, times }],
+  });
   await page.goto('/fleet/appointments/active?jobId=20001');
   await expect(page.getByRole('dialog')).toContainText('Dana is on the way');
   await page.keyboard.press('Escape');
 
   await page.getByRole('tab', { name: 'Upcoming' }).click();
+  await expect(page.getByRole('cell', { name: /Tacoma$/ })).toBeVisible();
   await filter(page).fill('20028');
   await button(page, 'Actions for 20028').click();
   await page.getByRole('menuitem', { name: 'Cancel' }).click();

@@ -47,7 +47,8 @@ export class FleetVisitsService {
     ]);
     if (isDone(jobs)) this.jobs.set(withProviders(jobs.jobs ?? [], jobs.providers ?? []));
     // One without a time is a quote.
-    if (requests) this.requests.set((requests.jobRequests ?? []).filter(({ times }) => times?.length));
+    const booked = requests?.jobRequests?.filter(({ times }) => times?.length) ?? [];
+    if (requests) this.requests.set(booked.map(withCity));
     return isDone(jobs) && !!requests;
   }
 
@@ -67,6 +68,12 @@ export class FleetVisitsService {
     else this.requests.update((all) => all && all.filter(isOther));
   }
 }
+
+/** Where a request's technician is to come stands with the time. */
+const withCity = (request: JobRequest): JobRequest => ({
+  ...request,
+  city: request.times?.[0]?.city ?? request.city,
+});
 
 const latestFirst = <V extends Visit>(visits: readonly V[] | null = null): readonly V[] | null =>
   visits && visits.toSorted((one, other) => (startOf(other) ?? 0) - (startOf(one) ?? 0));
