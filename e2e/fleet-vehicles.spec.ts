@@ -257,6 +257,8 @@ test('on a phone a swipe opens the buttons of a vehicle, which is changed and re
 
   await swipe(-80);
   await edit.click();
+  // What is emptied stays as it was.
+  await page.getByLabel('Label').fill('');
   await page.getByLabel('Mileage').fill('45,000');
   await press(page, 'Save');
   await expect(card).toContainText('mileage: 45000');

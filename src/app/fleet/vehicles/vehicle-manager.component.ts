@@ -114,8 +114,11 @@ export class VehicleManagerComponent {
   protected async openVehicleEditLabelModal(vehicle: Vehicle): Promise<void> {
     const { label, mileage } = vehicle;
     const edited = await openEditVehicleInfoDialog(this.modal, { label, mileage, isFleet: true });
-    if (!edited) return;
-    await this.save(vehicle, { label: edited.label, mileage: mileageFrom(edited.mileage) ?? mileage });
+    if (!edited?.label && !edited?.mileage) return;
+    // What was emptied stays as it was.
+    const entered = edited.mileage ? mileageFrom(edited.mileage) : mileage;
+    if (entered === null) return this.openErrorModal('Vehicle update failed', 'Please try again.');
+    await this.save(vehicle, { label: edited.label || label, mileage: entered });
   }
 
   protected async removeAllVehicles(): Promise<void> {
