@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { leaveWithUser } from '../core/session/auth.guard';
 import { AuthService } from '../core/session/auth.service';
-import { openErrorDialog } from '../shared/dialogs/error-dialog';
+import { openConfirmDialog } from '../shared/dialogs/confirm-dialog-content.component';
 import { VidadiModalService } from '../shared/modal/vidadi-modal.service';
 
 /** What a customer has begun to book is nobody else's. Who is taken away from it by another tab hears why. */
@@ -10,7 +10,7 @@ export function leaveWithCustomer(isCustomers: () => boolean): void {
   const authService = inject(AuthService);
   leaveWithUser(isCustomers, () => {
     const header = authService.loggedIn() ? 'Another account is signed in now.' : 'You have been signed out.';
-    const message = 'This happened in another tab. The booking that you had begun here was closed.';
-    void openErrorDialog(modal, { header, message });
+    const message1 = 'This happened in another tab. The booking that you had begun here was closed.';
+    void openConfirmDialog(modal, { header, message1 }, { primary: 'OK' });
   });
 }

@@ -1,10 +1,12 @@
 import { HttpTestingController } from '@angular/common/http/testing';
+import { signal } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { ConstantsService } from '../../core/constants.service';
 import type { AvailabilityRequest } from '../../core/records/availability';
 import { dateFromTimestamp, HOUR, startOfDay } from '../../core/utilities/dates';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { BookingFlowPricingService } from '../cart/booking-flow-pricing.service';
+import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 import { SCHEDULE_HINT } from './schedule-hint';
@@ -22,13 +24,18 @@ const free = (...hours: readonly number[]) => ({
 
 describe('SchedulerComponent', () => {
   const quote = { responseCode: 100, bookingHours: 2, servicePrices: [] };
+  const refusal = signal<object | null>(null);
   let cart: JobRequestService;
   let fixture: ComponentFixture<SchedulerComponent>;
 
   beforeEach(async () => {
     const pricing = { getPrice: () => Promise.resolve(quote) };
     TestBed.configureTestingModule({
-      providers: [BookingVisit, { provide: BookingFlowPricingService, useValue: pricing }],
+      providers: [
+        BookingVisit,
+        { provide: BookingFlow, useValue: { error: refusal } },
+        { provide: BookingFlowPricingService, useValue: pricing },
+      ],
     });
     const constants = TestBed.inject(ConstantsService);
     constants.updateAppConstants({ ...constants.getAppConstants(), allowProviderSelection: true });
@@ -73,13 +80,17 @@ describe('SchedulerComponent', () => {
     expect(cart.jobRequest()).toMatchObject({ times: [slot(8)], customerSelectedProviderId: null });
   });
 
-  it('says so when the time is no longer free, and proposes another', async () => {
+  it('says so once when the time is no longer free, and proposes another', async () => {
     cart.setTime([slot(10)]);
     fixture = TestBed.createComponent(SchedulerComponent);
     await answer(free(8, 12));
     await fixture.whenStable();
     const page = fixture.nativeElement as HTMLElement;
-    expect(page.textContent).toContain('We no longer have availability on the date you previously selected.');
+    const message = 'We no longer have availability on the date you previously selected.';
+    expect(page.textContent).toContain(message);
+    refusal.set({ message: 'Your chosen time is no longer available.' });
+    await fixture.whenStable();
+    expect(page.textContent).not.toContain(message);
     expect(cart.jobRequest().times).toEqual([slot(10)]);
     await fixture.componentInstance.complete();
     expect(cart.jobRequest().times).toEqual([slot(8)]);

@@ -29,6 +29,7 @@ import { bookablePeriod, closestTime, slotAt } from '../../shared/schedule/offer
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { MarketingBlurbComponent } from '../../shared/widgets/marketing-blurb.component';
+import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
@@ -68,6 +69,7 @@ const isUnavailable = (technician: string) =>
 export class SchedulerComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
   private readonly visit = inject(BookingVisit);
+  private readonly flow = inject(BookingFlow);
   private readonly authService = inject(AuthService);
   private readonly constantsService = inject(ConstantsService);
   private readonly utilitiesService = inject(UtilitiesService);
@@ -111,9 +113,11 @@ export class SchedulerComponent extends BookingStep {
     fleet: this.user().fleet,
   }));
   protected readonly isTimeGone = signal(false);
-  protected readonly error = computed(
-    () => this.freeTimes.error() ?? (this.isTimeGone() ? timeIsGone : null),
-  );
+  protected readonly error = computed(() => {
+    // The booking that was refused for it has said so above.
+    const isTold = !!this.flow.error();
+    return this.freeTimes.error() ?? (this.isTimeGone() && !isTold ? timeIsGone : null);
+  });
   protected readonly isBusy = computed(() => this.freeTimes.busy() || !this.question());
   override readonly ready = computed(() => {
     const time = this.selectedTime();
