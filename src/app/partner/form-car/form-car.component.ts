@@ -1,12 +1,10 @@
 import { booleanAttribute, Component, inject, input, model, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatFormField, MatLabel } from '@angular/material/form-field';
-import { MatOption, MatSelect } from '@angular/material/select';
-import { SELECT_LISTS } from '../../core/constants/select-lists';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { DriveFieldsComponent } from '../../shared/vehicle/drive-fields.component';
 import { LicenseLookupComponent } from '../../shared/vehicle/license-lookup.component';
 import { VinLookupComponent } from '../../shared/vehicle/vin-lookup.component';
 import { YearMakeModelSelectorComponent } from '../../shared/vehicle/year-make-model-selector.component';
@@ -20,12 +18,9 @@ const COMPONENT = 'vehicle form';
 @Component({
   selector: 'app-form-car',
   imports: [
+    DriveFieldsComponent,
     LicenseLookupComponent,
     MatButton,
-    MatFormField,
-    MatLabel,
-    MatOption,
-    MatSelect,
     VehicleImportComponent,
     VinLookupComponent,
     YearMakeModelSelectorComponent,
@@ -66,8 +61,6 @@ export class FormCarComponent {
     { value: 'vin', name: 'VIN', word: 'vin' },
   ];
   protected readonly logNames = { host: COMPONENT, request: 'form-car' };
-  protected readonly transmissions = SELECT_LISTS.vehicleTransmission;
-  protected readonly drivetrains = SELECT_LISTS.drivetrainList;
 
   protected show({ value, word }: { value: View; word: string }): void {
     this.selectedForm.set(value);
@@ -103,9 +96,5 @@ export class FormCarComponent {
     this.vehicleData.set(null);
     this.selectedForm.set('license');
     this.isByHandOpen.set(false);
-  }
-
-  protected change(detail: Pick<Vehicle, 'transmission' | 'drivetrain'>): void {
-    this.vehicleData.update((vehicle) => vehicle && { ...vehicle, ...detail });
   }
 }

@@ -31,6 +31,7 @@ const camry: Vehicle = {
   trim: 'LE',
   engineId: 5,
   engine: '2.5L',
+  transmission: 1,
 };
 
 describe('YearMakeModelSelectorComponent', () => {
@@ -53,6 +54,20 @@ describe('YearMakeModelSelectorComponent', () => {
       (await loader.getHarness(MatSelectHarness.with({ label }))).clickOptions({ text });
     return { selector: fixture.componentInstance, fixture, choose };
   }
+
+  it('tells the host of an engine that nobody is asked for, as it comes', async () => {
+    const { selector, fixture, choose } = await show({});
+    fixture.componentRef.setInput('takesDefaults', true);
+    const described = vi.fn();
+    selector.described.subscribe(described);
+    await choose('Year', '2015');
+    await choose('Make', 'Toyota');
+    expect(described).toHaveBeenLastCalledWith(null);
+    await choose('Model', 'Camry');
+    await choose('Trim', 'LE');
+    const { license: _, transmission: _unknown, ...expected } = camry;
+    expect(described).toHaveBeenLastCalledWith(expected);
+  });
 
   it('finds the ids of a vehicle that is known by its names', async () => {
     const { selector } = await show({ year: '2015', make: 'TOYOTA', model: 'camry' });
@@ -91,11 +106,11 @@ describe('YearMakeModelSelectorComponent', () => {
     ['another trim drops the engine', 'Trim', 'XLE', false, xle],
     ['another model drops the trim, too', 'Model', 'Corolla', false, corolla],
     [
-      'for fleets another model drops the plate, too',
+      'for fleets another model drops the plate and what drives it, too',
       'Model',
       'Corolla',
       true,
-      { ...corolla, license: undefined },
+      { ...corolla, license: undefined, transmission: undefined },
     ],
   ])('%s', async (_, label, text, forFleets, expected) => {
     const { selector, choose } = await show(camry, { forFleets });

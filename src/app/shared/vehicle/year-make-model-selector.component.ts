@@ -11,85 +11,54 @@ import {
   linkedSignal,
   output,
   resource,
-  signal,
-  untracked,
 } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
-import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { faCircleCheck } from '@fortawesome/free-solid-svg-icons';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
 import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
 import type { Vehicle } from '../../core/records/vehicle';
-import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { UserService } from '../../core/user/user.service';
 import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
-import type { ErrorRecord } from '../errors/error-record';
+import { showErrors } from '../forms/show-errors';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
+import { IconComponent } from '../widgets/icon.component';
+import { DriveDetail, DriveFieldsComponent } from './drive-fields.component';
+import { CatalogList, failedForNow, Model, VehicleCatalogService } from './vehicle-catalog.service';
+import { afterChoice, Entry, entryOf, isRequired, Level, levels, withEntry, withOwn } from './vehicle-levels';
 
-interface Choice {
-  readonly year: number | null;
-  readonly makeId: number | null;
-  readonly modelId: number | null;
-  readonly trimId: number | null;
-  readonly engineId: number | null;
-  readonly transmission: number | null;
-  readonly drivetrain: number | null;
-}
+const years = SELECT_LISTS.vehicleYears.map(({ value, label }): Entry => ({ id: value, name: label }));
+const nothingYet: CatalogList<Model> = { entries: [] };
+const isSameQuery = (one?: object, other?: object) => JSON.stringify(one) === JSON.stringify(other);
 
-interface Named {
-  readonly id: number;
-  readonly name: string;
-}
-
-const choiceOf = (vehicle: Vehicle): Choice => ({
-  year: parseInt(String(vehicle.year)) || null,
-  makeId: vehicle.makeId || null,
-  modelId: vehicle.modelId || null,
-  trimId: vehicle.trimId || null,
-  engineId: vehicle.engineId || null,
-  transmission: vehicle.transmission || null,
-  drivetrain: vehicle.drivetrain || null,
-});
-
-const isNamed =
-  (name: string | undefined) =>
-  (entry: Named): boolean =>
-    !!name && entry.name.toLowerCase() === name.toLowerCase();
-
-/** Each of these hangs on those before it. */
-const order = ['year', 'makeId', 'modelId', 'trimId', 'engineId'] as const;
-
-const ofModel: Partial<Choice> = { trimId: null, engineId: null };
-/** What goes with the former choice. */
-const dependents: Partial<Record<keyof Choice, Partial<Choice>>> = {
-  year: { modelId: null, ...ofModel },
-  makeId: { modelId: null, ...ofModel },
-  modelId: ofModel,
-  trimId: { engineId: null },
+const labels: Readonly<Record<Level, string>> = {
+  year: 'Year',
+  make: 'Make',
+  model: 'Model',
+  trim: 'Trim',
+  engine: 'Engine',
 };
-
-const eventTypes: Readonly<Record<keyof Choice, UserEventType>> = {
+const eventTypes: Readonly<Record<Level | DriveDetail, UserEventType>> = {
   year: USER_EVENT_TYPE.SELECT_VEHICLE_YEAR,
-  makeId: USER_EVENT_TYPE.SELECT_VEHICLE_MAKE,
-  modelId: USER_EVENT_TYPE.SELECT_VEHICLE_MODEL,
-  trimId: USER_EVENT_TYPE.SELECT_VEHICLE_TRIM,
-  engineId: USER_EVENT_TYPE.SELECT_VEHICLE_ENGINE,
+  make: USER_EVENT_TYPE.SELECT_VEHICLE_MAKE,
+  model: USER_EVENT_TYPE.SELECT_VEHICLE_MODEL,
+  trim: USER_EVENT_TYPE.SELECT_VEHICLE_TRIM,
+  engine: USER_EVENT_TYPE.SELECT_VEHICLE_ENGINE,
   transmission: USER_EVENT_TYPE.SELECT_VEHICLE_TRANSMISSION,
   drivetrain: USER_EVENT_TYPE.SELECT_VEHICLE_DRIVETRAIN,
 };
-
-const failure: ErrorRecord = { header: 'Uh oh!', message: 'Something went wrong. Please try again!' };
 
 /** Describes a vehicle by hand, one choice after the other. */
 @Component({
   selector: 'app-year-make-model-selector',
   imports: [
+    DriveFieldsComponent,
     ErrorMatCardComponent,
     FormField,
+    IconComponent,
     MatButton,
     MatError,
     MatFormField,
@@ -105,11 +74,16 @@ const failure: ErrorRecord = { header: 'Uh oh!', message: 'Something went wrong.
       grid-column: 1 / -1;
       margin: 0;
     }
+
+    .complete {
+      align-self: center;
+      color: var(--mat-sys-primary);
+    }
   `,
   host: { class: 'stack' },
 })
 export class YearMakeModelSelectorComponent {
-  private readonly userService = inject(UserService);
+  private readonly catalog = inject(VehicleCatalogService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
@@ -118,7 +92,7 @@ export class YearMakeModelSelectorComponent {
   readonly data = input<Vehicle>({});
   readonly hideInfoText = input(false, { transform: booleanAttribute });
   readonly showPhoneOnError = input(false);
-  /** In the fleets' dialog another model is another vehicle, without the former's plate; every choice is recorded. */
+  /** The fleets' dialog asks for one thing after the other, and has every choice recorded. */
   readonly forFleets = input(false, { transform: booleanAttribute });
   /** Where there is one trim or engine only, nobody is asked for it. */
   readonly takesDefaults = input(false, { transform: booleanAttribute });
@@ -127,222 +101,170 @@ export class YearMakeModelSelectorComponent {
   /** For hosts that follow each choice: the vehicle, or null while year, make or model is missing. */
   readonly described = output<Vehicle | null>();
 
-  /** What `data` says, with the ids that belong to its names. */
-  private readonly known = linkedSignal(() => choiceOf(this.data()));
-  private readonly choice = linkedSignal(() => this.known());
-  private readonly isCorrected = linkedSignal({ source: this.data, computation: () => false });
-  protected readonly choiceForm = form(this.choice, (path) => {
-    required(path.year);
-    required(path.makeId);
-    required(path.modelId);
-  });
-  private readonly listError = signal<ErrorRecord | null>(null);
+  /** `data` with what was chosen since. All else follows from it. */
+  protected readonly vehicle = linkedSignal(() => this.data());
+  private readonly isCorrected = computed(() => this.vehicle() !== this.data());
 
-  protected readonly makes = resource({
-    loader: () => this.loadMakes(),
-  });
-  private readonly hasNoMakes = computed(() => !this.makes.isLoading() && !this.makes.value()?.length);
-  protected readonly error = computed(() => (this.hasNoMakes() ? failure : this.listError()));
-  protected readonly canRetry = computed(() => this.error() === failure);
-  protected readonly models = resource({
-    params: () => {
-      const { year, makeId } = this.choice();
-      return year && makeId ? `${year} ${makeId}` : undefined;
+  private readonly makes = resource({ loader: () => this.catalog.makes(), defaultValue: nothingYet });
+  private readonly modelQuery = computed(
+    () => {
+      const [year, makeId] = [this.idOf('year'), this.idOf('make')];
+      return year && makeId ? { year, makeId } : undefined;
     },
-    loader: ({ params, abortSignal }) => this.loadModels(numbersIn(params), abortSignal),
-    defaultValue: [],
-  });
-  protected readonly engines = resource({
-    params: () => {
-      const { year, makeId, modelId, trimId } = this.choice();
-      return trimId ? [year, makeId, modelId, trimId].join(' ') : undefined;
-    },
-    loader: ({ params, abortSignal }) => this.loadEngines(numbersIn(params), abortSignal),
-    defaultValue: [],
-  });
-
-  // A look-up may know what a list lacks. It stands there only beside what it belongs to.
-  protected readonly makeList = computed(() =>
-    withKnown(this.makes.value() ?? [], this.data().makeId, this.data().make),
+    { equal: isSameQuery },
   );
-  protected readonly modelList = computed(() => {
-    const { modelId, model } = this.data();
-    return this.isStill('makeId') ? withKnown(this.models.value(), modelId, model) : this.models.value();
+  private readonly models = resource({
+    params: this.modelQuery,
+    loader: ({ params }) => this.catalog.models(params, this.recordedFor()),
+    defaultValue: nothingYet,
   });
-  protected readonly trimList = computed(() => {
-    const trims = this.models.value().find(({ id }) => id === this.choice().modelId)?.subModels ?? [];
-    return this.isStill('modelId') ? withKnown(trims, this.data().trimId, this.data().trim) : trims;
+  private readonly engines = resource({
+    params: computed(
+      () => {
+        const [query, modelId, subModelId] = [this.modelQuery(), this.idOf('model'), this.idOf('trim')];
+        return query && modelId && subModelId ? { ...query, modelId, subModelId } : undefined;
+      },
+      { equal: isSameQuery },
+    ),
+    loader: ({ params }) => this.catalog.engines(params, this.recordedFor()),
+    defaultValue: nothingYet,
   });
-  protected readonly engineList = computed(() => {
-    const { engineId, engine } = this.data();
-    return this.isStill('trimId') ? withKnown(this.engines.value(), engineId, engine) : this.engines.value();
-  });
-  private readonly make = computed(() => byId(this.makeList(), this.choice().makeId));
-  private readonly model = computed(() => byId(this.modelList(), this.choice().modelId));
 
+  protected readonly choiceForm = form(
+    linkedSignal(() => ({
+      year: this.idOf('year'),
+      make: this.idOf('make'),
+      model: this.idOf('model'),
+      trim: this.idOf('trim'),
+      engine: this.idOf('engine'),
+    })),
+    (path) => {
+      required(path.year);
+      required(path.make);
+      required(path.model);
+    },
+  );
+
+  /** Null while year, make or model is missing. */
+  private readonly description = computed(() => {
+    if (levels.some((level) => isRequired(level) && !this.chosen(level))) return null;
+    return levels.reduce((vehicle, level) => {
+      const entry = this.chosen(level);
+      return entry ? withEntry(vehicle, level, entry) : vehicle;
+    }, this.vehicle());
+  });
+  readonly isDescribed = computed(() => !!this.description());
+
+  /** Customers see year, make and model at once, fleets one list after the other. */
+  protected readonly shownLevels = computed(() =>
+    levels.filter((level, position) =>
+      isRequired(level)
+        ? !this.forFleets() || this.isSettled(levels.slice(0, position))
+        : this.isDescribed() && (this.takesDefaults() || this.entries(level).length > 0),
+    ),
+  );
+  protected readonly isDriveShown = computed(
+    () => this.isDescribed() && (!this.forFleets() || (!this.engines.isLoading() && this.isSettled(levels))),
+  );
+  protected readonly isComplete = computed(() => {
+    const { transmission, drivetrain } = this.vehicle();
+    return this.forFleets() && this.isDriveShown() && !!transmission && !!drivetrain;
+  });
+
+  private readonly requests = [this.makes, this.models, this.engines];
   /** The lists for what is known already are on their way. */
-  protected readonly isFilling = computed(() => {
-    const isLoading = [this.makes, this.models, this.engines].some((list) => list.isLoading());
-    return isLoading && !!this.data().make && !this.isCorrected();
-  });
-  /** Year, make and model are there, which is enough. */
-  readonly isDescribed = computed(() => !!this.choice().year && !!this.make() && !!this.model());
-
-  private readonly component = computed(
-    () =>
-      this.logName() ||
-      (this.forFleets() ? 'MakeModelYearSelectorComponent' : 'YearMakeModelSelectorComponent'),
+  protected readonly isFilling = computed(
+    () => !!this.data().make && !this.isCorrected() && this.requests.some((list) => list.isLoading()),
   );
-  protected readonly years = SELECT_LISTS.vehicleYears;
-  protected readonly transmissions = SELECT_LISTS.vehicleTransmission;
-  protected readonly drivetrains = SELECT_LISTS.drivetrainList;
+  private readonly failed = computed(() => {
+    // Whoever takes what there is misses no engine.
+    const wanted = this.takesDefaults() ? [this.makes, this.models] : this.requests;
+    return wanted.find((list) => !list.isLoading() && list.value().failure);
+  });
+  protected readonly error = computed(() => this.failed()?.value().failure);
+  protected readonly canRetry = computed(() => this.error() === failedForNow);
+
+  protected readonly isRequired = isRequired;
+  protected readonly labels = labels;
+  protected readonly icons = { complete: faCircleCheck };
 
   constructor() {
-    // Look-ups and links may know names only.
+    // Not only choices change it: the only engine is taken as it comes.
     effect(() => {
-      const makeId = this.makes.value()?.find(isNamed(this.data().make))?.id;
-      if (makeId && !untracked(this.known).makeId) this.known.update((known) => ({ ...known, makeId }));
-    });
-    effect(() => {
-      const modelId = this.models.value().findLast(isNamed(this.data().model))?.id;
-      if (modelId && !untracked(this.known).modelId && untracked(() => this.isStill('makeId')))
-        this.known.update((known) => ({ ...known, modelId }));
-    });
-    effect(() => {
-      const engineId = this.takesDefaults() ? onlyId(this.engines.value()) : null;
-      if (engineId && !untracked(this.choice).engineId) untracked(() => this.choose({ engineId }));
+      const description = this.description();
+      if (this.isCorrected()) this.described.emit(description);
     });
   }
 
   /** The described vehicle, or null when year, make or model is missing: then the fields say so. */
   complete(): Vehicle | null {
-    const vehicle = this.describe();
-    if (vehicle) return vehicle;
-    this.choiceForm().markAsTouched();
-    this.choiceForm().errorSummary()[0]?.fieldTree().focusBoundControl();
-    return null;
+    if (!this.isDescribed()) showErrors(this.choiceForm);
+    return this.description();
   }
 
-  private describe(): Vehicle | null {
-    const { year, trimId, engineId, transmission, drivetrain } = this.choice();
-    const [make, model] = [this.make(), this.model()];
-    if (!year || !make || !model) return null;
-    const known = this.data();
-    return {
-      ...((this.isStill('modelId') || !this.forFleets()) && known),
-      year,
-      makeId: make.id,
-      make: make.name,
-      modelId: model.id,
-      model: model.name,
-      trimId: trimId ?? undefined,
-      trim: this.isStill('trimId') ? known.trim : byId(this.trimList(), trimId)?.name,
-      engineId: engineId ?? undefined,
-      engine: this.isStill('engineId') ? known.engine : byId(this.engineList(), engineId)?.name,
-      transmission: transmission ?? undefined,
-      drivetrain: drivetrain ?? undefined,
-    };
+  /** What there is to choose. Each list hangs on what is chosen in those before it. */
+  protected entries(level: Level): readonly Entry[] {
+    return withOwn(this.vehicle(), level, this.listed(level));
   }
 
-  /** Asks again for the list that did not come. */
-  protected retry(): void {
-    if (this.hasNoMakes()) this.makes.reload();
-    else this.models.reload();
-  }
-
-  protected changed(field: keyof Choice): void {
-    this.isCorrected.set(true);
-    this.choice.update((choice) => ({ ...choice, ...dependents[field] }));
-    this.choose(field === 'modelId' && this.takesDefaults() ? { trimId: onlyId(this.trimList()) } : {});
-    if (this.forFleets() || field === 'trimId')
-      this.eventTrackingService.trackClickEvent(this.component(), 'click', eventTypes[field]);
+  protected choose(level: Level, id: number): void {
+    const entry = this.entries(level).find((one) => one.id === id);
+    if (!entry) return;
+    this.vehicle.update((vehicle) => afterChoice(vehicle, level, entry, this.forFleets()));
+    this.record(level);
     // A model brings further fields.
     const scroll = () => this.element.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
-    if (field === 'modelId') afterNextRender({ read: scroll }, { injector: this.injector });
+    if (level === 'model') afterNextRender({ read: scroll }, { injector: this.injector });
   }
 
-  private choose(choice: Partial<Choice>): void {
-    this.choice.update((current) => ({ ...current, ...choice }));
-    this.described.emit(this.describe());
+  protected record(choice: Level | DriveDetail): void {
+    if (this.forFleets() || choice === 'trim')
+      this.eventTrackingService.trackClickEvent(this.component(), 'click', eventTypes[choice]);
   }
 
-  /** Nothing was corrected, from the year down to this choice. */
-  private isStill(last: (typeof order)[number]): boolean {
-    const [choice, known] = [this.choice(), this.known()];
-    return order.slice(0, order.indexOf(last) + 1).every((field) => choice[field] === known[field]);
+  protected retry(): void {
+    this.failed()?.reload();
   }
 
-  private async loadMakes(): Promise<readonly Named[]> {
-    const { makes } = await replyOf(this.userService.getVehicleMakes({}, 'year-make-model'));
-    return makes ?? [];
-  }
-
-  private async loadModels([year, makeId]: readonly number[], overtaken: AbortSignal) {
-    this.listError.set(null);
-    const query = { year, makeId };
-    const { responseCode, models } = await replyOf(this.userService.getVehicleModels(query));
-    if (overtaken.aborted) return [];
-    const [path, eventType] = ['/user/getvehiclemodels', USER_EVENT_TYPE.LOOKUP_VEHICLE_MODELS] as const;
-    if (responseCode === RESPONSE_CODE.SUCCESS && models) {
-      this.eventTrackingService.trackSuccessEvent(
-        this.component(),
-        'success',
-        eventType,
-        path,
-        query,
-        responseCode,
-      );
-      return models;
+  private listed(level: Level): readonly Entry[] {
+    switch (level) {
+      case 'year':
+        return years;
+      case 'make':
+        return this.makes.value().entries;
+      case 'model':
+        return this.models.value().entries;
+      case 'trim':
+        return this.models.value().entries.find(({ id }) => id === this.idOf('model'))?.subModels ?? [];
+      case 'engine':
+        return this.engines.value().entries;
     }
-    const label = 'error - no models for make and year';
-    this.eventTrackingService.trackErrorEvent(this.component(), label, eventType, path, query, responseCode);
-    this.listError.set(
-      responseCode
-        ? { header: 'Oops!', message: "It appears there aren't any vehicles for this make and year." }
-        : failure,
-    );
-    return [];
   }
 
-  private async loadEngines([year, makeId, modelId, subModelId]: readonly number[], overtaken: AbortSignal) {
-    this.listError.set(null);
-    const query = { year, makeId, modelId, subModelId };
-    const { responseCode, engines = [] } = await replyOf(this.userService.getVehicleEngines(query));
-    if (overtaken.aborted) return [];
-    const [path, eventType] = ['/user/getvehicleengines', USER_EVENT_TYPE.LOOKUP_VEHICLE_ENGINES] as const;
-    if (responseCode === RESPONSE_CODE.SUCCESS) {
-      this.eventTrackingService.trackSuccessEvent(
-        this.component(),
-        'success',
-        eventType,
-        path,
-        query,
-        responseCode,
-      );
-      return engines;
-    }
-    this.eventTrackingService.trackErrorEvent(
-      this.component(),
-      'error',
-      eventType,
-      path,
-      query,
-      responseCode,
-    );
-    const message = 'We were unable to retrieve any engines for that selection.';
-    this.listError.set({ header: 'Bummer!', message });
-    return [];
+  private chosen(level: Level): Entry | undefined {
+    const entries = this.entries(level);
+    const isGiven = this.takesDefaults() && !isRequired(level) && entries.length === 1;
+    return entryOf(this.vehicle(), level, entries) ?? (isGiven ? entries[0] : undefined);
   }
-}
 
-const numbersIn = (text: string) => text.split(' ').map(Number);
+  private idOf(level: Level): number | null {
+    return this.chosen(level)?.id ?? null;
+  }
 
-function byId<T extends Named>(list: readonly T[] | undefined, id: number | null): T | undefined {
-  return list?.find((entry) => entry.id === id);
-}
+  /** Whether these are chosen, as far as there is a choice. */
+  private isSettled(some: readonly Level[]): boolean {
+    return some.every(
+      (level) => !!this.chosen(level) || (!isRequired(level) && this.entries(level).length === 0),
+    );
+  }
 
-const onlyId = (list: readonly Named[]) => (list.length === 1 ? list[0].id : null);
+  private component(): string {
+    if (this.logName()) return this.logName();
+    return this.forFleets() ? 'MakeModelYearSelectorComponent' : 'YearMakeModelSelectorComponent';
+  }
 
-function withKnown(list: readonly Named[], id?: number, name?: string): readonly Named[] {
-  return id && name && !byId(list, id) ? [...list, { id, name }] : list;
+  /** Only choices have their requests recorded, and not what a customer's known vehicle needs. */
+  private recordedFor(): string | undefined {
+    return this.isCorrected() || this.forFleets() ? this.component() : undefined;
+  }
 }

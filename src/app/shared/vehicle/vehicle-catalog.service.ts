@@ -1,0 +1,83 @@
+import { inject, Service } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
+import { replyOf } from '../../core/requests/reply-of';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
+import type { ErrorRecord } from '../errors/error-record';
+import type { Entry } from './vehicle-levels';
+
+export interface Model extends Entry {
+  readonly subModels?: readonly Entry[];
+}
+
+/** What there is to choose from. A list that could not be had is empty and says why. */
+export interface CatalogList<One = Entry> {
+  readonly entries: readonly One[];
+  readonly failure?: ErrorRecord;
+}
+
+interface ModelQuery {
+  readonly year: number;
+  readonly makeId: number;
+}
+
+interface EngineQuery extends ModelQuery {
+  readonly modelId: number;
+  readonly subModelId: number;
+}
+
+/** It may come when it is asked for again. */
+export const failedForNow: ErrorRecord = {
+  header: 'Uh oh!',
+  message: 'Something went wrong. Please try again!',
+};
+
+/** The makes, models and engines that there are. What became of a request is recorded for `component`, if any. */
+@Service()
+export class VehicleCatalogService {
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+
+  async makes(): Promise<CatalogList> {
+    const { makes = [] } = await replyOf(this.userService.getVehicleMakes({}, 'year-make-model'));
+    return makes.length > 0 ? { entries: makes } : { entries: [], failure: failedForNow };
+  }
+
+  async models(query: ModelQuery, component?: string): Promise<CatalogList<Model>> {
+    const { responseCode, models } = await replyOf(this.userService.getVehicleModels(query));
+    const isFound = responseCode === RESPONSE_CODE.SUCCESS && !!models;
+    const label = isFound ? 'success' : 'error - no models for make and year';
+    const { LOOKUP_VEHICLE_MODELS } = USER_EVENT_TYPE;
+    this.track(component, label, LOOKUP_VEHICLE_MODELS, '/user/getvehiclemodels', query, responseCode);
+    if (isFound) return { entries: models };
+    const none = { header: 'Oops!', message: "It appears there aren't any vehicles for this make and year." };
+    return { entries: [], failure: responseCode ? none : failedForNow };
+  }
+
+  async engines(query: EngineQuery, component?: string): Promise<CatalogList> {
+    const { responseCode, engines = [] } = await replyOf(this.userService.getVehicleEngines(query));
+    const isFound = responseCode === RESPONSE_CODE.SUCCESS;
+    const { LOOKUP_VEHICLE_ENGINES } = USER_EVENT_TYPE;
+    const label = isFound ? 'success' : 'error';
+    this.track(component, label, LOOKUP_VEHICLE_ENGINES, '/user/getvehicleengines', query, responseCode);
+    // Whoever has asked for nothing misses nothing.
+    if (isFound || !component) return { entries: engines };
+    const message = 'We were unable to retrieve any engines for that selection.';
+    return { entries: [], failure: { header: 'Bummer!', message } };
+  }
+
+  private track(
+    component: string | undefined,
+    label: string,
+    eventType: UserEventType,
+    path: string,
+    query: object,
+    responseCode?: number,
+  ): void {
+    if (!component) return;
+    const outcome = [component, label, eventType, path, query, responseCode] as const;
+    if (label === 'success') this.eventTrackingService.trackSuccessEvent(...outcome);
+    else this.eventTrackingService.trackErrorEvent(...outcome);
+  }
+}
