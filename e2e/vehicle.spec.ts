@@ -72,6 +72,12 @@ test('a customer takes a deactivated vehicle back', async ({ page }) => {
   await choose(page, 'Select your state', 'WA');
   await dialog.getByRole('button', { name: 'Next' }).click();
   await expect(dialog.getByRole('heading', { name: 'Reactivate vehicle' })).toBeVisible();
+  // A vehicle described instead has nothing of this one.
+  await dialog.getByRole('button', { name: 'Back' }).click();
+  await dialog.getByLabel('Year, Make and Model').check();
+  await expect(dialog.getByRole('combobox', { name: 'Make' })).toHaveText('');
+  await dialog.getByLabel('Enter License Plate or VIN').check();
+  await dialog.getByRole('button', { name: 'Next' }).click();
   await dialog.getByRole('button', { name: 'Reactivate Vehicle' }).click();
   await expect(page.getByRole('heading', { name: 'Location', exact: true })).toBeVisible();
   await expect(page.getByRole('combobox', { name: 'Vehicle' })).toHaveValue(/2004 Toyota Corolla/);

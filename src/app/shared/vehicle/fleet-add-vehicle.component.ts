@@ -12,11 +12,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { form, FormField, maxLength } from '@angular/forms/signals';
-import { MatFormField, MatLabel } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
-import { MatOption, MatSelect } from '@angular/material/select';
-import { ConstantsService } from '../../core/constants.service';
+import { form, maxLength } from '@angular/forms/signals';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
@@ -28,34 +24,30 @@ import { VehicleErrands } from '../../core/user/vehicle-errands';
 import { openConfirmDialog } from '../dialogs/confirm-dialog-content.component';
 import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
 import type { ErrorRecord } from '../errors/error-record';
-import { DigitsOnlyDirective } from '../forms/digits-only.directive';
 import { VidadiModalService } from '../modal/vidadi-modal.service';
 import { fullName } from '../pipes/full-name.pipe';
 import { VehicleDisplayPipe } from '../pipes/vehicle-display.pipe';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
 import { VidadiSubheaderComponent } from '../widgets/vidadi-subheader.component';
+import { EmployeeFieldComponent } from './employee-field.component';
 import { LicenseLookupComponent } from './license-lookup.component';
+import { lookupTypeFor } from './lookup-type';
+import { MileageFieldComponent, UNUSUAL_MILEAGE, unusualMileageText } from './mileage-field.component';
 import { VinLookupComponent } from './vin-lookup.component';
 import { YearMakeModelSelectorComponent } from './year-make-model-selector.component';
 
 const COMPONENT = 'fleet-add-vehicle';
-const UNUSUAL_MILEAGE = 300_000;
 
 /** Adds a vehicle to a fleet, and gives it to an employee. Its host has the buttons. */
 @Component({
   selector: 'app-fleet-add-vehicle',
   imports: [
-    DigitsOnlyDirective,
+    EmployeeFieldComponent,
     ErrorMatCardComponent,
-    FormField,
     FullPageSpinnerComponent,
     LicenseLookupComponent,
-    MatFormField,
-    MatInput,
-    MatLabel,
-    MatOption,
-    MatSelect,
+    MileageFieldComponent,
     VehicleDisplayPipe,
     VidadiSubheaderComponent,
     VinLookupComponent,
@@ -68,7 +60,6 @@ export class FleetAddVehicleComponent {
   private readonly userService = inject(UserService);
   private readonly vehicleErrands = inject(VehicleErrands);
   private readonly eventTrackingService = inject(EventTrackingService);
-  private readonly constantsService = inject(ConstantsService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
@@ -82,8 +73,7 @@ export class FleetAddVehicleComponent {
   readonly submitted = output();
 
   private readonly user = this.userService.getCurrentUserData();
-  protected readonly vinRequired = computed(() => this.constantsService.getAppConstants().vinRequired);
-  protected readonly lookupType = signal<'license' | 'vin'>('license');
+  protected readonly lookupType = lookupTypeFor(COMPONENT);
   protected readonly found = signal<Vehicle>({});
 
   protected readonly mileage = form(signal(''), (path) => maxLength(path, 9));
@@ -95,15 +85,6 @@ export class FleetAddVehicleComponent {
   /** The vehicle once it is saved. Its employee may still have to get it. */
   readonly added = signal<Vehicle | null>(null);
   readonly isReady = computed(() => !!this.added() || !!this.selector()?.isDescribed());
-
-  protected readonly fullName = fullName;
-
-  protected switchLookupType(type: 'license' | 'vin'): void {
-    this.lookupType.set(type);
-    const { SHOW_LICENSE_LOOKUP, SHOW_VIN_LOOKUP } = USER_EVENT_TYPE;
-    const eventType = type === 'license' ? SHOW_LICENSE_LOOKUP : SHOW_VIN_LOOKUP;
-    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', eventType);
-  }
 
   /** Answers whether the vehicle is saved and with its employee. What was done once is not done again. */
   async save(): Promise<boolean> {
@@ -154,7 +135,7 @@ export class FleetAddVehicleComponent {
 
   private async confirmMileage(): Promise<boolean> {
     const question = {
-      header: 'The mileage added is over 300,000 miles.',
+      header: unusualMileageText,
       message1: 'Are you sure that the mileage is correct?',
     };
     return !!(await openConfirmDialog(this.modal, question, { primary: 'Yes', secondary: 'No' }));

@@ -36,8 +36,9 @@ export abstract class IdentifierLookup {
     if (this.destroyRef.destroyed) return;
     this.busy.set(false);
     const { responseCode, vehicle } = reply;
+    // A plate counts as it was typed, a VIN as the backend writes it.
     if (responseCode === RESPONSE_CODE.SUCCESS && vehicle)
-      return this.found.emit({ ...vehicle, ...identifier });
+      return this.found.emit(by === 'vin' ? { ...identifier, ...vehicle } : { ...vehicle, ...identifier });
     this.error.set(vehicleNotFound);
     this.eventTrackingService.trackErrorEvent(
       host,

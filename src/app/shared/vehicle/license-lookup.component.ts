@@ -1,11 +1,11 @@
 import { Component, signal } from '@angular/core';
-import { form, FormRoot, required } from '@angular/forms/signals';
+import { form, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
 import { IdentifierLookup } from './identifier-lookup';
-import { Plate, PlateFieldsComponent } from './plate-fields.component';
+import { emptyPlate, PlateFieldsComponent, plateRules } from './plate-fields.component';
 
 const COMPONENT = 'LicenseLookupComponent';
 
@@ -36,18 +36,10 @@ const COMPONENT = 'LicenseLookupComponent';
   host: { class: 'stack' },
 })
 export class LicenseLookupComponent extends IdentifierLookup {
-  private readonly plate = signal<Plate>({
-    license: '',
-    state: this.userService.getCurrentUserData().state ?? '',
+  private readonly plate = signal(emptyPlate(this.userService.getCurrentUserData()));
+  protected readonly plateForm = form(this.plate, plateRules, {
+    submission: { action: () => this.lookUp('license', this.plate(), COMPONENT) },
   });
-  protected readonly plateForm = form(
-    this.plate,
-    (path) => {
-      required(path.license);
-      required(path.state);
-    },
-    { submission: { action: () => this.lookUp('license', this.plate(), COMPONENT) } },
-  );
   protected readonly component = COMPONENT;
 
   protected trackState(): void {

@@ -1,14 +1,23 @@
 import { Component, input, output } from '@angular/core';
-import { FieldTree, FormField } from '@angular/forms/signals';
+import { FieldTree, FormField, required, SchemaPathTree } from '@angular/forms/signals';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
+import type { UserData } from '../../core/records/user-data';
 
-/** A plate and the state that issued it, both required by their form. */
+/** A plate and the state that issued it. */
 export interface Plate {
   readonly license: string;
   readonly state: string;
+}
+
+/** Most vehicles are from where their owner lives. */
+export const emptyPlate = ({ state = '' }: UserData): Plate => ({ license: '', state });
+
+export function plateRules(path: SchemaPathTree<Plate>): void {
+  required(path.license);
+  required(path.state);
 }
 
 @Component({

@@ -1,0 +1,59 @@
+import { Component, input, model, output, signal } from '@angular/core';
+import { form, FormField, validate } from '@angular/forms/signals';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { faCaretDown, faCaretUp } from '@fortawesome/free-solid-svg-icons';
+import { showErrors } from '../forms/show-errors';
+import { IconComponent } from '../widgets/icon.component';
+import type { LookupType } from './lookup-type';
+import { Plate, PlateFieldsComponent, plateRules } from './plate-fields.component';
+import type { VehicleIdentifier } from './vehicle-lookup.service';
+import { isVin } from './vin';
+import { VinFieldComponent } from './vin-field.component';
+
+export interface EnteredIdentifier {
+  readonly plate: Plate;
+  readonly vin: string;
+  readonly isOld: boolean;
+}
+
+/** Takes the plate or the VIN of a vehicle. Its host has the button, and looks the vehicle up. */
+@Component({
+  selector: 'app-identifier-form',
+  imports: [FormField, IconComponent, MatCheckbox, PlateFieldsComponent, VinFieldComponent],
+  templateUrl: './identifier-form.component.html',
+  styles: `
+    :host {
+      display: block;
+    }
+
+    img {
+      width: 100%;
+    }
+  `,
+})
+export class IdentifierFormComponent {
+  readonly lookupType = input.required<LookupType>();
+  readonly entered = model.required<EnteredIdentifier>();
+  /** Enter was pressed. */
+  readonly submitted = output();
+
+  protected readonly fields = form(this.entered, (path) => {
+    plateRules(path.plate);
+    validate(path.vin, ({ value, valueOf }) =>
+      isVin(value(), valueOf(path.isOld)) ? undefined : { kind: 'vin' },
+    );
+  });
+  protected readonly showFindVin = signal(false);
+
+  protected readonly icons = { open: faCaretDown, close: faCaretUp };
+
+  /** What was entered, or null when something is missing: then the fields say so. */
+  complete(): VehicleIdentifier | null {
+    const { plate, vin } = this.entered();
+    const isByPlate = this.lookupType().current() === 'license';
+    const asked = isByPlate ? this.fields.plate : this.fields.vin;
+    if (asked().valid()) return isByPlate ? plate : { vin };
+    showErrors(asked);
+    return null;
+  }
+}

@@ -1,0 +1,115 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { disabled, form, FormField, maxLength, required } from '@angular/forms/signals';
+import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { ORGANIZATION_TYPES } from '../../core/constants/users';
+import type { UserData } from '../../core/records/user-data';
+import type { Vehicle } from '../../core/records/vehicle';
+import { RoleService } from '../../core/session/role.service';
+import { UserService } from '../../core/user/user.service';
+import { showErrors } from '../forms/show-errors';
+import { DrivetrainPipe } from '../pipes/drivetrain.pipe';
+import { TransmissionPipe } from '../pipes/transmission.pipe';
+import { VehicleDisplayPipe } from '../pipes/vehicle-display.pipe';
+import { EmployeeFieldComponent } from './employee-field.component';
+import { MileageFieldComponent } from './mileage-field.component';
+import { MileageRuleService } from './mileage-rule.service';
+
+/** What is left to say of a new vehicle: its mileage, and in a fleet its place and name. Its host has the button. */
+@Component({
+  selector: 'app-vehicle-details-form',
+  imports: [
+    DrivetrainPipe,
+    EmployeeFieldComponent,
+    FormField,
+    MatError,
+    MatFormField,
+    MatHint,
+    MatInput,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    MileageFieldComponent,
+    TransmissionPipe,
+    VehicleDisplayPipe,
+  ],
+  templateUrl: './vehicle-details-form.component.html',
+  styles: `
+    .card {
+      background: var(--mat-sys-surface-container-low);
+    }
+
+    .quiet {
+      display: block;
+    }
+  `,
+})
+export class VehicleDetailsFormComponent {
+  private readonly mileageRule = inject(MileageRuleService);
+  private readonly user = inject(UserService).getCurrentUserData();
+  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+
+  readonly vehicle = input.required<Vehicle>();
+  /** Whom the vehicle can be given to. Where there is nobody, it is the user's own. */
+  readonly employees = input.required<readonly UserData[]>();
+  /** Enter was pressed. */
+  readonly submitted = output();
+
+  protected readonly isInFleet = !!this.user.fleet || this.user.orgType === ORGANIZATION_TYPES.FLEET;
+  protected readonly isMileageRequired = signal(false);
+  protected readonly regions = computed(() =>
+    this.isInFleet ? (this.role()?.organizationDetails?.regions ?? []) : [],
+  );
+  private readonly isPlaceRequired = computed(
+    () => (this.user.organizationId ?? 0) > 0 && this.regions().length > 0,
+  );
+
+  protected readonly details = form(
+    signal({
+      region: null as number | null,
+      hub: null as number | null,
+      employee: null as number | null,
+      mileage: '',
+      label: '',
+    }),
+    (path) => {
+      required(path.region, { when: this.isPlaceRequired });
+      required(path.hub, { when: this.isPlaceRequired });
+      disabled(path.hub, { when: ({ valueOf }) => !valueOf(path.region) });
+      required(path.employee, { when: () => this.employees().length > 0 });
+      required(path.mileage, { when: this.isMileageRequired });
+      maxLength(path.mileage, 9);
+    },
+  );
+  protected readonly hubs = computed(() => {
+    const region = this.details.region().value();
+    return (this.role()?.organizationDetails?.hubs ?? []).filter(({ regionId }) => regionId === region);
+  });
+
+  constructor() {
+    if (this.user.fleet) void this.loadMileageRule();
+  }
+
+  /** The vehicle with its details, or null when one is missing: then the fields say so. */
+  complete(): Vehicle | null {
+    if (this.details().invalid()) {
+      showErrors(this.details);
+      return null;
+    }
+    const { region, hub, employee, mileage, label } = this.details().value();
+    const organizationId = this.role()?.organizationDetails?.organization?.id ?? 0;
+    return {
+      ...this.vehicle(),
+      mileage: Number(mileage),
+      userId: employee ?? this.user.id,
+      ...(this.isInFleet && { label }),
+      ...(this.role() && { organizationId, regionId: region ?? 0, hubId: hub ?? 0 }),
+    };
+  }
+
+  private async loadMileageRule(): Promise<void> {
+    this.isMileageRequired.set(await this.mileageRule.isWantedByPayer('new-vehicle-v2'));
+  }
+}
