@@ -61,9 +61,11 @@ test('a connection that is lost costs no typing, and the rest is looked up again
 
   await page.getByRole('button', { name: 'Back', exact: true }).click();
   await expect(page.getByRole('textbox', { name: 'License plate' })).toHaveValue(entered);
-  await page.getByRole('textbox', { name: 'License plate' }).fill(entered.replace('LOST1', 'FOUND1'));
+  const changed = `${entered.replace('LOST1', 'FOUND1')}, NOSTATE`;
+  await page.getByRole('textbox', { name: 'License plate' }).fill(changed);
   await next(page).click();
   await expect(page.getByText('3 valid new VINs')).toBeVisible();
+  await expect(page.getByText('1 without a result. A license plate needs its state')).toBeVisible();
 
   // By hand, what no look-up finds: not before it is finished.
   const failed = firstFailed(page);

@@ -63,11 +63,16 @@ export class BulkVehicleService {
     };
   });
   readonly selected = computed(() => this.rows().filter((row) => this.isSelectable(row) && !row.unticked));
+  /** What is still to be found. A plate without its state never will be. */
+  readonly toLookUp = computed(() => {
+    const unanswered = this.rows().filter(({ verdict }) => !verdict);
+    return lookupEntries(unanswered, this.selectorType());
+  });
 
   /** Nothing more will come. */
   readonly isFinished = computed(() => {
     const lookup = this.lookup();
-    return !!lookup?.hasReplied && (!lookup.isStreaming || this.answered().length === this.rows().length);
+    return !!lookup?.hasReplied && (!lookup.isStreaming || this.toLookUp().length === 0);
   });
   /** There is a page full to work on, or all that there will be. */
   readonly showTable = computed(() => {
@@ -137,9 +142,7 @@ export class BulkVehicleService {
     this.lookup.set({ identifier, isConfirmed: false, isStreaming: true, hasReplied: false, isRepeated });
     if (!(await this.openStream(identifier))) return;
 
-    const missing = this.rows().filter(({ verdict }) => !verdict);
-    const vehicles = lookupEntries(missing, this.selectorType());
-    const request = { vehicles, socketEventIdentifier: identifier };
+    const request = { vehicles: this.toLookUp(), socketEventIdentifier: identifier };
     const reply = await replyOf(this.userService.lookupVehicles(request, 'bulk-vehicle-service'));
     if (!this.isOpen(identifier)) return;
     if (reply.responseCode !== RESPONSE_CODE.SUCCESS) {
