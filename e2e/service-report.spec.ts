@@ -13,6 +13,7 @@ test('a report tells about every vehicle of the job', async ({ page }) => {
   await expect(page.getByText('61,240')).toBeVisible();
   await expect(page.getByText('Unknown')).toBeVisible();
   await expect(page.getByText('front pads < 3 mm.')).toBeVisible();
+  await expect(page.getByText('new battery', { exact: true })).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Warranty Claim Number' })).toHaveCount(2);
   await expect(row(page, 'Charge')).toBeVisible();
   await expect(page.getByText('Code of the key box')).toBeHidden();

@@ -119,7 +119,7 @@ export const serviceReports: Readonly<Record<number, Partial<Job>>> = {
         checklistItems: familyCar,
         notes: 'Changed oil and filter.\nReset the service light, front pads < 3 mm.',
       },
-      { vehicleId: 2, checklistItems: outback },
+      { vehicleId: 2, checklistItems: outback, notes: 'The <b>new battery</b> starts well.' },
     ],
     approvalName: 'Casey Lindgren',
     approvalDate: onDay(-21, 18),

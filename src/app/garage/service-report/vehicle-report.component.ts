@@ -5,6 +5,7 @@ import { RouterLink } from '@angular/router';
 import { ConstantsService } from '../../core/constants.service';
 import type { Job } from '../../core/records/job';
 import type { Photo } from '../../core/records/photo';
+import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
 import { InspectionChecklistComponent, ShownStatuses } from './inspection-checklist.component';
 import { ServicePanelComponent } from './service-panel.component';
@@ -16,6 +17,7 @@ import { toTime, VehicleReport } from './vehicle-report';
   imports: [
     DatePipe,
     DecimalPipe,
+    DisplayNewLinesPipe,
     InspectionChecklistComponent,
     MatButton,
     RouterLink,
