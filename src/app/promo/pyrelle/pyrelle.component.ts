@@ -72,6 +72,6 @@ export class PyrelleComponent {
 
   private async createProspect(): Promise<void> {
     const problem = await this.visit.createProspect(this.newsLetterForm.email().value());
-    this.snackBar.show(problem ?? 'Email successfully updated.');
+    this.snackBar.show(problem ?? 'Email successfully updated.', 3);
   }
 }
