@@ -91,6 +91,21 @@ test('after a reload the chosen time is asked for again, and a new visit begins 
   await expect(page.getByText('Diesel Oil Change')).toBeHidden();
 });
 
+test('a photo for a service outlives a reload', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/book?vehicleId=1&productId=67');
+  await next(page);
+  await select(page);
+  const button = page.getByRole('button', { name: 'Photo', exact: true });
+  const photos = page.getByRole('dialog', { name: 'Photos' });
+  await button.click();
+  await photos.locator('input[type=file]').setInputFiles('public/images/appstore.png');
+  await photos.getByRole('img').waitFor();
+  await page.reload();
+  await button.click();
+  await expect(photos.getByRole('img')).toBeVisible();
+});
+
 test('who signs in on a landing page goes on with what was chosen', async ({ page }) => {
   await page.goto('/p/oil-change?productId=38');
   await page.getByRole('button', { name: 'Get Started' }).click();

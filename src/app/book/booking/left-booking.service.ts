@@ -40,20 +40,17 @@ export class LeftBooking {
     this.left = this.describe(userId, flow, visit);
   }
 
-  /** Of a card only its id is kept, and photos would find no room. */
+  /** Of a card only its id is kept, and of photos what there is room for. */
   keepForReload(userId: number, flow: BookingFlow, visit: BookingVisit): void {
     const left = this.describe(userId, flow, visit);
     const { id, jobRequest } = left.cart;
     // It has been booked.
     if (jobRequest.id) return this.forgetForReload();
     const paymentMethod = { id: jobRequest.paymentMethod.id };
+    const cart = { id, jobRequest: { ...jobRequest, paymentMethod } };
     const passed = left.passed.filter((step) => !SECRET_STEPS.includes(step));
-    keepInTab(STORED, {
-      ...left,
-      cart: { id, jobRequest: { ...jobRequest, paymentMethod } },
-      passed,
-      photos: [],
-    });
+    if (!keepInTab(STORED, { ...left, cart, passed }))
+      keepInTab(STORED, { ...left, cart, passed, photos: [] });
   }
 
   forgetForReload(): void {
@@ -71,10 +68,11 @@ export class LeftBooking {
     if (!left) return false;
     this.userService.updateForThisVisit(left.whereabouts);
     passed.set(new Set(left.passed));
-    visit.photos.set(left.photos);
     visit.technicianName.set(left.technicianName);
     for (const [entry, answers] of left.serviceAnswers) visit.serviceAnswers.set(entry, answers);
-    await this.cart.restore(left.cart);
+    const priced = this.cart.restore(left.cart);
+    visit.photos.set(await Promise.all(left.photos.map(withFile)).catch(() => []));
+    await priced;
     // The link that began it has been followed.
     this.cart.preselectedProductIds = [];
     return true;
@@ -102,4 +100,9 @@ export class LeftBooking {
     const paymentMethod = paymentMethods.find((method) => method.id === jobRequest.paymentMethod.id) ?? {};
     return { ...left, cart: { id, jobRequest: { ...jobRequest, paymentMethod } } };
   }
+}
+
+/** A photo that outlived a reload has nothing but its address, which is the picture itself. */
+async function withFile(photo: ProcessedPhoto): Promise<ProcessedPhoto> {
+  return photo.file instanceof Blob ? photo : { ...photo, file: await (await fetch(photo.url)).blob() };
 }

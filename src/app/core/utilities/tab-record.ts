@@ -6,14 +6,18 @@ interface Kept<Content> {
   readonly content: Content;
 }
 
-/** Keeps what a page holds for the same browser tab, where a reload finds it again; null forgets it. */
-export function keepInTab(key: string, content: object | null): void {
+/**
+ * Keeps what a page holds for the same browser tab, where a reload finds it again; null forgets it. Answers false where
+ * the browser forbids it or has no room for it.
+ */
+export function keepInTab(key: string, content: object | null): boolean {
   try {
     sessionStorage.removeItem(key);
     if (content) sessionStorage.setItem(key, JSON.stringify({ keptAt: Date.now(), content }));
+    return true;
   } catch (error) {
-    // A browser that forbids it, or has no room left, begins anew after a reload.
     consoleLog(error);
+    return false;
   }
 }
 
