@@ -2,10 +2,8 @@ import { Component, computed, inject, input } from '@angular/core';
 import { FieldTree, FormField } from '@angular/forms/signals';
 import { MatFormField, MatPrefix, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
 import type { UserEventType } from '../../core/constants/user-event-type';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { IconComponent } from '../../shared/widgets/icon.component';
 import type { Approver } from './approval-choices';
 
 export interface ApproverOption {
@@ -20,7 +18,7 @@ let instances = 0;
 /** Who approves something, and above which limit. */
 @Component({
   selector: 'app-approver-choice',
-  imports: [IconComponent, FormField, MatFormField, MatInput, MatPrefix, MatSuffix],
+  imports: [FormField, MatFormField, MatInput, MatPrefix, MatSuffix],
   templateUrl: './approver-choice.component.html',
   styles: `
     .choice mat-form-field {
@@ -32,10 +30,6 @@ let instances = 0;
     .choice mat-form-field input {
       width: 100%;
       height: auto;
-    }
-
-    [role='alert'] {
-      color: var(--mat-sys-error);
     }
   `,
   host: { class: 'stack' },
@@ -53,7 +47,6 @@ export class ApproverChoiceComponent {
 
   protected readonly name = `approver-${++instances}`;
   protected readonly isInvalid = computed(() => this.limit()().invalid());
-  protected readonly icons = { warning: faTriangleExclamation };
 
   /** A press on the field of the limit chooses it, too. */
   protected chooseByField(event: Event, option: ApproverOption): void {

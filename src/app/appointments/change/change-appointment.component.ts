@@ -18,7 +18,7 @@ import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { Router, RouterLink } from '@angular/router';
-import { faCalendarDays, faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
 import { PARKING_TYPES } from '../../core/constants/places';
@@ -155,7 +155,7 @@ export class ChangeAppointmentComponent {
 
   protected readonly parkingTypes = PARKING_TYPES.map(({ name }) => name);
   protected readonly keyPlaceholder = accountFrame.keyPlaceholder;
-  protected readonly icons = { appointment: faCalendarDays, invalid: faCircleExclamation };
+  protected readonly icons = { appointment: faCalendarDays };
   protected readonly goBack = stepBackOr('/appointments');
 
   constructor() {

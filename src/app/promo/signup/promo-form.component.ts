@@ -3,10 +3,8 @@ import { FieldTree, FormField, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { DigitsOnlyDirective } from '../../shared/forms/digits-only.directive';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
-import { IconComponent } from '../../shared/widgets/icon.component';
 import type { PromoContact } from './promo-signup.service';
 
 /** One row to sign up in. A page may show it twice, for the same answers. */
@@ -15,7 +13,6 @@ import type { PromoContact } from './promo-signup.service';
   imports: [
     DigitsOnlyDirective,
     ErrorsAfterSubmitDirective,
-    IconComponent,
     FormField,
     FormRoot,
     MatButton,
@@ -29,7 +26,7 @@ import type { PromoContact } from './promo-signup.service';
       <mat-form-field hideRequiredMarker>
         <mat-label>Your Email</mat-label>
         <input matInput type="email" autocomplete="email" [id]="ids().email" [formField]="contact().email" />
-        <mat-error><app-icon [icon]="icons.invalid" /> Please enter a valid email</mat-error>
+        <mat-error>Please enter a valid email</mat-error>
       </mat-form-field>
       @if (asksForZip()) {
         <mat-form-field hideRequiredMarker>
@@ -42,14 +39,14 @@ import type { PromoContact } from './promo-signup.service';
             [id]="ids().zip"
             [formField]="contact().zip"
           />
-          <mat-error><app-icon [icon]="icons.invalid" /> Please enter a valid zip</mat-error>
+          <mat-error>Please enter a valid zip</mat-error>
         </mat-form-field>
       }
       @if (asksForCode()) {
         <mat-form-field hideRequiredMarker>
           <mat-label>Your Promo Code</mat-label>
           <input matInput autocomplete="off" [id]="ids().promoCode" [formField]="contact().promo" />
-          <mat-error><app-icon [icon]="icons.invalid" /> Please enter your promo code</mat-error>
+          <mat-error>Please enter your promo code</mat-error>
         </mat-form-field>
       }
       <button matButton="filled" class="accent" [id]="ids().button" [disabled]="contact()().submitting()">
@@ -81,5 +78,4 @@ export class PromoFormComponent {
       ? { email: 'lowerEmail', zip: 'lowerZip', promoCode: 'lowerPromoCode', button: 'lowerPromoButton' }
       : { email: 'email', zip: 'zip', promoCode: 'promoCode', button: 'upperPromoButton' },
   );
-  protected readonly icons = { invalid: faCircleExclamation };
 }

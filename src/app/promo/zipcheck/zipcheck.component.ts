@@ -3,7 +3,7 @@ import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { faAngleRight, faCircleExclamation, faLocationDot } from '@fortawesome/free-solid-svg-icons';
+import { faAngleRight, faLocationDot } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -61,7 +61,7 @@ export class ZipcheckComponent {
     { submission: { action: async () => void this.onZipcheckFormSubmit() } },
   );
 
-  protected readonly icons = { check: faAngleRight, invalid: faCircleExclamation, marker: faLocationDot };
+  protected readonly icons = { check: faAngleRight, marker: faLocationDot };
   protected readonly styles: Readonly<Record<Coverage, string>> = {
     'does service': 'notice-success',
     'partially services': 'notice-warning',

@@ -2,13 +2,11 @@ import { Component, computed, inject, input, output, viewChildren } from '@angul
 import { FieldTree, FormField } from '@angular/forms/signals';
 import { ErrorStateMatcher } from '@angular/material/core';
 import { MatRadioButton, MatRadioGroup } from '@angular/material/radio';
-import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
-import { IconComponent } from '../widgets/icon.component';
 
 /** One of a few options, side by side. What is projected appears under them while the choice is invalid. */
 @Component({
   selector: 'app-radio-field',
-  imports: [IconComponent, FormField, MatRadioButton, MatRadioGroup],
+  imports: [FormField, MatRadioButton, MatRadioGroup],
   template: `
     <!-- A form gives the focus to the group when an answer is missing. -->
     <mat-radio-group
@@ -23,10 +21,7 @@ import { IconComponent } from '../widgets/icon.component';
       }
     </mat-radio-group>
     @if (showsError()) {
-      <p role="alert">
-        <app-icon [icon]="icons.invalid" />
-        <ng-content />
-      </p>
+      <p class="field-error" role="alert"><ng-content /></p>
     }
   `,
   styles: `
@@ -41,12 +36,6 @@ import { IconComponent } from '../widgets/icon.component';
       margin-inline-start: -10px;
       column-gap: var(--vidadi-space);
     }
-
-    p {
-      margin: 0;
-      color: var(--mat-sys-error);
-      font: var(--mat-sys-body-small);
-    }
   `,
 })
 export class RadioFieldComponent {
@@ -60,5 +49,4 @@ export class RadioFieldComponent {
 
   protected readonly buttons = viewChildren(MatRadioButton);
   protected readonly showsError = computed(() => !!this.errorStateMatcher.isSignalErrorState?.(this.field()));
-  protected readonly icons = { invalid: faCircleExclamation };
 }

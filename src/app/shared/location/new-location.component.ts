@@ -4,7 +4,6 @@ import { ErrorStateMatcher } from '@angular/material/core';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
-import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
 import { LOCATION_TYPES, PARKING_TYPES } from '../../core/constants/places';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -25,7 +24,6 @@ import { VidadiModalService } from '../modal/vidadi-modal.service';
 import { CellPhoneComponent } from '../phone-number/cell-phone.component';
 import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../waiting-text/waiting-text.component';
-import { IconComponent } from '../widgets/icon.component';
 import { MarketingBlurbComponent } from '../widgets/marketing-blurb.component';
 import { SectionHeadingComponent } from '../widgets/section-heading.component';
 import { AddressFieldComponent } from './address-field.component';
@@ -68,7 +66,6 @@ export interface LocationRefusal extends Pick<DecidingReply, 'path' | 'responseC
     AddressFieldComponent,
     CellPhoneComponent,
     DigitsOnlyDirective,
-    IconComponent,
     FormField,
     FullPageSpinnerComponent,
     MarketingBlurbComponent,
@@ -139,7 +136,6 @@ export class NewLocationComponent implements ErrorStateMatcher {
   protected readonly countries = SELECT_LISTS.countries.map(({ label }) => label);
   protected readonly locationTypes = LOCATION_TYPES.map(({ name }) => name);
   protected readonly parkingTypes = PARKING_TYPES.map(({ name }) => name);
-  protected readonly icons = { invalid: faCircleExclamation };
 
   /** Checks and saves what was entered. Answers null when the customer has something to put right in the form. */
   async complete(): Promise<NewLocationOutcome | null> {

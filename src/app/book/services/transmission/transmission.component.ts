@@ -2,12 +2,10 @@ import { Component, computed, ElementRef, inject, linkedSignal, signal, viewChil
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
-import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { SELECT_LISTS } from '../../../core/constants/select-lists';
 import type { CatalogOption, ServiceItem } from '../../../core/records/service-item';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
 import { ErrorsAfterSubmitDirective } from '../../../shared/forms/errors-after-submit.directive';
-import { IconComponent } from '../../../shared/widgets/icon.component';
 import { MultipleChoiceComponent } from '../choices/multiple-choice.component';
 import { SingleChoiceComponent } from '../choices/single-choice.component';
 import { ServiceNotesComponent } from '../service-notes.component';
@@ -27,7 +25,6 @@ interface TransmissionOptions {
   imports: [
     ErrorMatCardComponent,
     ErrorsAfterSubmitDirective,
-    IconComponent,
     FormField,
     FormRoot,
     MatError,
@@ -64,7 +61,6 @@ export class TransmissionComponent extends ServicePanel {
 
   protected readonly types = SELECT_LISTS.vehicleTransmission;
   protected readonly symptoms = transmissionSymptoms;
-  protected readonly icons = { invalid: faCircleExclamation };
   protected readonly nameOf = ({ name = '' }: CatalogOption) => name;
 
   complete(): ServiceItem | null {

@@ -1,10 +1,8 @@
 import { Component, computed } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
-import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
 import type { ServiceItem } from '../../../core/records/service-item';
 import { isEmpty } from '../../../core/utilities/emptiness';
 import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
-import { IconComponent } from '../../../shared/widgets/icon.component';
 import { SingleChoiceComponent } from '../choices/single-choice.component';
 import { ServiceNotesComponent } from '../service-notes.component';
 import { ServicePanel } from '../service-panel';
@@ -13,7 +11,7 @@ import { NEW_WINDSHIELD, OTHER_GLASS, windshieldNotes } from './windshield-notes
 /** Asks which glass is broken. */
 @Component({
   selector: 'app-windshield-replacement',
-  imports: [ErrorMatCardComponent, IconComponent, FormField, ServiceNotesComponent, SingleChoiceComponent],
+  imports: [ErrorMatCardComponent, FormField, ServiceNotesComponent, SingleChoiceComponent],
   template: `
     @if (lacksNotes()) {
       <app-error-mat-card
@@ -34,19 +32,9 @@ import { NEW_WINDSHIELD, OTHER_GLASS, windshieldNotes } from './windshield-notes
         [formField]="windshieldForm.additionalNotes"
       />
       @if (lacksNotes()) {
-        <p class="missing">
-          <app-icon [icon]="icons.invalid" />
-          This field is required
-        </p>
+        <p class="field-error">This field is required</p>
       }
     </div>
-  `,
-  styles: `
-    .missing {
-      margin: 0;
-      color: var(--mat-sys-error);
-      font: var(--mat-sys-body-small);
-    }
   `,
   host: { class: 'stack' },
 })
@@ -63,7 +51,6 @@ export class WindshieldReplacementComponent extends ServicePanel {
   );
 
   protected readonly issues = [NEW_WINDSHIELD, OTHER_GLASS];
-  protected readonly icons = { invalid: faCircleExclamation };
 
   complete(): ServiceItem | null {
     if (this.lacksNotes()) return null;
