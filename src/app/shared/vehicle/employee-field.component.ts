@@ -20,6 +20,11 @@ import { fullName } from '../pipes/full-name.pipe';
       <mat-error>You must select an employee</mat-error>
     </mat-form-field>
   `,
+  styles: `
+    mat-form-field {
+      margin-bottom: 0;
+    }
+  `,
 })
 export class EmployeeFieldComponent {
   readonly label = input.required<string>();

@@ -43,6 +43,11 @@ export const unusualMileageText = 'The mileage added is over 300,000 miles.';
       <mat-error>You must enter mileage</mat-error>
     </mat-form-field>
   `,
+  styles: `
+    mat-form-field {
+      margin-bottom: 0;
+    }
+  `,
 })
 export class MileageFieldComponent {
   readonly label = input.required<string>();
