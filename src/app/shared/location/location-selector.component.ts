@@ -8,6 +8,7 @@ import type { Location } from '../../core/records/location';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { RadioFieldComponent } from '../forms/radio-field.component';
+import { showErrors } from '../forms/show-errors';
 import { detailsOf } from './location-details';
 import { bookingFrame } from './location-frame';
 import { LocationSelectorDropdownComponent } from './location-selector-dropdown.component';
@@ -87,8 +88,7 @@ export class LocationSelectorComponent {
   complete(): Location | null {
     if (this.isChosen() && this.detailsForm().valid()) return this.location();
     this.dropdown().touch();
-    this.detailsForm().markAsTouched();
-    this.detailsForm().errorSummary()[0]?.fieldTree().focusBoundControl();
+    showErrors(this.detailsForm);
     return null;
   }
 
