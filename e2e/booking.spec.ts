@@ -84,7 +84,7 @@ test('after a reload the chosen time is asked for again, and a new visit begins 
   await answer(page, '/job/getavailability', { responseCode: 305 });
   await page.reload();
   await expect(page.getByRole('dialog')).toContainText('Your time is no longer available.');
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(step(page, 'Schedule')).toBeVisible();
   await page.goto('/book');
   await expect(step(page, 'Vehicle')).toBeVisible();
