@@ -43,7 +43,8 @@ export class VehicleErrands {
         const reply = await replyOf(this.userService.fetchVehicle(body));
         if (!isDone(reply)) return {};
         // A removed vehicle is kept, so that it can be taken back.
-        return (reply.vehicle?.inactive ?? true) ? { responseCode: RESPONSE_CODE.SUCCESS } : null;
+        const isRemoved = !reply.vehicle || reply.vehicle.inactive;
+        return isRemoved ? { responseCode: RESPONSE_CODE.SUCCESS } : null;
       },
     });
   }

@@ -42,13 +42,6 @@ describe('VehicleChangesService', () => {
       { vehicle: van, isRemoved: true },
     ],
     [
-      'no removal',
-      () => changes().remove(van),
-      '/user/removevehicle',
-      found(van),
-      { vehicle: van, isRemoved: false },
-    ],
-    [
       'a move',
       () => changes().move([van], { userId: 21 }, 'fleet'),
       '/user/transfervehicles',
@@ -67,6 +60,17 @@ describe('VehicleChangesService', () => {
     await reply(path, 'lost');
     await reply('/user/fetchvehicle', vehicle);
     expect(await result).toEqual(outcome);
+  });
+
+  it('asks once more before a lost answer means no removal', async () => {
+    const removal = changes().remove(van);
+    await reply('/user/removevehicle', 'lost');
+    vi.useFakeTimers();
+    await reply('/user/fetchvehicle', found(van));
+    await vi.runAllTimersAsync();
+    await reply('/user/fetchvehicle', found(van));
+    vi.useRealTimers();
+    expect(await removal).toMatchObject({ vehicle: van, isRemoved: false });
   });
 
   it('takes a vehicle for added whose answer got lost, not its twin that was there before', async () => {

@@ -52,12 +52,8 @@ export class VehicleChangesService {
   }
 
   async remove(vehicle: Vehicle): Promise<Removal> {
-    const { id: vehicleId = 0 } = vehicle;
-    const { responseCode, message } = await replyOf(this.userService.removeVehicle({ vehicleId }));
-    if (isSettled(responseCode))
-      return { vehicle, isRemoved: responseCode === RESPONSE_CODE.SUCCESS, message };
-    const found = await answerOf(this.userService.fetchVehicle({ vehicleId }));
-    return { vehicle, isRemoved: !!found && (!found.vehicle || !!found.vehicle.inactive) };
+    const { responseCode, message } = await this.vehicleErrands.remove({ vehicleId: vehicle.id ?? 0 });
+    return { vehicle, isRemoved: responseCode === RESPONSE_CODE.SUCCESS, message };
   }
 
   async move(vehicles: readonly Vehicle[], to: Destination, component: string): Promise<boolean> {
