@@ -9,32 +9,21 @@ import type { VehicleFilter } from '../records/vehicle-filter';
   selector: 'app-place-filter',
   imports: [MatFormField, MatLabel, MatOption, MatSelect],
   template: `
-    <mat-form-field subscriptSizing="dynamic">
-      <mat-label>Region</mat-label>
-      <mat-select
-        multiple
-        placeholder="Select Region"
-        [value]="filter().regions"
-        (valueChange)="change({ regions: $event })"
-      >
-        @for (region of places().regions; track region.id) {
-          <mat-option [value]="region.id">{{ region.name }}</mat-option>
-        }
-      </mat-select>
-    </mat-form-field>
-    <mat-form-field subscriptSizing="dynamic">
-      <mat-label>Hub</mat-label>
-      <mat-select
-        multiple
-        placeholder="Select Hub"
-        [value]="filter().hubs"
-        (valueChange)="change({ hubs: $event })"
-      >
-        @for (hub of places().hubs; track hub.id) {
-          <mat-option [value]="hub.id">{{ hub.name }}</mat-option>
-        }
-      </mat-select>
-    </mat-form-field>
+    @for (kind of kinds; track kind.key) {
+      <mat-form-field subscriptSizing="dynamic">
+        <mat-label>{{ kind.name }}</mat-label>
+        <mat-select
+          multiple
+          [placeholder]="'Select ' + kind.name"
+          [value]="filter()[kind.key]"
+          (valueChange)="choose(kind.key, $event)"
+        >
+          @for (place of places()[kind.key]; track place.id) {
+            <mat-option [value]="place.id">{{ place.name }}</mat-option>
+          }
+        </mat-select>
+      </mat-form-field>
+    }
   `,
   host: { class: 'form-row' },
 })
@@ -42,7 +31,12 @@ export class PlaceFilterComponent {
   readonly places = input.required<OrganizationDetails>();
   readonly filter = model.required<VehicleFilter>();
 
-  protected change(change: Partial<VehicleFilter>): void {
-    this.filter.update((filter) => ({ ...filter, ...change }));
+  protected readonly kinds = [
+    { key: 'regions', name: 'Region' },
+    { key: 'hubs', name: 'Hub' },
+  ] as const;
+
+  protected choose(kind: 'regions' | 'hubs', ids: readonly number[]): void {
+    this.filter.update((filter) => ({ ...filter, [kind]: ids }));
   }
 }
