@@ -23,10 +23,10 @@ import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.componen
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { BulkJobRequestService } from '../bulk-job-request.service';
+import { Marks, withMarks } from '../list/marks';
 import { openUpdateMileageDialog } from '../update-mileage-dialog';
 import { VehicleChangesService } from '../vehicles/vehicle-changes.service';
 import { BulkJobRequestComponent } from './bulk-job-request.component';
-import { Marks, withMarks } from './marks';
 import { VehiclesTableComponent } from './vehicles-table.component';
 
 const COMPONENT = 'fleet-flow';
@@ -70,7 +70,7 @@ export class FleetFlowComponent {
   });
   protected readonly vehicles = computed(() => this.user().vehicles ?? []);
 
-  protected readonly marks = signal<Marks>([]);
+  protected readonly marks = signal<Marks>(new Set());
   /** The marked vehicles with their present mileage, once it has been saved. Other marks ask for it again. */
   private readonly updated = linkedSignal<Marks, readonly Vehicle[] | null>({
     source: this.marks,
@@ -97,7 +97,9 @@ export class FleetFlowComponent {
   }
 
   protected async submitSelectedVehicles(): Promise<void> {
-    const marked = this.marks().flatMap((id) => this.vehicles().find((vehicle) => vehicle.id === id) ?? []);
+    const marked = [...this.marks()].flatMap(
+      (id) => this.vehicles().find((vehicle) => vehicle.id === id) ?? [],
+    );
     if (marked.length === 0) return this.snackBar.show('You must select at least one vehicle.', 3);
     const vehicles = this.updated() ?? (await this.updateMileage(marked));
     if (!vehicles || this.destroyRef.destroyed) return;

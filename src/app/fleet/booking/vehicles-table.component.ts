@@ -6,13 +6,14 @@ import type { OrganizationDetails } from '../../core/records/user-role';
 import type { Vehicle } from '../../core/records/vehicle';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { MatTableResponsiveDirective } from '../../shared/widgets/mat-table-responsive.directive';
-import { PageLinksComponent } from '../../shared/widgets/page-links.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import { ActionBarComponent } from '../list/action-bar.component';
+import { Marks, withMarks } from '../list/marks';
+import { PageLinksComponent } from '../list/page-links.component';
+import { TickBoxComponent } from '../list/tick-box.component';
 import { filterVehicles, NO_FILTER } from '../vehicles/records/vehicle-filter';
 import { placeName } from '../vehicles/records/vehicle-order';
 import { PlaceFilterComponent } from '../vehicles/table/place-filter.component';
-import { Marks, withMarks } from './marks';
 
 /** Lets a fleet mark the vehicles that it wants services for. The host's buttons stand beside the pages below it. */
 @Component({
@@ -26,6 +27,7 @@ import { Marks, withMarks } from './marks';
     MatTableResponsiveDirective,
     PageLinksComponent,
     PlaceFilterComponent,
+    TickBoxComponent,
   ],
   templateUrl: './vehicles-table.component.html',
   styleUrls: ['../list/dense-table.scss', './vehicles-table.component.scss'],
@@ -51,19 +53,21 @@ export class VehiclesTableComponent {
     this.pagerService.pageOf(this.shown(), this.page(), this.pageSize()),
   );
   protected readonly isPageMarked = computed(
-    () => this.marks().length > 0 && this.onPage().every((vehicle) => this.isMarked(vehicle)),
+    () => this.marks().size > 0 && this.onPage().every(({ id = 0 }) => this.marks().has(id)),
   );
 
   protected readonly pageSizes = [5, 10, 25, 100];
   protected readonly placeName = placeName;
   protected readonly icons = { search: faMagnifyingGlass, nothing: faCircleExclamation };
 
-  protected isMarked({ id = 0 }: Vehicle): boolean {
-    return this.marks().includes(id);
-  }
-
   protected mark(vehicles: readonly Vehicle[], isMarked: boolean): void {
     this.marks.update((marks) => withMarks(marks, vehicles, isMarked));
+  }
+
+  protected pressRow(vehicle: Vehicle, target: EventTarget | null): void {
+    // The box has marked it by itself.
+    if ((target as Element).closest('label')) return;
+    this.mark([vehicle], !this.marks().has(vehicle.id ?? 0));
   }
 
   /** Counted in the whole list: a search changes no vehicle's number. */

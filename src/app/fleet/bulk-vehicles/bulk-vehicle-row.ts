@@ -98,7 +98,8 @@ export function vehicleOf({ submittedVehicle, retrievedVehicle, verdict, edits }
   };
 }
 
-const comparedFields = ['year', 'make', 'model', 'trim', 'engine'] as const;
+/** What an upload says of a vehicle, and the look-up too. */
+export const comparedFields = ['year', 'make', 'model', 'trim', 'engine'] as const;
 
 /** What was entered and what was found say different things. */
 export function differences({ submittedVehicle, retrievedVehicle }: BulkVehicleRow) {

@@ -5,9 +5,11 @@ import { BULK_VEHICLE_TABLE } from '../../core/constants/fleet';
 import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';
 import { TransmissionPipe } from '../../shared/pipes/transmission.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
-import { PageLinksComponent } from '../../shared/widgets/page-links.component';
 import { PagerService } from '../../shared/widgets/pager.service';
-import { BulkVehicleRow, differences, vehicleOf } from './bulk-vehicle-row';
+import { areMarked } from '../list/marks';
+import { PageLinksComponent } from '../list/page-links.component';
+import { TickBoxComponent } from '../list/tick-box.component';
+import { BulkVehicleRow, comparedFields, differences, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 import { RowEditorComponent } from './row-editor.component';
 
@@ -23,6 +25,7 @@ const ROWS_AT_ONCE = 6;
     MatIconButton,
     PageLinksComponent,
     RowEditorComponent,
+    TickBoxComponent,
     TransmissionPipe,
   ],
   templateUrl: './vehicle-selector-table.component.html',
@@ -51,12 +54,11 @@ export class VehicleSelectorTableComponent {
       .map((row) => this.describe(row)),
   );
   private readonly selected = computed(() => new Set(this.bulkVehicles.selected().map(({ id }) => id)));
-  protected readonly someSelected = computed(() => this.selected().size > 0);
-  protected readonly allSelected = computed(
-    () =>
-      this.someSelected() &&
-      this.rows().every((row) => !this.bulkVehicles.isSelectable(row) || this.selected().has(row.id)),
-  );
+  protected readonly allTicked = computed(() => {
+    const selectable = this.rows().filter((row) => this.bulkVehicles.isSelectable(row));
+    return areMarked(selectable, this.selected());
+  });
+  protected readonly comparedFields = comparedFields;
   protected readonly icons = { edit: faPencil };
 
   constructor() {
@@ -72,9 +74,8 @@ export class VehicleSelectorTableComponent {
 
   /** The vehicles of this page, and none at all once all are chosen. */
   protected toggleAll(): void {
-    const rows = this.allSelected() ? this.rows() : this.onPage();
-    const unticked = this.allSelected();
-    for (const row of rows) this.bulkVehicles.change(row, { unticked });
+    const unticked = this.allTicked() === true;
+    for (const row of unticked ? this.rows() : this.onPage()) this.bulkVehicles.change(row, { unticked });
   }
 
   /** What is worth an edit is wanted. */

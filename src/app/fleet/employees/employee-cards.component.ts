@@ -3,10 +3,11 @@ import { MatIconButton } from '@angular/material/button';
 import { faCreditCard, faPencil, faTrashCan } from '@fortawesome/free-solid-svg-icons';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
-import { PageLinksComponent } from '../../shared/widgets/page-links.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import type { Minion } from '../fleet.service';
 import { DrawerCardComponent } from '../list/drawer-card.component';
+import type { Marks } from '../list/marks';
+import { PageLinksComponent } from '../list/page-links.component';
 import { PAGE_SIZE } from './employee-paging';
 
 /** More than these get a line that counts them. */
@@ -79,7 +80,7 @@ export class EmployeeCardsComponent {
   private readonly pagerService = inject(PagerService);
 
   readonly employees = input.required<readonly Minion[]>();
-  readonly marks = input.required<ReadonlySet<number>>();
+  readonly marks = input.required<Marks>();
   readonly removable = input.required<ReadonlySet<number>>();
   readonly isEditable = input(false);
   readonly isOrganization = input(false);

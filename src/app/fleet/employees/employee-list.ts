@@ -1,18 +1,15 @@
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import type { Minion } from '../fleet.service';
+import { Order, sortBy } from '../list/order';
 
 export type EmployeeColumn = 'name' | 'zip' | 'phone' | 'email';
 
-export interface EmployeeOrder {
-  readonly column: EmployeeColumn;
-  readonly direction: 'asc' | 'desc';
-}
+export type EmployeeOrder = Order<EmployeeColumn>;
 
 const textOf = (employee: Minion, column: EmployeeColumn): string =>
   (column === 'name' ? fullName(employee) : employee[column]) ?? '';
 
 const columns: readonly EmployeeColumn[] = ['name', 'zip', 'phone', 'email'];
-const { compare } = new Intl.Collator();
 
 /** Those who have the text in their name, zip, phone number or e-mail. */
 export function searchEmployees(employees: readonly Minion[], query: string): readonly Minion[] {
@@ -28,10 +25,10 @@ export function sortEmployees(
   employees: readonly Minion[],
   orders: readonly EmployeeOrder[],
 ): readonly Minion[] {
-  return orders.reduce<readonly Minion[]>((sorted, { column, direction }) => {
-    const sign = direction === 'asc' ? 1 : -1;
-    return sorted.toSorted((one, other) => sign * compare(textOf(one, column), textOf(other, column)));
-  }, employees);
+  return orders.reduce(
+    (sorted, { column, direction }) => sortBy(sorted, (employee) => textOf(employee, column), direction),
+    employees,
+  );
 }
 
 /** A second press on a column turns the order around, also for the column that is pressed next. */

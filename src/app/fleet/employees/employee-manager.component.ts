@@ -15,6 +15,8 @@ import { openErrorModal } from '../dialogs/error-modal';
 import { openConfirmationModal } from '../dialogs/vidadi-confirmation-modal.component';
 import { FleetService, Minion } from '../fleet.service';
 import { ActionBarComponent } from '../list/action-bar.component';
+import { MarkedCountComponent } from '../list/marked-count.component';
+import { Marks, withMarks } from '../list/marks';
 import { isWideWindow } from '../list/wide-window';
 import { openEmployeeAddModal } from './employee-add-modal.component';
 import { EmployeeCardsComponent } from './employee-cards.component';
@@ -36,6 +38,7 @@ const MOST_NAMES = 10;
     EmployeeTableComponent,
     IconComponent,
     FullPageSpinnerComponent,
+    MarkedCountComponent,
     MatButton,
   ],
   templateUrl: './employee-manager.component.html',
@@ -76,7 +79,7 @@ export class EmployeeManagerComponent {
     return new Set(others.map(({ id }) => id));
   });
   /** Ids of marked employees. They stay marked while a search hides them, and when the list is loaded again. */
-  protected readonly marks = signal<ReadonlySet<number>>(new Set());
+  protected readonly marks = signal<Marks>(new Set());
   protected readonly marked = computed(() =>
     this.sorted().filter(({ id }) => this.marks().has(id) && this.removable().has(id)),
   );
@@ -93,17 +96,13 @@ export class EmployeeManagerComponent {
     describePage('Vidadi - Employee Manager');
   }
 
-  protected mark(ids: readonly number[], isMarked: boolean): void {
-    const marks = new Set(this.marks());
-    for (const id of ids) {
-      if (isMarked) marks.add(id);
-      else marks.delete(id);
-    }
-    this.marks.set(marks);
+  protected mark(employees: readonly Minion[], isMarked: boolean): void {
+    this.marks.update((marks) => withMarks(marks, employees, isMarked));
   }
 
-  protected toggleCheck({ id }: Minion): void {
-    if (this.removable().has(id)) this.mark([id], !this.marks().has(id));
+  protected toggleCheck(employee: Minion): void {
+    const { id } = employee;
+    if (this.removable().has(id)) this.mark([employee], !this.marks().has(id));
   }
 
   /** What was typed stays there until it is saved. */
@@ -158,7 +157,7 @@ export class EmployeeManagerComponent {
     // Whoever got no answer stays marked for another try.
     const answered = removals.filter(({ isRemoved, responseCode }) => isRemoved || responseCode);
     this.mark(
-      answered.map(({ employee }) => employee.id),
+      answered.map(({ employee }) => employee),
       false,
     );
     const trouble = troubleOf(removals);

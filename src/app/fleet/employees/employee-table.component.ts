@@ -10,12 +10,15 @@ import {
   model,
   output,
 } from '@angular/core';
-import { faCreditCard, faPencil, faSort, faSortDown, faSortUp } from '@fortawesome/free-solid-svg-icons';
+import { faCreditCard, faPencil } from '@fortawesome/free-solid-svg-icons';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
-import { PageLinksComponent } from '../../shared/widgets/page-links.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import type { Minion } from '../fleet.service';
+import { areMarked, Marks } from '../list/marks';
+import { PageLinksComponent } from '../list/page-links.component';
+import { SortHeaderComponent } from '../list/sort-header.component';
+import { TickBoxComponent } from '../list/tick-box.component';
 import { EmployeeDetails, detailsOf } from './employee-details';
 import { EmployeeEditorComponent } from './employee-editor.component';
 import { EmployeeColumn, EmployeeOrder, pressColumn } from './employee-list';
@@ -31,7 +34,13 @@ export interface EmployeeEdit {
 /** The employees of a fleet on a wide window. */
 @Component({
   selector: 'app-employee-table',
-  imports: [EmployeeEditorComponent, IconComponent, PageLinksComponent],
+  imports: [
+    EmployeeEditorComponent,
+    IconComponent,
+    PageLinksComponent,
+    SortHeaderComponent,
+    TickBoxComponent,
+  ],
   templateUrl: './employee-table.component.html',
   styleUrls: ['../list/dense-table.scss', './employee-table.component.scss'],
 })
@@ -44,7 +53,7 @@ export class EmployeeTableComponent {
   readonly employees = input.required<readonly Minion[]>();
   /** How many there are without a search. */
   readonly total = input.required<number>();
-  readonly marks = input.required<ReadonlySet<number>>();
+  readonly marks = input.required<Marks>();
   /** Ids of those who can be removed, and so be marked. */
   readonly removable = input.required<ReadonlySet<number>>();
   readonly isEditable = input(false);
@@ -54,7 +63,7 @@ export class EmployeeTableComponent {
   readonly orders = model.required<readonly EmployeeOrder[]>();
   readonly page = model.required<number>();
   readonly edit = model.required<EmployeeEdit | null>();
-  readonly marked = output<{ readonly ids: readonly number[]; readonly isMarked: boolean }>();
+  readonly marked = output<{ readonly employees: readonly Minion[]; readonly isMarked: boolean }>();
   readonly saved = output();
   readonly paymentsOpened = output<Minion>();
 
@@ -67,14 +76,8 @@ export class EmployeeTableComponent {
   protected readonly onPage = computed(() =>
     this.pagerService.pageOf(this.employees(), this.page(), PAGE_SIZE),
   );
-  protected readonly markable = computed(() =>
-    this.employees().flatMap(({ id }) => (this.removable().has(id) ? id : [])),
-  );
-  private readonly markedHere = computed(() => this.markable().filter((id) => this.marks().has(id)).length);
-  protected readonly allMarked = computed(
-    () => this.markedHere() > 0 && this.markedHere() === this.markable().length,
-  );
-  protected readonly someMarked = computed(() => this.markedHere() > 0 && !this.allMarked());
+  protected readonly markable = computed(() => this.employees().filter(({ id }) => this.removable().has(id)));
+  protected readonly allTicked = computed(() => areMarked(this.markable(), this.marks()));
 
   protected readonly pageSize = PAGE_SIZE;
   protected readonly fullName = fullName;
@@ -92,22 +95,6 @@ export class EmployeeTableComponent {
 
   protected press(column: EmployeeColumn): void {
     this.orders.update((orders) => pressColumn(orders, column));
-  }
-
-  protected directionOf(column: EmployeeColumn): 'ascending' | 'descending' | null {
-    const order = this.orders().at(-1);
-    if (order?.column !== column) return null;
-    return order.direction === 'asc' ? 'ascending' : 'descending';
-  }
-
-  protected sortIcon(column: EmployeeColumn) {
-    const icons = { ascending: faSortUp, descending: faSortDown };
-    const direction = this.directionOf(column);
-    return direction ? icons[direction] : faSort;
-  }
-
-  protected markAll(isMarked: boolean): void {
-    this.marked.emit({ ids: this.markable(), isMarked });
   }
 
   protected editEmployee(employee: Minion): void {

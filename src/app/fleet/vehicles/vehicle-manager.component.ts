@@ -22,6 +22,7 @@ import { BulkJobRequestService } from '../bulk-job-request.service';
 import { openErrorModal } from '../dialogs/error-modal';
 import { openConfirmationModal } from '../dialogs/vidadi-confirmation-modal.component';
 import { ActionBarComponent } from '../list/action-bar.component';
+import { MarkedCountComponent } from '../list/marked-count.component';
 import { isWideWindow } from '../list/wide-window';
 import { openUpdateMileageDialog } from '../update-mileage-dialog';
 import { VehicleCardsComponent } from './cards/vehicle-cards.component';
@@ -45,6 +46,7 @@ const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try ag
     ActionBarComponent,
     IconComponent,
     FullPageSpinnerComponent,
+    MarkedCountComponent,
     MatButton,
     MatTooltip,
     PlaceFilterComponent,

@@ -5,6 +5,7 @@ import type { Vehicle } from '../../core/records/vehicle';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
 import { FleetService, Minion } from '../fleet.service';
+import { Marks, withMarks } from '../list/marks';
 import { HealthCheck } from './health-check';
 import { filterVehicles, isFiltering, NO_FILTER } from './records/vehicle-filter';
 import { foundFirst, VehicleGroup, vehiclesInScope } from './records/vehicle-groups';
@@ -83,7 +84,7 @@ export class VehicleStore {
   readonly healthCounts = computed(() => countHealth(this.listed(), this.healthCheck.known()));
 
   /** Ids of marked vehicles. They stay marked while a search hides them, and when the list is loaded again. */
-  readonly marks = signal<ReadonlySet<number>>(new Set());
+  readonly marks = signal<Marks>(new Set());
   readonly marked = computed(() => this.listed().filter((vehicle) => this.isMarked(vehicle)));
   readonly markedAndShown = computed(() => this.shown().filter((vehicle) => this.isMarked(vehicle)));
 
@@ -98,12 +99,7 @@ export class VehicleStore {
   }
 
   mark(vehicles: readonly Vehicle[], isMarked: boolean): void {
-    const marks = new Set(this.marks());
-    for (const { id = 0 } of vehicles) {
-      if (isMarked) marks.add(id);
-      else marks.delete(id);
-    }
-    this.marks.set(marks);
+    this.marks.update((marks) => withMarks(marks, vehicles, isMarked));
   }
 
   toggle(vehicle: Vehicle): void {

@@ -18,7 +18,7 @@ import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spi
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { openErrorModal } from '../../dialogs/error-modal';
 import type { Visit } from '../table/visit-list';
-import type { VisitColumn } from '../table/visit-table.component';
+import { VISIT_COLUMNS, VisitColumn } from '../table/visit-table.component';
 import { FleetVisitsService } from './fleet-visits.service';
 import { JobTableComponent } from './job-table.component';
 import { openMechanicMapModal } from './mechanic-map-modal';
@@ -31,12 +31,7 @@ const tabNames: Readonly<Record<string, number>> = { active: ACTIVE, upcoming: U
 const COLUMNS: readonly VisitColumn[] = [
   { key: 'id', name: 'Appointment Id' },
   { key: 'startDate', name: 'Arrival Time' },
-  { key: 'vehicleLabel', name: 'Vehicle Label' },
-  { key: 'vehicleDisplayName', name: 'Vehicle Info' },
-  { key: 'userDisplayName', name: 'Requested by' },
-  { key: 'approvalName', name: 'Approved by' },
-  { key: 'service', name: 'Services' },
-  { key: 'total', name: 'Price' },
+  ...VISIT_COLUMNS,
   { key: 'actions', name: 'Actions' },
 ];
 

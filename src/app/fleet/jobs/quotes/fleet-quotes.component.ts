@@ -19,6 +19,7 @@ import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { ActionBarComponent } from '../../list/action-bar.component';
+import { MarkedCountComponent } from '../../list/marked-count.component';
 import { BulkSchedulerComponent } from '../scheduler/bulk-scheduler.component';
 import { isStep } from '../scheduler/scheduler-steps';
 import { isFound } from '../table/visit-list';
@@ -85,6 +86,7 @@ const NOT_UPDATED: ErrorRecord = {
     IconComponent,
     FullPageSpinnerComponent,
     JobRequestTableComponent,
+    MarkedCountComponent,
     MatButton,
     MatTab,
     MatTabGroup,

@@ -3,18 +3,13 @@ import { isPendingApproval, isPricing, isReadyToSchedule } from '../../../core/j
 import type { JobRequest } from '../../../core/records/job';
 import type { UserData } from '../../../core/records/user-data';
 import { CellDirective } from '../table/cell.directive';
-import { VisitColumn, VisitTableComponent } from '../table/visit-table.component';
+import { VISIT_COLUMNS, VisitColumn, VisitTableComponent } from '../table/visit-table.component';
 import { maySchedule } from './quote-tabs';
 
 const COLUMNS: readonly VisitColumn[] = [
   { key: 'id', name: 'Quote Id' },
   { key: 'dateCreated', name: 'Date Created' },
-  { key: 'vehicleLabel', name: 'Vehicle Label' },
-  { key: 'vehicleDisplayName', name: 'Vehicle Info' },
-  { key: 'userDisplayName', name: 'Requested by' },
-  { key: 'approvalName', name: 'Approved by' },
-  { key: 'service', name: 'Services' },
-  { key: 'total', name: 'Price' },
+  ...VISIT_COLUMNS,
   { key: 'status', name: 'Status' },
 ];
 

@@ -3,6 +3,7 @@ import { isPricing } from '../../../core/jobs/job-request-state';
 import { isJob, Job, JobRequest, startOf } from '../../../core/records/job';
 import { timestampFromDate } from '../../../core/utilities/dates';
 import { vehicleYearMakeModelDisplay } from '../../../shared/pipes/vehicle-year-make-model-display.pipe';
+import { Order, sortBy } from '../../list/order';
 
 /** An appointment, or a request for one. */
 export type Visit = Job | JobRequest;
@@ -20,10 +21,7 @@ export interface VisitDetails {
   readonly total: number;
 }
 
-export interface VisitOrder {
-  readonly column: keyof VisitDetails;
-  readonly direction: 'asc' | 'desc';
-}
+export type VisitOrder = Order<keyof VisitDetails>;
 
 export const detailsOf = (visit: Visit): VisitDetails => ({
   id: visit.id,
@@ -62,19 +60,9 @@ function searchTextOf(visit: Visit): string {
   return text;
 }
 
-const { compare } = new Intl.Collator();
-
 /** Without an order they stay as they are. */
 export function sortVisits<V extends Visit>(visits: readonly V[], order: VisitOrder | null): readonly V[] {
-  if (!order) return visits;
-  const sign = order.direction === 'asc' ? 1 : -1;
-  return visits
-    .map((visit) => ({ visit, key: detailsOf(visit)[order.column] }))
-    .sort(({ key: one }, { key: other }) => {
-      const isNumber = typeof one === 'number' && typeof other === 'number';
-      return sign * (isNumber ? one - other : compare(String(one), String(other)));
-    })
-    .map(({ visit }) => visit);
+  return order ? sortBy(visits, (visit) => detailsOf(visit)[order.column], order.direction) : visits;
 }
 
 /** A column that is pressed orders upwards, then downwards, then no more. */

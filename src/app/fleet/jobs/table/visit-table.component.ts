@@ -11,12 +11,15 @@ import {
   signal,
 } from '@angular/core';
 import { MatBottomSheet } from '@angular/material/bottom-sheet';
-import { faMagnifyingGlass, faSort, faSortDown, faSortUp } from '@fortawesome/free-solid-svg-icons';
+import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
 import { DisplayPriceComponent } from '../../../shared/price/display-price.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { MatTableResponsiveDirective } from '../../../shared/widgets/mat-table-responsive.directive';
-import { PageLinksComponent } from '../../../shared/widgets/page-links.component';
 import { PagerService } from '../../../shared/widgets/pager.service';
+import { Marks, withMarks } from '../../list/marks';
+import { PageLinksComponent } from '../../list/page-links.component';
+import { SortHeaderComponent } from '../../list/sort-header.component';
+import { TickBoxComponent } from '../../list/tick-box.component';
 import { CellDirective } from './cell.directive';
 import { ServicesListBottomSheetComponent } from './services-list-bottom-sheet.component';
 import {
@@ -35,8 +38,17 @@ const PAGE_SIZES = [5, 10, 25, 100];
 export interface VisitColumn {
   readonly key: keyof VisitDetails | 'service' | 'status' | 'actions';
   readonly name: string;
-  readonly isFixed?: boolean;
 }
+
+/** Those that quotes and appointments have in common. */
+export const VISIT_COLUMNS: readonly VisitColumn[] = [
+  { key: 'vehicleLabel', name: 'Vehicle Label' },
+  { key: 'vehicleDisplayName', name: 'Vehicle Info' },
+  { key: 'userDisplayName', name: 'Requested by' },
+  { key: 'approvalName', name: 'Approved by' },
+  { key: 'service', name: 'Services' },
+  { key: 'total', name: 'Price' },
+];
 
 /**
  * Quotes or appointments, one under the other: filtered, in the order that somebody wants, one page at a time. On
@@ -52,6 +64,8 @@ export interface VisitColumn {
     MatTableResponsiveDirective,
     NgTemplateOutlet,
     PageLinksComponent,
+    SortHeaderComponent,
+    TickBoxComponent,
   ],
   templateUrl: './visit-table.component.html',
   styleUrls: ['../../list/dense-table.scss', './visit-table.component.scss'],
@@ -66,7 +80,7 @@ export class VisitTableComponent<V extends Visit> {
   readonly whole = input(false, { transform: booleanAttribute });
   readonly filter = model('');
   /** The ids of those that are ticked. Without it there are no boxes. */
-  readonly selectedIds = model<ReadonlySet<number>>();
+  readonly selectedIds = model<Marks>();
 
   private readonly cells = contentChildren<CellDirective<V>>(CellDirective);
   protected readonly templates = computed(
@@ -88,45 +102,26 @@ export class VisitTableComponent<V extends Visit> {
     }));
   });
 
-  protected readonly isAnySelected = computed(() => !!this.selectedIds()?.size);
   protected readonly isAllSelected = computed(
     () => this.rows().length > 0 && this.rows().every(({ visit }) => this.selectedIds()?.has(visit.id)),
   );
 
   protected readonly pageSizes = PAGE_SIZES;
+  protected readonly isSortable = isSortable;
   protected readonly icons = { search: faMagnifyingGlass };
 
-  protected press({ key }: VisitColumn): void {
-    if (isSortable(key)) this.order.update((order) => pressColumn(order, key));
+  protected press(column: keyof VisitDetails): void {
+    this.order.update((order) => pressColumn(order, column));
   }
 
-  protected directionOf({ key }: VisitColumn): 'ascending' | 'descending' | null {
-    const order = this.order();
-    if (order?.column !== key) return null;
-    return order.direction === 'asc' ? 'ascending' : 'descending';
-  }
-
-  protected sortIcon(column: VisitColumn) {
-    const direction = this.directionOf(column);
-    return direction ? { ascending: faSortUp, descending: faSortDown }[direction] : faSort;
-  }
-
-  protected readonly isSortable = ({ key }: VisitColumn) => isSortable(key);
-
-  protected textOf(details: VisitDetails, { key }: VisitColumn): string {
-    return isSortable(key) ? String(details[key]) : '';
-  }
-
-  protected toggle({ id }: V): void {
-    this.selectedIds.update(
-      (ids) => new Set(ids?.has(id) ? [...ids].filter((one) => one !== id) : [...(ids ?? []), id]),
-    );
+  protected select(visit: V, isSelected: boolean): void {
+    this.selectedIds.update((ids) => ids && withMarks(ids, [visit], isSelected));
   }
 
   /** Ticks those that are shown, beside what is ticked elsewhere, or nothing at all. */
   protected selectRows(isSelected: boolean): void {
-    const shown = this.rows().map(({ visit }) => visit.id);
-    this.selectedIds.update((ids) => new Set(isSelected ? [...(ids ?? []), ...shown] : []));
+    const shown = this.rows().map(({ visit }) => visit);
+    this.selectedIds.update((ids) => (ids && isSelected ? withMarks(ids, shown, true) : new Set()));
   }
 
   protected showServices(visit: V): void {

@@ -4,9 +4,10 @@ import { faPencil, faTrashCan } from '@fortawesome/free-solid-svg-icons';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { IconComponent } from '../../../shared/widgets/icon.component';
-import { PageLinksComponent } from '../../../shared/widgets/page-links.component';
 import { PagerService } from '../../../shared/widgets/pager.service';
 import { DrawerCardComponent } from '../../list/drawer-card.component';
+import type { Marks } from '../../list/marks';
+import { PageLinksComponent } from '../../list/page-links.component';
 import type { VehicleGroup } from '../records/vehicle-groups';
 
 const PAGE_SIZE = 10;
@@ -23,7 +24,7 @@ export class VehicleCardsComponent {
   private readonly pagerService = inject(PagerService);
 
   readonly groups = input.required<readonly VehicleGroup[]>();
-  readonly marks = input.required<ReadonlySet<number>>();
+  readonly marks = input.required<Marks>();
   readonly isEditable = input(false);
   readonly pressed = output<Vehicle>();
   readonly edited = output<Vehicle>();

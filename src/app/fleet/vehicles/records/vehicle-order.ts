@@ -1,18 +1,14 @@
 import type { OrganizationDetails } from '../../../core/records/user-role';
 import type { Vehicle } from '../../../core/records/vehicle';
+import { Order, sortBy } from '../../list/order';
 
 export type VehicleColumn =
   'label' | 'year' | 'make' | 'model' | 'regionId' | 'hubId' | 'vin' | 'plate' | 'mileage';
 
 /** Without a column the vehicles stay as they came. */
-export interface VehicleOrder {
-  readonly column: VehicleColumn | null;
-  readonly direction: 'asc' | 'desc';
-}
+export type VehicleOrder = Order<VehicleColumn | null>;
 
 export const NO_ORDER: VehicleOrder = { column: null, direction: 'asc' };
-
-const { compare } = new Intl.Collator();
 
 export type PlaceNames = Pick<OrganizationDetails, 'regions' | 'hubs'>;
 
@@ -32,15 +28,7 @@ export function sortVehicles(
   { column, direction }: VehicleOrder,
   places: PlaceNames,
 ): readonly Vehicle[] {
-  if (!column) return vehicles;
-  const sign = direction === 'asc' ? 1 : -1;
-  return vehicles
-    .map((vehicle) => ({ vehicle, key: sortKey(vehicle, column, places) }))
-    .sort(({ key: one }, { key: other }) => {
-      const isNumber = typeof one === 'number' && typeof other === 'number';
-      return sign * (isNumber ? one - other : compare(String(one), String(other)));
-    })
-    .map(({ vehicle }) => vehicle);
+  return column ? sortBy(vehicles, (vehicle) => sortKey(vehicle, column, places), direction) : vehicles;
 }
 
 function sortKey(vehicle: Vehicle, column: VehicleColumn, { regions, hubs }: PlaceNames): string | number {

@@ -10,14 +10,16 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { faPencil, faSort, faSortDown, faSortUp } from '@fortawesome/free-solid-svg-icons';
+import { faPencil } from '@fortawesome/free-solid-svg-icons';
 import type { OrganizationDetails } from '../../../core/records/user-role';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { vehicleDisplay } from '../../../shared/pipes/vehicle-display.pipe';
-import { IconComponent } from '../../../shared/widgets/icon.component';
-import { PageLinksComponent } from '../../../shared/widgets/page-links.component';
 import { PagerService } from '../../../shared/widgets/pager.service';
+import { areMarked, Marks } from '../../list/marks';
+import { PageLinksComponent } from '../../list/page-links.component';
+import { SortHeaderComponent } from '../../list/sort-header.component';
+import { TickBoxComponent } from '../../list/tick-box.component';
 import type { VehicleFilter } from '../records/vehicle-filter';
 import type { VehicleGroup } from '../records/vehicle-groups';
 import type { HealthColor, KnownHealth } from '../records/vehicle-health';
@@ -48,10 +50,11 @@ export interface EditedCell {
   imports: [
     CellEditorComponent,
     DecimalPipe,
-    IconComponent,
     HealthFilterComponent,
     HealthMarkComponent,
     PageLinksComponent,
+    SortHeaderComponent,
+    TickBoxComponent,
   ],
   templateUrl: './vehicle-table.component.html',
   styleUrls: ['../../list/dense-table.scss', './vehicle-table.component.scss'],
@@ -60,7 +63,7 @@ export class VehicleTableComponent {
   private readonly pagerService = inject(PagerService);
 
   readonly groups = input.required<readonly VehicleGroup[]>();
-  readonly marks = input.required<ReadonlySet<number>>();
+  readonly marks = input.required<Marks>();
   readonly health = input.required<KnownHealth>();
   readonly healthCounts = input.required<Readonly<Record<HealthColor, number>>>();
   /** The places of the organisation. Without a role nobody knows them. */
@@ -103,16 +106,16 @@ export class VehicleTableComponent {
     this.pageOfGroups().map((group) => {
       const page = this.vehiclePages().get(group.employee?.id ?? 0) ?? 1;
       const onPage = this.pagerService.pageOf(group.shown, page, PAGE_SIZE);
-      return { ...group, page, onPage, box: this.boxOf(group.shown) };
+      return { ...group, page, onPage };
     }),
   );
   protected readonly allShown = computed(() => this.groups().flatMap(({ shown }) => shown));
-  protected readonly allBox = computed(() => this.boxOf(this.allShown()));
 
   /** The cell that is being changed: at most one. */
   protected readonly openCell = signal('');
 
   protected readonly pageSize = PAGE_SIZE;
+  protected readonly areMarked = areMarked;
   protected readonly fullName = fullName;
   protected readonly placeName = placeName;
   /** The outline alone: an `app-icon` in each of a hundred rows would keep people waiting. */
@@ -133,20 +136,8 @@ export class VehicleTableComponent {
     this.order.update((order) => pressColumn(order, column));
   }
 
-  protected sortIcon(column: VehicleColumn) {
-    const { column: current, direction } = this.order();
-    if (column !== current) return faSort;
-    return direction === 'asc' ? faSortUp : faSortDown;
-  }
-
-  protected ariaSort(column: VehicleColumn): 'ascending' | 'descending' | null {
-    const { column: current, direction } = this.order();
-    if (column !== current) return null;
-    return direction === 'asc' ? 'ascending' : 'descending';
-  }
-
-  protected mark(vehicles: readonly Vehicle[], box: EventTarget | null): void {
-    this.marked.emit({ vehicles, isMarked: (box as HTMLInputElement).checked });
+  protected mark(vehicles: readonly Vehicle[], isMarked: boolean): void {
+    this.marked.emit({ vehicles, isMarked });
   }
 
   protected openPage(group: VehicleGroup, page: number): void {
@@ -160,12 +151,6 @@ export class VehicleTableComponent {
 
   protected shortLabel(label = ''): string {
     return label.length > LONGEST_LABEL ? `${label.slice(0, LONGEST_LABEL)}...` : label;
-  }
-
-  private boxOf(vehicles: readonly Vehicle[]): 'all' | 'some' | 'none' {
-    const marked = vehicles.filter(({ id = 0 }) => this.marks().has(id)).length;
-    if (marked === 0) return 'none';
-    return marked === vehicles.length ? 'all' : 'some';
   }
 
   /** How people tell the vehicle from others. */

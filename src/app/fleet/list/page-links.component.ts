@@ -1,11 +1,14 @@
 import { booleanAttribute, Component, computed, inject, input, model } from '@angular/core';
 import { faChevronLeft, faChevronRight } from '@fortawesome/free-solid-svg-icons';
-import { IconComponent } from './icon.component';
-import { PagerService } from './pager.service';
+import { IconComponent } from '../../shared/widgets/icon.component';
+import { PagerService } from '../../shared/widgets/pager.service';
 
 const MOST_LINKS = 9;
 
-/** Leads through the pages of a long list. Its host shows `PagerService.pageOf` the same page. */
+/**
+ * Leads through the pages of a dense list: in little room, also below each employee, and to its last page at once. The
+ * lists that customers read have the words of `<app-pager>`. Its host shows `PagerService.pageOf` the same page.
+ */
 @Component({
   selector: 'app-page-links',
   imports: [IconComponent],

@@ -1,0 +1,21 @@
+/** Ids of what is marked in a list, in the order in which it was marked. */
+export type Marks = ReadonlySet<number>;
+
+interface Entry {
+  readonly id?: number;
+}
+
+export function withMarks(marks: Marks, entries: readonly Entry[], isMarked: boolean): Marks {
+  const changed = new Set(marks);
+  for (const { id = 0 } of entries) {
+    if (isMarked) changed.add(id);
+    else changed.delete(id);
+  }
+  return changed;
+}
+
+/** What the box for all of them shows. */
+export function areMarked(entries: readonly Entry[], marks: Marks): boolean | 'some' {
+  const isMarked = ({ id = 0 }: Entry) => marks.has(id);
+  return entries.some(isMarked) && (entries.every(isMarked) || 'some');
+}
