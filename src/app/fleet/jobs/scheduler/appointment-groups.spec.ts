@@ -1,3 +1,4 @@
+import type { TimeWindow } from '../../../core/records/availability';
 import { timestampFromDate } from '../../../core/utilities/dates';
 import {
   AppointmentGroup,
@@ -29,6 +30,7 @@ describe('appointment groups', () => {
     ['08:30', calendar(['08:45', '12:00']), ['10:00']],
     ['06:00', calendar(['10:30', '12:00']), []],
     ['06:00', undefined, []],
+    ['06:00', [{ day: '2027-01-04 00:00:00', times: [{}] as TimeWindow[] }], []],
   ])('proposes the earliest times at %s', (now, days, times) => {
     const found = withAvailability(group({ chosenTime: at('07:00') }), days, at(now));
     expect(found.times).toEqual(times.map(at));

@@ -51,7 +51,8 @@ export function withAvailability(
   const rules = { bookingHours: group.serviceHrs };
   const days = offeredDays(calendar, rules, now);
   // A technician's stretch that has begun, or is about to, is proposed only when there is no other.
-  const isAhead = ({ startDate }: TimeWindow) => timestampFromDate(startDate) > now + SHORTEST_NOTICE;
+  const isAhead = ({ startDate }: Partial<TimeWindow>) =>
+    !!startDate && timestampFromDate(startDate) > now + SHORTEST_NOTICE;
   const ahead = calendar.map((day) => ({ ...day, times: day.times?.filter(isAhead) }));
   const timesOn = (some: readonly OfferedDay[]) => [...new Set(some.flatMap(({ times }) => times))];
   const proposed = timesOn(offeredDays(ahead, rules, now));
