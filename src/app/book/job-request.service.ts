@@ -146,8 +146,11 @@ export class JobRequestService {
   /** Takes a service as it was just configured, in the place of its former self and of those that it replaces. */
   putService(service: ServiceItem, replaced: readonly ServiceItem[] = []): Promise<void> {
     const gone = replaced.filter(({ serviceCode }) => serviceCode !== service.serviceCode);
-    this.change({ services: withPutService(this.draft().services, service, gone) });
-    for (const { serviceCode } of gone) this.removeNotes(serviceCode);
+    const { services, notes } = this.draft();
+    this.change({
+      services: withPutService(services, service, gone),
+      notes: notes.filter((entry) => !gone.some(({ serviceCode }) => serviceCode === entry.serviceCode)),
+    });
     return this.refreshPrice();
   }
 
@@ -167,10 +170,6 @@ export class JobRequestService {
   /** What goes into the job's notes for a service. */
   addNotes(serviceCode: number, text = ''): void {
     this.change({ notes: withNotes(this.draft().notes, serviceCode, text) });
-  }
-
-  private removeNotes(serviceCode: number | undefined): void {
-    this.change({ notes: this.draft().notes.filter((entry) => entry.serviceCode !== serviceCode) });
   }
 
   // Vehicle, place, time, payment

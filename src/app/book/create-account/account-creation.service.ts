@@ -77,38 +77,8 @@ export class AccountCreationService {
   private async createUser(contact: Contact): Promise<StepError | null> {
     const account = this.visit.newAccount;
     if (account.userId) return null;
-    const { prospectId = 0, fleet = null, partnerId = null } = this.userService.getCurrentUserData();
-    const { location, vehicle } = this.cart.jobRequest();
-    const { password = '', ssoId } = account.identity ?? {};
-    const { klaviyoEmailNotificationEnabled, klaviyoSmsNotificationEnabled } = contact;
-    const externalId = contact.externalId || undefined;
-    const user = {
-      ...contact,
-      ...splitFullName(contact.accountName),
-      phone: contact.phone?.nationalNumber || location.phone,
-      countryCode: contact.phone?.countryCode || location.countryCode,
-      referralOther: contact.referralOther || null,
-      company: contact.company || null,
-      authorization: contact.authorization || null,
-      externalId,
-      password,
-      fleet,
-      partnerId,
-    };
-    const reply = await replyOf(
-      this.userService.createUser({
-        locationId: location.id,
-        prospectId,
-        vehicleId: vehicle.id,
-        password,
-        temporary: true,
-        user,
-        ssoId,
-        klaviyoEmailNotificationEnabled,
-        klaviyoSmsNotificationEnabled,
-        externalId,
-      }),
-    );
+    const { prospectId = 0 } = this.userService.getCurrentUserData();
+    const reply = await replyOf(this.userService.createUser(this.customer(contact)));
     const { responseCode, userId, message } = reply;
     switch (responseCode) {
       case RESPONSE_CODE.SUCCESS:
@@ -136,6 +106,39 @@ export class AccountCreationService {
         this.visit.newAccount = { ...account, prospectId, isUnanswered: !responseCode };
         return genericError;
     }
+  }
+
+  /** The new customer as the backend takes one, with what has been chosen so far. */
+  private customer(contact: Contact) {
+    const { prospectId = 0, fleet = null, partnerId = null } = this.userService.getCurrentUserData();
+    const { location, vehicle } = this.cart.jobRequest();
+    const { password = '', ssoId } = this.visit.newAccount.identity ?? {};
+    const { klaviyoEmailNotificationEnabled, klaviyoSmsNotificationEnabled } = contact;
+    const externalId = contact.externalId || undefined;
+    return {
+      locationId: location.id,
+      prospectId,
+      vehicleId: vehicle.id,
+      password,
+      temporary: true,
+      user: {
+        ...contact,
+        ...splitFullName(contact.accountName),
+        phone: contact.phone?.nationalNumber || location.phone,
+        countryCode: contact.phone?.countryCode || location.countryCode,
+        referralOther: contact.referralOther || null,
+        company: contact.company || null,
+        authorization: contact.authorization || null,
+        externalId,
+        password,
+        fleet,
+        partnerId,
+      },
+      ssoId,
+      klaviyoEmailNotificationEnabled,
+      klaviyoSmsNotificationEnabled,
+      externalId,
+    };
   }
 
   private async signIn(contact: Contact): Promise<StepError | null> {
