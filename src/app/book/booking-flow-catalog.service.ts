@@ -26,7 +26,7 @@ export class BookingFlowCatalogService {
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
   private readonly constantsService = inject(ConstantsService);
-  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly track = inject(EventTrackingService).replyTracker(COMPONENT);
 
   getCatalogParams(vehicle: Vehicle): CatalogParameters {
     const { market, zip, prospectId, fleet, partnerId } = this.userService.getCurrentUserData();
@@ -91,23 +91,6 @@ export class BookingFlowCatalogService {
     const [eventType, endpoint] = this.authService.loggedIn()
       ? ([GET_CATALOG_AUTHED, '/job/getcatalogauthed'] as const)
       : ([GET_CATALOG_UNAUTHED, '/job/getcatalog'] as const);
-    if (isWhole)
-      this.eventTrackingService.trackSuccessEvent(
-        COMPONENT,
-        'success',
-        eventType,
-        endpoint,
-        parameters,
-        responseCode,
-      );
-    else
-      this.eventTrackingService.trackErrorEvent(
-        COMPONENT,
-        'error',
-        eventType,
-        endpoint,
-        parameters,
-        responseCode,
-      );
+    this.track(isWhole, eventType, endpoint, parameters, responseCode);
   }
 }

@@ -24,12 +24,11 @@ import { ErrorState } from '../../shared/errors/error-state';
 import { ErrorsComponent } from '../../shared/errors/errors.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
-import { FilterByContactPipe } from '../../shared/pipes/filter-by-contact.pipe';
-import { FilterByVehiclePipe } from '../../shared/pipes/filter-by-vehicle.pipe';
 import { ContactSearchSource } from '../../shared/search-selectors/contact-search-source';
 import { VehicleSearchSource } from '../../shared/search-selectors/vehicle-search-source';
 import { VidadiContactSearchSelectorComponent } from '../../shared/search-selectors/vidadi-contact-search-selector.component';
 import { VidadiVehicleSearchSelectorComponent } from '../../shared/search-selectors/vidadi-vehicle-search-selector.component';
+import { visitsOf } from '../../shared/search-selectors/visits-of';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { openCancelJobDialog } from '../cancel-job-dialog';
@@ -78,8 +77,6 @@ export class AppointmentsComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly partnerService = inject(PartnerService);
   private readonly modal = inject(VidadiModalService);
-  private readonly filterByVehicle = inject(FilterByVehiclePipe);
-  private readonly filterByContact = inject(FilterByContactPipe);
   private readonly sharedLocations = inject(SETTINGS).sharedLocations;
   private readonly errorState = new ErrorState();
 
@@ -127,8 +124,7 @@ export class AppointmentsComponent {
 
   /** What belongs to the chosen vehicle and contact. */
   protected shown<Entry extends Job | JobRequest>({ entries }: PagedList<Entry>): readonly Entry[] {
-    const ofVehicle = this.filterByVehicle.transform(entries(), this.selectedVehicle()?.id);
-    return this.filterByContact.transform(ofVehicle, this.selectedContact()?.id);
+    return visitsOf(this.selectedVehicle(), this.selectedContact(), entries());
   }
 
   /** A partner agrees with the seller when to inspect a used car. */

@@ -14,14 +14,13 @@ import { VisitorKeysService } from './visitor-keys.service';
 
 type MaybeEventType = UserEventType | null | undefined;
 
-type RequestOutcome = [
-  component: string,
-  label: string,
+type RequestReply = [
   eventType: MaybeEventType,
   endpoint: string,
   endpointParams: unknown,
   responseCode?: number,
 ];
+type RequestOutcome = [component: string, label: string, ...RequestReply];
 
 /**
  * Records what happens to the visitor, in the backend's log and on the analytics bus. Nobody waits for it, and
@@ -83,6 +82,14 @@ export class EventTrackingService {
 
   trackErrorEvent(...outcome: RequestOutcome): void {
     this.trackOutcome('error', ...outcome);
+  }
+
+  /** For a component that judges several requests: records of each whether it was a success. */
+  replyTracker(component: string) {
+    return (isSuccess: boolean, ...reply: RequestReply): void => {
+      if (isSuccess) this.trackSuccessEvent(component, 'success', ...reply);
+      else this.trackErrorEvent(component, 'error', ...reply);
+    };
   }
 
   trackClickEvent(component: string, label: string, eventType: MaybeEventType): void {

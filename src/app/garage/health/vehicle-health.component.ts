@@ -49,6 +49,7 @@ const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message }
 export class VehicleHealthComponent implements OnInit {
   private readonly jobService = inject(JobService);
   private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly track = this.eventTrackingService.replyTracker(COMPONENT);
 
   readonly vehicle = input.required<Vehicle>();
   readonly userData = input.required<UserData>();
@@ -147,17 +148,5 @@ export class VehicleHealthComponent implements OnInit {
 
   private trackClick(eventType: UserEventType): void {
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', eventType);
-  }
-
-  private track(
-    isSuccess: boolean,
-    eventType: UserEventType,
-    path: string,
-    body: object,
-    responseCode?: number,
-  ): void {
-    const tracking = this.eventTrackingService;
-    if (isSuccess) tracking.trackSuccessEvent(COMPONENT, 'success', eventType, path, body, responseCode);
-    else tracking.trackErrorEvent(COMPONENT, 'error', eventType, path, body, responseCode);
   }
 }

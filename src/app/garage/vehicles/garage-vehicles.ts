@@ -2,7 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { of, switchMap } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import { replyOf } from '../../core/requests/reply-of';
@@ -26,7 +26,7 @@ export class GarageVehicles {
   private readonly userService = inject(UserService);
   private readonly vehicleErrands = inject(VehicleErrands);
   private readonly authService = inject(AuthService);
-  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly track = inject(EventTrackingService).replyTracker(COMPONENT);
 
   readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
   /** Those of a fleet's master, with their vehicles. */
@@ -40,14 +40,7 @@ export class GarageVehicles {
       .getUserData()
       .pipe(
         switchMap(({ master }) => {
-          const { GET_USER_DATA } = USER_EVENT_TYPE;
-          this.eventTrackingService.trackSuccessEvent(
-            COMPONENT,
-            'success',
-            GET_USER_DATA,
-            '/user/getuser',
-            '',
-          );
+          this.track(true, USER_EVENT_TYPE.GET_USER_DATA, '/user/getuser', '');
           return master ? replyOf(this.userService.getMinions({}, COMPONENT)) : of(null);
         }),
         takeUntilDestroyed(),
@@ -100,18 +93,6 @@ export class GarageVehicles {
     }
     if (!responseCode) return notRemoved;
     return responseCode === RESPONSE_CODE.CANT_REMOVE && message ? { header: 'Uh oh!', message } : {};
-  }
-
-  private track(
-    isDone: boolean,
-    eventType: UserEventType,
-    path: string,
-    body: object,
-    responseCode?: number,
-  ): void {
-    const tracking = this.eventTrackingService;
-    if (isDone) tracking.trackSuccessEvent(COMPONENT, 'success', eventType, path, body, responseCode);
-    else tracking.trackErrorEvent(COMPONENT, 'error', eventType, path, body, responseCode);
   }
 
   private keep(vehicle: Vehicle): void {

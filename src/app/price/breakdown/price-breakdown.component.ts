@@ -81,7 +81,7 @@ export class PriceBreakdownComponent {
   private readonly jobService = inject(JobService);
   private readonly constantsService = inject(ConstantsService);
   private readonly utilitiesService = inject(UtilitiesService);
-  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly track = inject(EventTrackingService).replyTracker(COMPONENT);
   private readonly printService = inject(PrintService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
@@ -204,9 +204,7 @@ export class PriceBreakdownComponent {
     const { path, body, reply } = this.sendApproval(approval);
     const { responseCode } = await reply;
     const isDone = responseCode === RESPONSE_CODE.SUCCESS;
-    const event = [USER_EVENT_TYPE.APPROVE_PRICE, path, body, responseCode] as const;
-    if (isDone) this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...event);
-    else this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...event);
+    this.track(isDone, USER_EVENT_TYPE.APPROVE_PRICE, path, body, responseCode);
 
     this.approving.set(false);
     this.approvalDone.set(isDone);

@@ -22,6 +22,7 @@ const COMPONENT = quoteFrame.component;
 export class NewLocationSharedComponent {
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly track = this.eventTrackingService.replyTracker(COMPONENT);
   private readonly newLocation = viewChild.required(NewLocationComponent);
 
   readonly busy = model(false);
@@ -66,10 +67,8 @@ export class NewLocationSharedComponent {
     this.busy.set(true);
     const responseCode = await this.userService.saveUser(changed);
     this.busy.set(false);
-    const outcome = [USER_EVENT_TYPE.UPDATE_USER, '/user/updateuser', changed, responseCode] as const;
     const isSaved = responseCode === RESPONSE_CODE.SUCCESS;
-    if (isSaved) this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...outcome);
-    else this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...outcome);
+    this.track(isSaved, USER_EVENT_TYPE.UPDATE_USER, '/user/updateuser', changed, responseCode);
     return isSaved;
   }
 }

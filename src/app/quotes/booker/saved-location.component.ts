@@ -42,6 +42,7 @@ const INVALID_ADDRESS =
 export class SavedLocationComponent {
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly track = this.eventTrackingService.replyTracker(COMPONENT);
   private readonly modal = inject(VidadiModalService);
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
   private readonly selector = viewChild.required(LocationSelectorComponent);
@@ -67,12 +68,9 @@ export class SavedLocationComponent {
     this.busy.set(true);
     const { responseCode } = await replyOf(this.userService.updateLocation(location));
     this.busy.set(false);
-    const outcome = [USER_EVENT_TYPE.UPDATE_LOCATION, PATH, location, responseCode] as const;
-    if (responseCode === RESPONSE_CODE.SUCCESS) {
-      this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...outcome);
-      return { location };
-    }
-    this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...outcome);
+    const isSaved = responseCode === RESPONSE_CODE.SUCCESS;
+    this.track(isSaved, USER_EVENT_TYPE.UPDATE_LOCATION, PATH, location, responseCode);
+    if (isSaved) return { location };
     const isInvalid = responseCode === RESPONSE_CODE.INVALID_ADDRESS;
     return { error: isInvalid ? { header: 'Bummer!', message: INVALID_ADDRESS } : {} };
   }

@@ -18,9 +18,9 @@ import { UserService } from '../../core/user/user.service';
 import { ErrorsComponent } from '../../shared/errors/errors.component';
 import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
 import { describePage } from '../../shared/page-description';
-import { filterById } from '../../shared/pipes/filter-by-id';
 import { ContactSearchSource } from '../../shared/search-selectors/contact-search-source';
 import { VehicleSearchSource } from '../../shared/search-selectors/vehicle-search-source';
+import { visitsOf } from '../../shared/search-selectors/visits-of';
 import { VidadiContactSearchSelectorComponent } from '../../shared/search-selectors/vidadi-contact-search-selector.component';
 import { VidadiVehicleSearchSelectorComponent } from '../../shared/search-selectors/vidadi-vehicle-search-selector.component';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
@@ -126,8 +126,7 @@ export class QuotesComponent {
   }
 
   private filter<Item extends Filtered>(all: readonly Item[]): readonly Item[] {
-    const ofVehicle = filterById(all, 'vehicleId', this.selectedVehicle()?.id);
-    return filterById(ofVehicle, 'contactId', this.selectedContact()?.id);
+    return visitsOf(this.selectedVehicle(), this.selectedContact(), all);
   }
 
   private async load(): Promise<void> {

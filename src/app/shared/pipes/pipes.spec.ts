@@ -4,7 +4,6 @@ import type { OrgContext } from '../../core/records/user-role';
 import { centPrice } from './cent-price.pipe';
 import { checklistRangeUnit } from './checklist-range-unit.pipe';
 import { dollarPrice } from './dollar-price.pipe';
-import { FilterByContactPipe } from './filter-by-contact.pipe';
 import { fullAddress } from './full-address.pipe';
 import { listStrings } from './list-strings.pipe';
 import { PaymentAliasPipe } from './payment-alias.pipe';
@@ -78,13 +77,6 @@ describe('PaymentAliasPipe', () => {
   ])('offers %s', (_, all, includeVehicleMethods, context, ids) => {
     expect(pipe.filter(all, 7, includeVehicleMethods, context).map(({ id }) => id)).toEqual(ids);
   });
-});
-
-it('filters jobs by contact only when there is one', () => {
-  const jobs = [{ contactId: 7 }, { contactId: 8 }];
-  const pipe = new FilterByContactPipe();
-  expect(pipe.transform(jobs, '7')).toEqual([{ contactId: 7 }]);
-  expect(pipe.transform(jobs, null)).toEqual(jobs);
 });
 
 describe('SchedulingWindowPipe', () => {

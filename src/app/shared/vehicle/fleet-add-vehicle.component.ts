@@ -14,7 +14,7 @@ import {
 } from '@angular/core';
 import { form, maxLength } from '@angular/forms/signals';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
+import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import { isDone, replyOf } from '../../core/requests/reply-of';
@@ -59,7 +59,7 @@ const COMPONENT = 'fleet-add-vehicle';
 export class FleetAddVehicleComponent {
   private readonly userService = inject(UserService);
   private readonly vehicleErrands = inject(VehicleErrands);
-  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly track = inject(EventTrackingService).replyTracker(COMPONENT);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
@@ -144,17 +144,5 @@ export class FleetAddVehicleComponent {
   private async whileBusy<T>(work: Promise<T>): Promise<T> {
     this.isBusy.set(true);
     return work.finally(() => this.isBusy.set(false));
-  }
-
-  private track(
-    isSuccess: boolean,
-    eventType: UserEventType,
-    path: string,
-    body: object,
-    responseCode?: number,
-  ): void {
-    const tracking = this.eventTrackingService;
-    if (isSuccess) tracking.trackSuccessEvent(COMPONENT, 'success', eventType, path, body, responseCode);
-    else tracking.trackErrorEvent(COMPONENT, 'error', eventType, path, body, responseCode);
   }
 }
