@@ -133,6 +133,11 @@ export class BulkSchedulerComponent {
       if (isStep(fragment) && !hasGroups) void this.open(step, true);
       else untracked(() => void this.leave(isStep(fragment) ? fragment : null));
     });
+    // Each step begins at its top, also where a long list of quotes was before.
+    effect(() => {
+      this.step();
+      scrollTo(0, 0);
+    });
     this.destroyRef.onDestroy(() => clearTimeout(this.pageTimeout));
   }
 
