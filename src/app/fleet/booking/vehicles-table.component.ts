@@ -10,6 +10,7 @@ import { PagerService } from '../../shared/widgets/pager.service';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { Marks, withMarks } from '../list/marks';
 import { PageLinksComponent } from '../list/page-links.component';
+import { PageSizeComponent } from '../list/page-size.component';
 import { TickBoxComponent } from '../list/tick-box.component';
 import { filterVehicles, NO_FILTER } from '../vehicles/records/vehicle-filter';
 import { placeName } from '../vehicles/records/vehicle-order';
@@ -26,6 +27,7 @@ import { PlaceFilterComponent } from '../vehicles/table/place-filter.component';
     MatPrefix,
     MatTableResponsiveDirective,
     PageLinksComponent,
+    PageSizeComponent,
     PlaceFilterComponent,
     TickBoxComponent,
   ],
@@ -56,7 +58,6 @@ export class VehiclesTableComponent {
     () => this.marks().size > 0 && this.onPage().every(({ id = 0 }) => this.marks().has(id)),
   );
 
-  protected readonly pageSizes = [5, 10, 25, 100];
   protected readonly placeName = placeName;
   protected readonly icons = { search: faMagnifyingGlass, nothing: faCircleExclamation };
 

@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { afterRenderEffect, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { faPencil } from '@fortawesome/free-solid-svg-icons';
 import { BULK_VEHICLE_TABLE } from '../../core/constants/fleet';
@@ -8,6 +8,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import { areMarked } from '../list/marks';
 import { PageLinksComponent } from '../list/page-links.component';
+import { PAGE_SIZES, PageSizeComponent } from '../list/page-size.component';
 import { TickBoxComponent } from '../list/tick-box.component';
 import { BulkVehicleRow, comparedFields, differences, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
@@ -24,6 +25,7 @@ const ROWS_AT_ONCE = 6;
     IconComponent,
     MatIconButton,
     PageLinksComponent,
+    PageSizeComponent,
     RowEditorComponent,
     TickBoxComponent,
     TransmissionPipe,
@@ -37,13 +39,18 @@ export class VehicleSelectorTableComponent {
 
   readonly showFailures = input(false);
 
-  protected readonly pageSize = BULK_VEHICLE_TABLE.PAGE_SIZE;
-  protected readonly page = linkedSignal({ source: this.showFailures, computation: () => 1 });
+  protected readonly pageSize = signal<number>(BULK_VEHICLE_TABLE.PAGE_SIZE);
+  protected readonly page = linkedSignal({
+    source: () => [this.showFailures(), this.pageSize()],
+    computation: () => 1,
+  });
   protected readonly rows = computed(() => {
     const rows = this.bulkVehicles.answered();
     return this.showFailures() ? rows.toSorted((a, b) => Number(hasFailed(b)) - Number(hasFailed(a))) : rows;
   });
-  private readonly onPage = computed(() => this.pagerService.pageOf(this.rows(), this.page(), this.pageSize));
+  private readonly onPage = computed(() =>
+    this.pagerService.pageOf(this.rows(), this.page(), this.pageSize()),
+  );
   private readonly drawn = linkedSignal({
     source: () => ({ page: this.page(), showFailures: this.showFailures() }),
     computation: () => ROWS_AT_ONCE,
@@ -59,6 +66,7 @@ export class VehicleSelectorTableComponent {
     return areMarked(selectable, this.selected());
   });
   protected readonly comparedFields = comparedFields;
+  protected readonly pageSizes = PAGE_SIZES;
   protected readonly icons = { edit: faPencil };
 
   constructor() {

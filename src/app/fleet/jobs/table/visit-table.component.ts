@@ -18,6 +18,7 @@ import { MatTableResponsiveDirective } from '../../../shared/widgets/mat-table-r
 import { PagerService } from '../../../shared/widgets/pager.service';
 import { Marks, withMarks } from '../../list/marks';
 import { PageLinksComponent } from '../../list/page-links.component';
+import { PAGE_SIZES, PageSizeComponent } from '../../list/page-size.component';
 import { SortHeaderComponent } from '../../list/sort-header.component';
 import { TickBoxComponent } from '../../list/tick-box.component';
 import { CellDirective } from './cell.directive';
@@ -32,8 +33,6 @@ import {
   VisitDetails,
   VisitOrder,
 } from './visit-list';
-
-const PAGE_SIZES = [5, 10, 25, 100];
 
 export interface VisitColumn {
   readonly key: keyof VisitDetails | 'service' | 'status' | 'actions';
@@ -64,6 +63,7 @@ export const VISIT_COLUMNS: readonly VisitColumn[] = [
     MatTableResponsiveDirective,
     NgTemplateOutlet,
     PageLinksComponent,
+    PageSizeComponent,
     SortHeaderComponent,
     TickBoxComponent,
   ],
