@@ -1,5 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { faStar } from '@fortawesome/free-solid-svg-icons';
 import { StarRatingComponent } from './star-rating.component';
 
 @Component({
@@ -27,8 +28,9 @@ describe('StarRatingComponent', () => {
     fixture.componentInstance.average.set(average);
     await fixture.whenStable();
     const shown: Element = fixture.nativeElement.querySelector('app-star-rating');
-    expect(shown.querySelectorAll('[data-prefix=fas]')).toHaveLength(solidStars);
-    expect(shown.querySelectorAll('svg')).toHaveLength(5);
+    const stars = Array.from(shown.querySelectorAll('path'), (path) => path.getAttribute('d'));
+    expect(stars).toHaveLength(5);
+    expect(stars.filter((star) => star === faStar.icon[4])).toHaveLength(solidStars);
   });
 
   it('has taken the clicked star before its host hears of the click', async () => {
