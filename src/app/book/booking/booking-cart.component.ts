@@ -1,5 +1,6 @@
 import { booleanAttribute, Component, inject, input } from '@angular/core';
 import type { CatalogEntry } from '../../core/records/service-item';
+import { loadedCode } from '../../core/utilities/loaded-code';
 import { CartComponent } from '../../price/cart.component';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
@@ -11,19 +12,21 @@ import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
   selector: 'app-booking-cart',
   imports: [CartComponent],
   template: `
-    <app-cart
-      [addOns]="addOns()"
-      [hideVehicle]="flow.current() === 'vehicle'"
-      [hideAddServicesButton]="hideAddServicesButton()"
-      [showCustomQuoteButton]="showCustomQuoteButton()"
-      [(photos)]="visit.photos"
-      (clickAddServices)="flow.goTo('services')"
-      (clickCustomQuoteButton)="flow.completeStep()"
-      (changedServices)="chosenTime.verify()"
-      (vehicleChanged)="bookedVehicle.take($event)"
-      (openAddVehicleModal)="bookedVehicle.openAddVehicleModal()"
-      (uncombinableService)="flow.tellUncombinable()"
-    />
+    @defer (when isLoaded()) {
+      <app-cart
+        [addOns]="addOns()"
+        [hideVehicle]="flow.current() === 'vehicle'"
+        [hideAddServicesButton]="hideAddServicesButton()"
+        [showCustomQuoteButton]="showCustomQuoteButton()"
+        [(photos)]="visit.photos"
+        (clickAddServices)="flow.goTo('services')"
+        (clickCustomQuoteButton)="flow.completeStep()"
+        (changedServices)="chosenTime.verify()"
+        (vehicleChanged)="bookedVehicle.take($event)"
+        (openAddVehicleModal)="bookedVehicle.openAddVehicleModal()"
+        (uncombinableService)="flow.tellUncombinable()"
+      />
+    }
   `,
 })
 export class BookingCartComponent {
@@ -31,6 +34,12 @@ export class BookingCartComponent {
   protected readonly visit = inject(BookingVisit);
   protected readonly chosenTime = inject(ChosenTime);
   protected readonly bookedVehicle = inject(BookedVehicleService);
+
+  /** The first step is there before it. */
+  protected readonly isLoaded = loadedCode(
+    () => true,
+    () => import('../../price/cart.component'),
+  );
 
   readonly addOns = input<readonly CatalogEntry[]>([]);
   readonly hideAddServicesButton = input(false, { transform: booleanAttribute });

@@ -1,7 +1,7 @@
 import { effect, Signal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
-import { consoleLog } from '../../core/utilities/log';
+import { consoleLog } from './log';
 
 /**
  * Loads the code of a `@defer` block once it is wanted, and tells when it is there. The block itself would give
