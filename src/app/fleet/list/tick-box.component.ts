@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { afterNextRender, Component, inject, Injector, input, output } from '@angular/core';
 
 /** The cell with the box that marks a row of a table, or all of them. */
 @Component({
@@ -12,7 +12,7 @@ import { Component, input, output } from '@angular/core';
         [disabled]="disabled()"
         [checked]="ticked() === true"
         [indeterminate]="ticked() === 'some'"
-        (change)="pressed.emit(box.checked)"
+        (change)="press(box)"
       />
     </label>
   `,
@@ -41,9 +41,21 @@ import { Component, input, output } from '@angular/core';
   host: { class: 'box' },
 })
 export class TickBoxComponent {
+  private readonly injector = inject(Injector);
+
   /** What a press on it does. */
   readonly name = input.required<string>();
   readonly ticked = input.required<boolean | 'some'>();
   readonly disabled = input(false);
   readonly pressed = output<boolean>();
+
+  protected press(box: HTMLInputElement): void {
+    this.pressed.emit(box.checked);
+    // The browser has changed the box by itself. Where the answer is the same as before, nothing would set it right.
+    const write = () => {
+      box.checked = this.ticked() === true;
+      box.indeterminate = this.ticked() === 'some';
+    };
+    afterNextRender({ write }, { injector: this.injector });
+  }
 }

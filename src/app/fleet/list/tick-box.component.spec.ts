@@ -1,0 +1,20 @@
+import { TestBed } from '@angular/core/testing';
+import { TickBoxComponent } from './tick-box.component';
+
+it('shows what is ticked, not what the browser makes of a press', async () => {
+  const fixture = TestBed.createComponent(TickBoxComponent);
+  const box = (fixture.nativeElement as HTMLElement).getElementsByTagName('input')[0];
+  const ticks: boolean[] = [];
+  fixture.componentInstance.pressed.subscribe((isTicked) => ticks.push(isTicked));
+  fixture.componentRef.setInput('name', 'select all');
+
+  fixture.componentRef.setInput('ticked', 'some');
+  await fixture.whenStable();
+  box.click();
+  await fixture.whenStable();
+  expect([box.indeterminate, ticks]).toEqual([true, [true]]);
+
+  fixture.componentRef.setInput('ticked', true);
+  await fixture.whenStable();
+  expect([box.indeterminate, box.checked]).toEqual([false, true]);
+});
