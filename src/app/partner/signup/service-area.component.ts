@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { form, FormField, FormRoot, hidden, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
@@ -43,6 +43,7 @@ export class ServiceAreaComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
 
   readonly programme = input.required<Programme>();
+  private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
 
   /** The zip code alone did not tell. */
   protected readonly needsAddress = signal(false);
@@ -75,8 +76,10 @@ export class ServiceAreaComponent {
     if (!responseCode) this.trackFailure(sent);
     if (entered !== this.entered()) return;
 
-    if (responseCode === RESPONSE_CODE.PARTIAL_SUCCESS && !this.needsAddress()) this.needsAddress.set(true);
-    else if (responseCode === RESPONSE_CODE.SUCCESS) this.outcome.set('served');
+    if (responseCode === RESPONSE_CODE.PARTIAL_SUCCESS && !this.needsAddress()) {
+      this.needsAddress.set(true);
+      this.errors().hideErrors();
+    } else if (responseCode === RESPONSE_CODE.SUCCESS) this.outcome.set('served');
     else this.outcome.set(responseCode ? 'not served' : 'unknown');
   }
 

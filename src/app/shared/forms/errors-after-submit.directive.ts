@@ -27,6 +27,11 @@ export class ErrorsAfterSubmitDirective implements ErrorStateMatcher {
     else field?.focusBoundControl();
   }
 
+  /** For a form that asks for more than before: nobody has left that out yet. */
+  hideErrors(): void {
+    this.submitted.set(false);
+  }
+
   isErrorState(): boolean {
     return false;
   }
