@@ -23,7 +23,8 @@ async function finishAsVisitor(page: Page, email: string): Promise<void> {
   await step(page, 'Payment').waitFor();
   await page.getByLabel('Name', { exact: true }).fill('Jo Park');
   await fillInCard(page, '4111 1111 1111 1111');
-  await next(page);
+  // Who presses twice misses no step.
+  await page.getByRole('button', { name: 'Next' }).dblclick();
   await step(page, 'Contact Details').waitFor();
   await page.getByLabel('Email', { exact: true }).fill(email);
   await next(page);

@@ -111,8 +111,13 @@ export class BookingFlow {
     return this.cart.quote().updating ? 'pricing' : null;
   });
 
-  /** The step that is open now, once its code has loaded. Who shows it puts it here. */
-  readonly openStep = signal<BookingStep | null>(null);
+  /** The step on the page, once its code has loaded. Who shows it puts it here. */
+  readonly shownStep = signal<{ readonly name: StepName; readonly step: BookingStep } | null>(null);
+  /** Null while the page still shows the former one: a second press must not complete that in place of the next. */
+  readonly openStep = computed(() => {
+    const shown = this.shownStep();
+    return shown?.name === this.current() ? shown.step : null;
+  });
 
   constructor() {
     this.cart.asksForPayment.set(this.names.includes('payment'));

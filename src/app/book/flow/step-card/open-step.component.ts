@@ -64,7 +64,7 @@ export class OpenStepComponent implements OnDestroy {
   }
 
   ngOnDestroy(): void {
-    if (this.flow.openStep() === this.instance()) this.flow.openStep.set(null);
+    if (this.flow.shownStep()?.step === this.instance()) this.flow.shownStep.set(null);
   }
 
   /** Has the next step's code loaded meanwhile. When it can't be had, that step says so as it opens. */
@@ -81,6 +81,6 @@ export class OpenStepComponent implements OnDestroy {
 
   private show(instance: BookingStep | null): void {
     this.instance.set(instance);
-    this.flow.openStep.set(instance);
+    this.flow.shownStep.set(instance && { name: this.step(), step: instance });
   }
 }
