@@ -1,8 +1,9 @@
-import { HttpTestingController } from '@angular/common/http/testing';
+import { HttpTestingController, TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
 import { tokenOf } from '../../core/session/session.testing';
+import { UserService } from '../../core/user/user.service';
 import { VehicleChangesService } from './vehicle-changes.service';
 
 const van: Vehicle = { id: 3, userId: 12, label: 'Van', mileage: 900, license: 'ABC1', state: 'WA' };
@@ -60,6 +61,29 @@ describe('VehicleChangesService', () => {
     await reply(path, 'lost');
     await reply('/user/fetchvehicle', vehicle);
     expect(await result).toEqual(outcome);
+  });
+
+  // Each change of the user's record loads the whole fleet anew.
+  it('shows vehicles that are saved together in the garage at once', async () => {
+    const userService = TestBed.inject(UserService);
+    const truck = { ...van, id: 4, label: 'Truck' };
+    userService.updateUserData({ id: 12, vehicles: [van, truck] });
+    const shown: unknown[] = [];
+    userService
+      .getUserData()
+      .subscribe(({ vehicles }) => shown.push(vehicles?.map(({ mileage }) => mileage)));
+    const saves = [van, truck].map((vehicle) => changes().save(vehicle, { mileage: 1000 }));
+    const calls: TestRequest[] = [];
+    await vi.waitFor(() => {
+      calls.push(...backend.match(({ url }) => url.endsWith('/user/updatevehicle')));
+      expect(calls).toHaveLength(2);
+    });
+    for (const call of calls) call.flush({ responseCode: 100 });
+    await Promise.all(saves);
+    expect(shown).toEqual([
+      [900, 900],
+      [1000, 1000],
+    ]);
   });
 
   it('asks once more before a lost answer means no removal', async () => {

@@ -34,6 +34,8 @@ export class VehicleChangesService {
   private readonly eventTrackingService = inject(EventTrackingService);
   /** What is under way, by the vehicle's id. */
   private readonly saves = new Map<number, Promise<Vehicle | null>>();
+  /** What has been saved while others still are, by the vehicle's id. */
+  private readonly saved = new Map<number, Vehicle>();
 
   /** Answers the vehicle as it is kept, or null. What is being saved of it already is kept, too. */
   async save(
@@ -47,7 +49,8 @@ export class VehicleChangesService {
     this.saves.set(id, save);
     const saved = await save;
     if (this.saves.get(id) === save) this.saves.delete(id);
-    if (saved) this.showInOwnGarage(saved);
+    if (saved) this.saved.set(id, saved);
+    if (this.saves.size === 0) this.showInOwnGarage();
     return saved;
   }
 
@@ -112,9 +115,19 @@ export class VehicleChangesService {
     return isSaved ? { ...vehicle, updateDate } : null;
   }
 
-  /** Pages that show the user's own vehicles take them from the user's record. */
-  private showInOwnGarage({ id, label, mileage, updateDate }: Vehicle): void {
-    const own = this.userService.getCurrentUserData().vehicles?.find((vehicle) => vehicle.id === id);
-    if (own) this.userService.keepVehicle({ ...own, label, mileage, updateDate });
+  /**
+   * Pages that show the user's own vehicles take them from the user's record. Whenever that changes, the whole fleet is
+   * loaded again, so vehicles that are saved together change it once.
+   */
+  private showInOwnGarage(): void {
+    const saved = new Map(this.saved);
+    this.saved.clear();
+    const { vehicles = [] } = this.userService.getCurrentUserData();
+    if (!vehicles.some(({ id = 0 }) => saved.has(id))) return;
+    const current = vehicles.map((own) => {
+      const now = saved.get(own.id ?? 0);
+      return now ? { ...own, label: now.label, mileage: now.mileage, updateDate: now.updateDate } : own;
+    });
+    this.userService.updateUserData({ vehicles: current });
   }
 }
