@@ -8,7 +8,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { MatTableResponsiveDirective } from '../../shared/widgets/mat-table-responsive.directive';
 import { PagerService } from '../../shared/widgets/pager.service';
 import { ActionBarComponent } from '../list/action-bar.component';
-import { Marks, withMarks } from '../list/marks';
+import { areMarked, Marks, withMarks } from '../list/marks';
 import { PageLinksComponent } from '../list/page-links.component';
 import { PageSizeComponent } from '../list/page-size.component';
 import { TickBoxComponent } from '../list/tick-box.component';
@@ -54,9 +54,7 @@ export class VehiclesTableComponent {
   protected readonly onPage = computed(() =>
     this.pagerService.pageOf(this.shown(), this.page(), this.pageSize()),
   );
-  protected readonly isPageMarked = computed(
-    () => this.marks().size > 0 && this.onPage().every(({ id = 0 }) => this.marks().has(id)),
-  );
+  protected readonly isPageMarked = computed(() => areMarked(this.onPage(), this.marks()) === true);
 
   protected readonly placeName = placeName;
   protected readonly icons = { search: faMagnifyingGlass, nothing: faCircleExclamation };
