@@ -166,6 +166,8 @@ test("an organisation's vehicles move to another hub, and are found there", asyn
   await page.getByRole('combobox', { name: 'Region' }).last().click();
   await page.getByRole('option', { name: 'Rio Grande' }).click();
   await expect(page.getByText('No Hubs available in selected Region')).toBeVisible();
+  // A list that is opened again while it closes goes away with the former one.
+  await expect(page.getByRole('listbox')).toHaveCount(0);
   await page.getByRole('combobox', { name: 'Region' }).last().click();
   await page.getByRole('option', { name: 'Phoenix Valley' }).click();
   await page.getByRole('combobox', { name: 'Hub' }).last().click();
