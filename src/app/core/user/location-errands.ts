@@ -22,12 +22,15 @@ export class LocationErrands {
       find: async () => {
         const reply = await answerOf(this.userService.getAllLocations(component));
         if (!reply) return {};
-        // The backend writes an address its own way, so the new place is known by its zip code.
-        const address = reply.locations.find((one) => !former.has(one.id) && isSameZip(one, location));
+        // A fleet's list has the places of colleagues, too.
+        const isNew = ({ id, userId: owner }: Location) => owner === userId && !former.has(id);
+        const address = reply.locations.find((one) => isNew(one) && isSameAddress(one, location));
         return address ? { responseCode: RESPONSE_CODE.SUCCESS, locationId: address.id, address } : null;
       },
     });
   }
 }
 
-const isSameZip = (one: Location, other: Location) => one.zip?.slice(0, 5) === other.zip?.slice(0, 5);
+/** The backend writes a street its own way, but keeps the house number and the zip code. */
+const isSameAddress = (one: Location, other: Location) => addressKey(one) === addressKey(other);
+const addressKey = ({ address = '', zip = '' }: Location) => `${parseInt(address)} ${zip.slice(0, 5)}`;

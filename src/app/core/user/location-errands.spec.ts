@@ -1,0 +1,22 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { AuthService } from '../session/auth.service';
+import { tokenOf } from '../session/session.testing';
+import { LocationErrands } from './location-errands';
+import { UserService } from './user.service';
+
+it('a lost reply is not taken for the place of a colleague, nor for a former one', async () => {
+  TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
+  const entered = { address: '77 Cedar Court', zip: '98101' };
+  const old = { ...entered, id: 1, userId: 12 };
+  TestBed.inject(UserService).updateUserData({ id: 12, locations: [old] });
+  const backend = TestBed.inject(HttpTestingController);
+  const call = (path: string) => vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith(path)));
+
+  const outcome = TestBed.inject(LocationErrands).add(entered, 'test');
+  (await call('/user/addlocation')).error(new ProgressEvent('error'));
+  const added = { id: 4, userId: 12, address: '77 Cedar Ct.', zip: '98101-2207' };
+  const others = [old, { ...entered, id: 2, userId: 13 }, { ...added, id: 3, address: '9 Pine Street' }];
+  (await call('/user/getlocations')).flush({ responseCode: 100, locations: [...others, added] });
+  expect(await outcome).toMatchObject({ responseCode: 100, locationId: 4 });
+});
