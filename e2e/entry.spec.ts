@@ -59,7 +59,9 @@ test.describe('log-in-as', () => {
       await signIn(page, 'newConsumer');
       await page.goto(`/loginas?t=${token}${query}`);
       await expect(page).toHaveURL(end);
-      await expect(page.getByRole('banner').getByRole('button', { name: 'Account' })).toBeVisible();
+      // A service report opens over the page, which is hidden from a screen reader then.
+      const header = page.getByRole('banner', { includeHidden: true });
+      await expect(header.getByRole('button', { name: 'Account', includeHidden: true })).toBeVisible();
     });
 
   test('pretends no session without a token or a user record', async ({ page }) => {
