@@ -17,13 +17,14 @@ export default defineConfig({
   // A browser and its page keep two cores busy: with more at once, all of them take longer.
   workers: '50%',
   forbidOnly: !!process.env['CI'],
-  retries: process.env['CI'] ? 1 : 0,
   reporter: 'list',
   use: {
     baseURL: `http://localhost:${port}`,
     launchOptions: browser,
     locale: 'en-US',
     timezoneId,
+    // Lists and dialogs that fade take no presses meanwhile, and how long that lasts depends on the machine.
+    contextOptions: { reducedMotion: 'reduce' },
     trace: 'retain-on-failure',
   },
   webServer: {
