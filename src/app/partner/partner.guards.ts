@@ -1,8 +1,8 @@
-import { inject, Type } from '@angular/core';
+import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
-import type { PartnerSignup } from './signup/partner-signup';
+import { PartnerSignup } from './signup/partner-signup';
 
 /** Customers have no need to sign up. */
 export const visitorsOnly: CanActivateFn = () =>
@@ -10,9 +10,9 @@ export const visitorsOnly: CanActivateFn = () =>
 
 /** A page on the way to the enrolment makes no sense without what was to be chosen before. */
 export const onlyWith =
-  (service: Type<PartnerSignup>, isChosen: (signup: PartnerSignup) => boolean): CanActivateFn =>
+  (isChosen: (signup: PartnerSignup) => boolean): CanActivateFn =>
   () =>
-    isChosen(inject(service)) || inject(Router).createUrlTree(['/']);
+    isChosen(inject(PartnerSignup)) || inject(Router).createUrlTree(['/']);
 
 export const membersOnly: CanActivateFn = () =>
   !!inject(UserService).getCurrentUserData().memberId || inject(Router).createUrlTree(['/appointments']);

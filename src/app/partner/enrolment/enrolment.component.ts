@@ -36,6 +36,7 @@ import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { AddressFieldComponent } from '../../shared/location/address-field.component';
 import { CardFieldsComponent } from '../../shared/payment/card-fields.component';
 import { MerchantBadgeComponent } from '../../shared/payment/merchant-badge.component';
+import { describePage } from '../../shared/page-description';
 import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
 import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -152,6 +153,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   protected readonly icons = { vehicle: faCar, remove: faXmark };
 
   constructor() {
+    describePage(`Vidadi - Vidadi ${this.programme.name} Program`, undefined, 'noindex, nofollow');
     // The gateway looks for the places of its fields on the page, which go and come with the need for a card.
     afterRenderEffect(() => {
       if (this.needsCard()) untracked(() => void this.prepareCard());

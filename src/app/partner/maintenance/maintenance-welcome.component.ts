@@ -15,8 +15,8 @@ import { inOrder, planPrice } from '../membership/membership-summary';
 import { MembershipService } from '../membership/membership.service';
 import { BrokerHeroComponent } from '../signup/broker-hero.component';
 import { ContactLineComponent } from '../signup/contact-line.component';
+import { PartnerSignup } from '../signup/partner-signup';
 import { ServiceAreaComponent } from '../signup/service-area.component';
-import { MaintenanceSignupService } from './maintenance-signup.service';
 
 /** Where the customers of a broker choose a maintenance plan for their vehicle. */
 @Component({
@@ -42,7 +42,7 @@ export class MaintenanceWelcomeComponent implements OnInit {
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
-  protected readonly signup = inject(MaintenanceSignupService);
+  protected readonly signup = inject(PartnerSignup);
 
   readonly brokerId = input.required<BrokerRouteData['brokerId']>();
   readonly memberships = input.required<BrokerRouteData['memberships']>();

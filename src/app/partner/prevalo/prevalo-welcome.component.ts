@@ -8,8 +8,8 @@ import { BenefitListComponent } from '../membership/benefit-list.component';
 import type { BrokerRouteData } from '../membership/membership';
 import { BrokerHeroComponent } from '../signup/broker-hero.component';
 import { ContactLineComponent } from '../signup/contact-line.component';
+import { PartnerSignup } from '../signup/partner-signup';
 import { ServiceAreaComponent } from '../signup/service-area.component';
-import { PrevaloSignupService } from './prevalo-signup.service';
 
 /** Where the people of a broker learn what the Prevalo programme does for them. */
 @Component({
@@ -28,7 +28,7 @@ import { PrevaloSignupService } from './prevalo-signup.service';
 })
 export class PrevaloWelcomeComponent implements OnInit {
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
-  protected readonly signup = inject(PrevaloSignupService);
+  protected readonly signup = inject(PartnerSignup);
 
   readonly brokerId = input.required<BrokerRouteData['brokerId']>();
   readonly memberships = input.required<BrokerRouteData['memberships']>();

@@ -2,19 +2,24 @@ import { TestBed } from '@angular/core/testing';
 import { of, Subject } from 'rxjs';
 import type { MembershipReply } from '../membership/membership';
 import { MembershipService } from '../membership/membership.service';
-import { PrevaloSignupService } from '../prevalo/prevalo-signup.service';
+import { PartnerSignup } from './partner-signup';
+import { prevalo, PROGRAMME } from './programme';
 
 describe('PartnerSignup', () => {
   const getMembership = vi.fn();
-  let signup: PrevaloSignupService;
+  let signup: PartnerSignup;
   const membership = { code: 1002, name: 'Prevalo', price: 119, billingInterval: 12 };
   const reply = { responseCode: 100, membership, quote: { total: 89.5 } };
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [{ provide: MembershipService, useValue: { getMembership } }],
+      providers: [
+        PartnerSignup,
+        { provide: PROGRAMME, useValue: prevalo },
+        { provide: MembershipService, useValue: { getMembership } },
+      ],
     });
-    signup = TestBed.inject(PrevaloSignupService);
+    signup = TestBed.inject(PartnerSignup);
   });
 
   it.each([

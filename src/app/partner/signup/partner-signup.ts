@@ -1,4 +1,4 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -7,7 +7,7 @@ import { LatestQuestion } from '../../core/utilities/latest-question';
 import type { Broker, CompanyDetails, MembershipRequest, MembershipSummary } from '../membership/membership';
 import { summaryOf } from '../membership/membership-summary';
 import { MembershipService } from '../membership/membership.service';
-import type { Programme } from './programme';
+import { PROGRAMME } from './programme';
 
 /** What a visitor has brought along and chosen. */
 interface Choice {
@@ -28,13 +28,14 @@ const nothing: Choice = {
 };
 
 /** Takes a visitor's choices from a broker's page to the enrolment. They are gone when the client is loaded again. */
-export abstract class PartnerSignup {
+@Service({ autoProvided: false })
+export class PartnerSignup {
   private readonly membershipService = inject(MembershipService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly question = new LatestQuestion();
   private requests: readonly MembershipRequest[] = [];
 
-  abstract readonly programme: Programme;
+  readonly programme = inject(PROGRAMME);
 
   private readonly current = signal(nothing);
   readonly choice = this.current.asReadonly();

@@ -3,6 +3,7 @@ import { Component, computed, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { Router } from '@angular/router';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { BenefitListComponent } from '../membership/benefit-list.component';
 import { PartnerSignup } from './partner-signup';
@@ -24,6 +25,11 @@ export class PlanSelectionComponent {
   protected readonly offers = computed(() =>
     this.signup.choice().allMemberships.toSorted((one, other) => one.retailPrice - other.retailPrice),
   );
+
+  constructor() {
+    const name = `Vidadi ${this.programme.name} Program`;
+    describePage(`Vidadi - ${name}`, name, 'noindex, nofollow');
+  }
 
   protected selectMembership(membershipCode: number): void {
     this.signup.select(membershipCode);

@@ -1,3 +1,4 @@
+import { InjectionToken } from '@angular/core';
 import type { Terms } from '../membership/membership-summary';
 
 /** What differs between the partner programmes on the pages that they share. */
@@ -17,6 +18,9 @@ export interface Programme {
   /** The broker's people have paid already, so no card is taken. */
   readonly isPrepaid: boolean;
 }
+
+/** Provided by the route of its pages. */
+export const PROGRAMME = new InjectionToken<Programme>('partner programme');
 
 export const prevalo: Programme = {
   name: 'Prevalo',
