@@ -11,8 +11,8 @@ import type { UserRole } from '../core/records/user-role';
 import { RoleService } from '../core/session/role.service';
 import { UserService } from '../core/user/user.service';
 import { isNotEmpty } from '../core/utilities/emptiness';
-import { ErrorMatCardComponent } from '../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../shared/errors/error-record';
+import { ErrorComponent } from '../shared/errors/error.component';
 import { FullPageSpinnerComponent } from '../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent, WaitingType } from '../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../shared/widgets/icon.component';
@@ -25,7 +25,7 @@ import { VehicleManagerComponent } from './vehicles/vehicle-manager.component';
   selector: 'app-fleet',
   imports: [
     EmployeeManagerComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     FullPageSpinnerComponent,
     MatTabLink,

@@ -2,17 +2,17 @@ import { formatCurrency } from '@angular/common';
 import { Component, computed, inject, input, LOCALE_ID } from '@angular/core';
 import type { Quote } from '../core/records/quote';
 import { isEmpty } from '../core/utilities/emptiness';
-import { ErrorsComponent } from '../shared/errors/errors.component';
+import { ErrorComponent } from '../shared/errors/error.component';
 import { VidadiSubheaderComponent } from '../shared/widgets/vidadi-subheader.component';
 import { PriceRow, PriceRowsComponent } from './breakdown/price-rows.component';
 
 /** What a quote comes to, in a few rows: labor and parts, services with a fixed price, totals. */
 @Component({
   selector: 'app-basic-price-breakdown',
-  imports: [ErrorsComponent, PriceRowsComponent, VidadiSubheaderComponent],
+  imports: [ErrorComponent, PriceRowsComponent, VidadiSubheaderComponent],
   template: `
     @if (isMissing()) {
-      <app-errors errorMessage="Uh oh! Something went sideways. Please go back and try again!" />
+      <app-error errorMessage="Uh oh! Something went sideways. Please go back and try again!" />
     } @else {
       @if (variablePricedServices().length > 0) {
         <section>

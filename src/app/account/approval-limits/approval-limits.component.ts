@@ -11,7 +11,7 @@ import { answerOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorState } from '../../shared/errors/error-state';
 import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
@@ -37,7 +37,7 @@ const COMPONENT = 'approval-limits';
   imports: [
     AccountPageComponent,
     ApproverChoiceComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     EventTrackingDirective,
     FormRoot,
     FullPageSpinnerComponent,

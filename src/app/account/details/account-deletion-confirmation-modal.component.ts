@@ -8,7 +8,7 @@ import { whatBecameOf } from '../../core/requests/errands';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalDualButtonFooterComponent } from '../../shared/modal/vidadi-modal-dual-button-footer.component';
 import { VidadiModalFooterComponent } from '../../shared/modal/vidadi-modal-footer.component';
 import { VidadiModalHeaderComponent } from '../../shared/modal/vidadi-modal-header.component';
@@ -28,7 +28,7 @@ export async function openAccountDeletionDialog(modal: VidadiModalService): Prom
 @Component({
   selector: 'app-account-deletion-confirmation-modal',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     FullPageSpinnerComponent,
     MatDialogContent,
     VidadiModalDualButtonFooterComponent,
@@ -39,7 +39,7 @@ export async function openAccountDeletionDialog(modal: VidadiModalService): Prom
     <app-vidadi-modal-header title="Delete Account" />
     <mat-dialog-content>
       @if (refusal(); as refusal) {
-        <app-error-mat-card errorHeader="Unable to Delete Account" [errorMessage]="refusal.reason" />
+        <app-error errorHeader="Unable to Delete Account" [errorMessage]="refusal.reason" />
       } @else {
         Are you sure you want to delete your account?
       }

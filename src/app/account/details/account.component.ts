@@ -5,7 +5,7 @@ import { ORGANIZATION_TYPES } from '../../core/constants/users';
 import { ConstantsService } from '../../core/constants.service';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { openRoleSelectDialog } from '../../shared/role-select/role-select-dialog.component';
@@ -21,7 +21,7 @@ import { UserInformationComponent } from './user-information.component';
   selector: 'app-account',
   imports: [
     AccountPageComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     PaymentMethodsComponent,
     RoleCardComponent,
     ServiceLocationsComponent,
@@ -40,7 +40,7 @@ import { UserInformationComponent } from './user-information.component';
       <section class="card">
         <h2>Delete your account</h2>
         @if (deletionFailed()) {
-          <app-error-mat-card errorMessage="There was a problem deleting your account." />
+          <app-error errorMessage="There was a problem deleting your account." />
         }
         <div class="setting">
           <span class="quiet">You won't be able to sign in any more.</span>

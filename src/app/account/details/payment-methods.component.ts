@@ -14,8 +14,8 @@ import { CardErrands } from '../../core/user/card-errands';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { PaymentAliasPipe } from '../../shared/pipes/payment-alias.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -27,7 +27,7 @@ import { mayBecomeDefault } from './payment-rules';
 @Component({
   selector: 'app-payment-methods',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     MatButton,
     RouterLink,

@@ -4,8 +4,8 @@ import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import type { UserData } from '../../core/records/user-data';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
@@ -28,7 +28,7 @@ export type PersonField = keyof EnteredPerson;
   selector: 'app-person-form',
   imports: [
     CellPhoneComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     ErrorsAfterSubmitDirective,
     FormField,
     FormRoot,

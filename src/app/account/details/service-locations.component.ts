@@ -11,8 +11,8 @@ import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { fullAddress, FullAddressPipe } from '../../shared/pipes/full-address.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -22,18 +22,11 @@ import { accountEvent } from '../account-event';
 /** The places that the user has saved. */
 @Component({
   selector: 'app-service-locations',
-  imports: [
-    ErrorMatCardComponent,
-    IconComponent,
-    FullAddressPipe,
-    MatButton,
-    RouterLink,
-    VidadiSpinnerComponent,
-  ],
+  imports: [ErrorComponent, IconComponent, FullAddressPipe, MatButton, RouterLink, VidadiSpinnerComponent],
   template: `
     <h2 #heading tabindex="-1">Service Locations</h2>
     @if (error(); as error) {
-      <app-error-mat-card [error]="error" />
+      <app-error [error]="error" />
     }
     @if (locations(); as locations) {
       <ul class="settings">

@@ -3,8 +3,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { ACCOUNT_STATUS } from '../../core/constants/users';
 import { UserService } from '../../core/user/user.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { FullNamePipe } from '../../shared/pipes/full-name.pipe';
 import { SettingRowComponent } from '../frame/setting-row.component';
 import { PersonFormComponent } from './person-form.component';
@@ -13,13 +13,13 @@ import { Profile } from './profile';
 /** Name, e-mail, phone number and password of whoever is signed in. */
 @Component({
   selector: 'app-user-information',
-  imports: [ErrorMatCardComponent, FullNamePipe, PersonFormComponent, RouterLink, SettingRowComponent],
+  imports: [ErrorComponent, FullNamePipe, PersonFormComponent, RouterLink, SettingRowComponent],
   providers: [Profile],
   template: `
     @let person = profile.person();
     <h2>User Information</h2>
     @if (error(); as error) {
-      <app-error-mat-card [error]="error" />
+      <app-error [error]="error" />
     }
     <div class="settings">
       <app-setting-row #name label="Name">

@@ -7,8 +7,8 @@ import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
 import { FullNamePipe } from '../../shared/pipes/full-name.pipe';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
@@ -27,7 +27,7 @@ const NOT_SWITCHED: ErrorRecord = {
   selector: 'app-overlord',
   imports: [
     AccountPageComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     FullNamePipe,
     FullPageSpinnerComponent,
     VidadiSpinnerComponent,

@@ -33,7 +33,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { ErrorState } from '../../shared/errors/error-state';
-import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { stepBackOr } from '../../shared/links/step-back';
 import { detailsOf } from '../../shared/location/location-details';
@@ -72,7 +72,7 @@ const nothingEntered = {
   imports: [
     DatePipe,
     ErrorsAfterSubmitDirective,
-    ErrorsComponent,
+    ErrorComponent,
     IconComponent,
     FormField,
     FormRoot,

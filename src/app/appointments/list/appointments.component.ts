@@ -21,7 +21,7 @@ import { isNotEmpty } from '../../core/utilities/emptiness';
 import { openServiceReportDialog } from '../../garage/service-report-dialog';
 import { openPriceBreakdown } from '../../price/price-breakdown-dialog';
 import { ErrorState } from '../../shared/errors/error-state';
-import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { ContactSearchSource } from '../../shared/search-selectors/contact-search-source';
@@ -49,7 +49,7 @@ const TABS = { active: 0, upcoming: 1, past: 2 };
 @Component({
   selector: 'app-appointments',
   imports: [
-    ErrorsComponent,
+    ErrorComponent,
     IconComponent,
     InProgressComponent,
     JobComponent,

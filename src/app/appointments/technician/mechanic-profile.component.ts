@@ -5,18 +5,18 @@ import { JobService } from '../../core/jobs/job.service';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
-import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
 import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.component';
 
 /** A technician as anybody may see them, by the short name in the address. */
 @Component({
   selector: 'app-mechanic-profile',
-  imports: [ErrorsComponent, TechnicianProfileComponent],
+  imports: [ErrorComponent, TechnicianProfileComponent],
   template: `
     <div class="page">
       @if (hasFailed()) {
-        <app-errors errorMessage="Uh oh! Please try again." />
+        <app-error errorMessage="Uh oh! Please try again." />
       }
       <app-technician-profile
         [technician]="technician()"

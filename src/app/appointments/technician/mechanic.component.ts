@@ -9,7 +9,7 @@ import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import { isNotEmpty } from '../../core/utilities/emptiness';
-import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.component';
@@ -17,7 +17,7 @@ import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.c
 /** The technician of one of the customer's jobs. */
 @Component({
   selector: 'app-mechanic',
-  imports: [ErrorsComponent, IconComponent, RouterLink, TechnicianProfileComponent],
+  imports: [ErrorComponent, IconComponent, RouterLink, TechnicianProfileComponent],
   template: `
     <div class="page">
       @if (technician()?.phone) {
@@ -27,7 +27,7 @@ import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.c
         </a>
       }
       @if (hasFailed()) {
-        <app-errors errorMessage="Uh oh! Please try again." />
+        <app-error errorMessage="Uh oh! Please try again." />
       }
       <app-technician-profile
         [technician]="technician() ?? {}"

@@ -19,8 +19,8 @@ import type { DiagAnswer } from '../../core/records/diagnosis';
 import type { ProcessedPhoto } from '../../core/records/photo';
 import type { ServiceItem } from '../../core/records/service-item';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../shared/photos/photos-dialog';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -45,7 +45,7 @@ const COMPONENT = 'diag-wizard';
     AddPhotoComponent,
     DiagCategoriesComponent,
     DiagChoiceComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     MatButton,
     PhotoThumbnailsComponent,

@@ -7,8 +7,8 @@ import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import { UserService } from '../../core/user/user.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { stepBackOr } from '../../shared/links/step-back';
 import { accountFrame } from '../../shared/location/location-frame';
 import { LocationRefusal, NewLocationComponent } from '../../shared/location/new-location.component';
@@ -25,7 +25,7 @@ const CATEGORY = 'new location';
 @Component({
   selector: 'app-new-location-page',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     FullPageSpinnerComponent,
     MatButton,

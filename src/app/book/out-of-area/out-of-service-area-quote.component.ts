@@ -9,7 +9,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { BasicPriceBreakdownComponent } from '../../price/basic-price-breakdown.component';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { fullNameRule } from '../../shared/forms/name-rule';
@@ -29,7 +29,7 @@ const COMPONENT = 'out-of-service-area-quote';
   imports: [
     BasicPriceBreakdownComponent,
     CellPhoneComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     ErrorsAfterSubmitDirective,
     FormField,
     FormRoot,

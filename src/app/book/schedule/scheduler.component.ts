@@ -22,7 +22,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { dateFromTimestamp, startOfDay, timestampFromDate } from '../../core/utilities/dates';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { DateTimeSelectorComponent } from '../../shared/schedule/date-time-selector.component';
 import { FreeTimes, timeIsGone } from '../../shared/schedule/free-times';
 import { bookablePeriod, closestTime, slotAt } from '../../shared/schedule/offered-days';
@@ -51,7 +51,7 @@ const isUnavailable = (technician: string) =>
   selector: 'app-scheduler',
   imports: [
     DateTimeSelectorComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     MarketingBlurbComponent,
     MarketingSecondaryBlurbComponent,
     MatCheckbox,

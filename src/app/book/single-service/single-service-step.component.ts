@@ -1,7 +1,7 @@
 import { Component, computed, inject, resource, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ConstantsService } from '../../core/constants.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { BookingFlowCatalogService } from '../booking-flow-catalog.service';
@@ -20,7 +20,7 @@ import { ServiceShellComponent } from '../services/service-shell/service-shell.c
 @Component({
   selector: 'app-single-service',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     MatButton,
     ServicePickerComponent,
     ServiceShellComponent,
@@ -34,14 +34,14 @@ import { ServiceShellComponent } from '../services/service-shell/service-shell.c
     @if (catalog.isLoading()) {
       <app-vidadi-spinner />
     } @else if (catalog.error()) {
-      <app-error-mat-card
+      <app-error
         [error]="{
           header: 'Oops!',
           message: 'We had a problem retrieving our services catalog. Please try again.',
         }"
       >
         <button matButton="outlined" type="button" (click)="catalog.reload()">Try again</button>
-      </app-error-mat-card>
+      </app-error>
     } @else if (choice(); as choice) {
       @if (isDiagnostic()) {
         <div class="notice">

@@ -24,8 +24,8 @@ import type { BulkResult } from '../../core/user/user-requests';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { TruncateTextPipe } from '../../shared/pipes/truncate-text.pipe';
@@ -68,7 +68,7 @@ type Step = 'catalog' | 'overview' | 'small_screen';
     ApplyPanelComponent,
     BulkCatalogComponent,
     BulkOverviewComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     FullPageSpinnerComponent,
     MatButton,

@@ -11,8 +11,8 @@ import { answerOf } from '../../core/requests/reply-of';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
@@ -41,7 +41,7 @@ const genericError: ErrorRecord = {
   selector: 'app-fleet-flow',
   imports: [
     BulkJobRequestComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     FullPageSpinnerComponent,
     MatButton,

@@ -8,8 +8,8 @@ import { faCarSide, faFileCsv } from '@fortawesome/free-solid-svg-icons';
 import { map } from 'rxjs';
 import { UserService } from '../../core/user/user.service';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
@@ -32,7 +32,7 @@ type Step = 'enter_vins' | 'confirm_csv' | 'confirm_vehicles';
   selector: 'app-bulk-vehicle',
   imports: [
     ActionBarComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     FullPageSpinnerComponent,
     MatButton,

@@ -5,15 +5,15 @@ import { ActivatedRoute } from '@angular/router';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
 import { throwConfetti } from './confetti';
 
 /** Lets fleet users whom a link names try the next fleet portal. */
 @Component({
   selector: 'app-beta-fleet-signup',
-  imports: [ErrorMatCardComponent, MatButton],
+  imports: [ErrorComponent, MatButton],
   templateUrl: './beta-fleet-signup.component.html',
   styleUrl: './beta-fleet-signup.component.scss',
 })

@@ -14,7 +14,7 @@ import type { PaymentMethod } from '../../core/records/payment-method';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { AddPaymentMethodComponent } from '../../shared/payment/add-payment-method.component';
 import { PaymentAliasPipe } from '../../shared/pipes/payment-alias.pipe';
@@ -37,7 +37,7 @@ export async function openPaymentMethodModal(modal: VidadiModalService, minionId
   selector: 'app-payment-method-modal',
   imports: [
     AddPaymentMethodComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     MatButton,
     MatIconButton,

@@ -22,8 +22,8 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { QuoteBookingService, timeIsGone } from '../../quotes/quote-booking.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalDualButtonFooterComponent } from '../../shared/modal/vidadi-modal-dual-button-footer.component';
 import {
   defaultPaymentMethod,
@@ -56,7 +56,7 @@ const pickAnotherTime: ErrorRecord = {
   imports: [
     DatePipe,
     DisplayPriceComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     FullPageSpinnerComponent,
     ServiceSchedulerComponent,
     TickedServicesComponent,

@@ -17,8 +17,8 @@ import { isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { LatestQuestion } from '../../core/utilities/latest-question';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import type { ChosenSchedule } from '../../shared/schedule/service-scheduler.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
@@ -37,7 +37,7 @@ const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message }
   selector: 'app-vehicle-health',
   imports: [
     ConfirmBookingComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     OfferedWorkComponent,
     VidadiSpinnerComponent,

@@ -13,8 +13,8 @@ import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
@@ -41,7 +41,7 @@ const employeesMissing: ErrorRecord = { message: 'Failed to load employees' };
 @Component({
   selector: 'app-car',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     FormField,
     FullPageSpinnerComponent,

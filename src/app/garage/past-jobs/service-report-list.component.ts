@@ -25,8 +25,8 @@ import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { withRecord } from '../../core/utilities/records';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
@@ -39,7 +39,7 @@ const upToPageOf = (index: number) => (Math.floor(index / PAGE_SIZE) + 1) * PAGE
 @Component({
   selector: 'app-service-report-list',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     JobComponent,
     MatAccordion,

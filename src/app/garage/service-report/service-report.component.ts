@@ -16,7 +16,7 @@ import { faPrint } from '@fortawesome/free-solid-svg-icons';
 import { PHOTO_TYPE } from '../../core/constants/jobs';
 import { JobService } from '../../core/jobs/job.service';
 import { answerOf } from '../../core/requests/reply-of';
-import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { describePage } from '../../shared/page-description';
 import { PhotoService } from '../../shared/photos/photo.service';
@@ -33,7 +33,7 @@ const COMPONENT = 'service-history';
 @Component({
   selector: 'app-service-report',
   imports: [
-    ErrorsComponent,
+    ErrorComponent,
     IconComponent,
     HideInAppDirective,
     MatButton,
@@ -52,7 +52,7 @@ const COMPONENT = 'service-history';
       }
     </header>
     @if (errorMessage(); as message) {
-      <app-errors [errorMessage]="message" />
+      <app-error [errorMessage]="message" />
     }
     @if (busy()) {
       <app-vidadi-spinner diameter="90" />

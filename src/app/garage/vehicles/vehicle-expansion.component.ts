@@ -21,8 +21,8 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import { openEditVehicleInfoDialog } from '../../shared/edit-vehicle/edit-vehicle-info-dialog.component';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { PhotoService } from '../../shared/photos/photo.service';
 import { IconComponent } from '../../shared/widgets/icon.component';
@@ -43,7 +43,7 @@ const labelNotSaved: ErrorRecord = {
 @Component({
   selector: 'app-vehicle-expansion',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     MatTab,
     MatTabContent,

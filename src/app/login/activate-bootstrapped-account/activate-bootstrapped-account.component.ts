@@ -6,7 +6,7 @@ import { MatInput } from '@angular/material/input';
 import { ActivatedRoute } from '@angular/router';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { describePage } from '../../shared/page-description';
@@ -15,7 +15,7 @@ import { describePage } from '../../shared/page-description';
 @Component({
   selector: 'app-activate-bootstrapped-account',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     ErrorsAfterSubmitDirective,
     FormField,
     FormRoot,
@@ -29,7 +29,7 @@ import { describePage } from '../../shared/page-description';
     <section class="page-small">
       <h1>Activate Account</h1>
       @if (error()) {
-        <app-error-mat-card />
+        <app-error />
       }
       <div class="card">
         <h2>We'll send you an email with a link to activate your account.</h2>

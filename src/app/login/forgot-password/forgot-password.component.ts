@@ -15,8 +15,8 @@ import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import type { IdentityError } from '../../platform/identity/identity.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { NewPasswordFieldsComponent } from '../../shared/forms/new-password-fields.component';
@@ -35,7 +35,7 @@ const SECONDS_BETWEEN_CODES = 29;
 @Component({
   selector: 'app-forgot-password',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     ErrorsAfterSubmitDirective,
     IconComponent,
     FormField,

@@ -28,8 +28,8 @@ import {
 } from '../../core/session/sign-in-result';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { NewPasswordFieldsComponent } from '../../shared/forms/new-password-fields.component';
@@ -47,7 +47,7 @@ const EXPIRED = 'Session expire, please try login again';
 @Component({
   selector: 'app-login',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     ErrorsAfterSubmitDirective,
     FormField,
     FormRoot,

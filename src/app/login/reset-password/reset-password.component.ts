@@ -13,8 +13,8 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { pageEvent } from '../../core/tracking/page-event';
 import { UserService } from '../../core/user/user.service';
 import type { IdentityError } from '../../platform/identity/identity.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { NewPasswordFieldsComponent } from '../../shared/forms/new-password-fields.component';
 import { newPasswordRules } from '../../shared/forms/new-password-rules';
@@ -28,7 +28,7 @@ import { PasswordLink } from '../password-link/password-link';
 @Component({
   selector: 'app-resetpassword',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     ErrorsAfterSubmitDirective,
     FormRoot,
     MatButton,

@@ -22,7 +22,7 @@ import { UserService } from '../../core/user/user.service';
 import { isReferrerFleet } from '../../core/utilities/page';
 import { getRandomizeReferralSources } from '../../core/utilities/referral-sources';
 import type { ErrorRecord } from '../../shared/errors/error-record';
-import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { DigitsOnlyDirective } from '../../shared/forms/digits-only.directive';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { NewPasswordFieldsComponent } from '../../shared/forms/new-password-fields.component';
@@ -44,8 +44,8 @@ import { SignupService } from './signup.service';
     BillingDetailsComponent,
     CellPhoneComponent,
     DigitsOnlyDirective,
+    ErrorComponent,
     ErrorsAfterSubmitDirective,
-    ErrorsComponent,
     FormField,
     FormRoot,
     MatButton,
@@ -123,10 +123,6 @@ export class SignupPageComponent {
 
   protected clickCardholderName(): void {
     this.eventTrackingService.clickForm('paymentname', 'sign up');
-  }
-
-  protected clickGoToLogin(): void {
-    void this.router.navigate(['/login']);
   }
 
   private async onSubmit(): Promise<void> {

@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
 import { replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
-import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { BenefitListComponent } from '../membership/benefit-list.component';
@@ -13,7 +13,7 @@ import { MembershipService } from '../membership/membership.service';
 /** What the signed-in member's membership includes. */
 @Component({
   selector: 'app-benefits',
-  imports: [BenefitListComponent, ErrorsComponent, MatButton, RouterLink, VidadiSpinnerComponent],
+  imports: [BenefitListComponent, ErrorComponent, MatButton, RouterLink, VidadiSpinnerComponent],
   template: `
     <section class="page-narrow">
       <h1>{{ membership()?.name ?? 'Your membership' }}</h1>
@@ -24,9 +24,9 @@ import { MembershipService } from '../membership/membership.service';
       } @else if (isLoading()) {
         <app-vidadi-spinner diameter="90" />
       } @else {
-        <app-errors>
+        <app-error>
           <p><button type="button" class="link" (click)="load()">Try again</button></p>
-        </app-errors>
+        </app-error>
       }
       <a matButton="filled" class="accent" routerLink="/book">Book Appointment</a>
     </section>

@@ -28,7 +28,7 @@ import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
 import { getCurrencySymbol } from '../../core/utilities/money';
 import { saveFile } from '../../core/utilities/pdf';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { PrintService } from '../../shared/printing/print.service';
@@ -62,7 +62,7 @@ interface LoadedPrice {
 @Component({
   selector: 'app-price-breakdown',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     EventTrackingDirective,
     IconComponent,
     HideInAppDirective,

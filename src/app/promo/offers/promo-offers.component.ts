@@ -1,8 +1,8 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faCarSide, faFilter } from '@fortawesome/free-solid-svg-icons';
-import { ErrorComponent } from '../../shared/errors/error.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { PromoHtmlComponent } from '../blocks/promo-html.component';

@@ -17,8 +17,8 @@ import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
 import { UserService } from '../../core/user/user.service';
 import { ownValue } from '../../core/utilities/records';
-import { ErrorsComponent } from '../../shared/errors/errors.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { emailRule } from '../../shared/forms/email-rule';
 import { zipRule } from '../../shared/forms/zip-rule';
 import { describePage } from '../../shared/page-description';
@@ -33,7 +33,7 @@ const COMPONENT = 'promo-signup';
 /** Where campaign links lead: an e-mail address for a discount, with or without a promo code. */
 @Component({
   selector: 'app-promo-signup',
-  imports: [ErrorsComponent, NewsStripeComponent, PromoFormComponent, PromoHtmlComponent],
+  imports: [ErrorComponent, NewsStripeComponent, PromoFormComponent, PromoHtmlComponent],
   templateUrl: './promo-signup.component.html',
   styleUrl: '../promo-page.scss',
 })

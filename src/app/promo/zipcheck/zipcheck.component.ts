@@ -12,7 +12,7 @@ import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
-import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { zipRule } from '../../shared/forms/zip-rule';
 import { describePage } from '../../shared/page-description';
@@ -29,7 +29,7 @@ const COMPONENT = 'zipcheck';
   selector: 'app-zipcheck',
   imports: [
     ErrorsAfterSubmitDirective,
-    ErrorsComponent,
+    ErrorComponent,
     IconComponent,
     FormField,
     FormRoot,

@@ -18,8 +18,8 @@ import type { PaymentMethod } from '../../core/records/payment-method';
 import { replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { withRecord } from '../../core/utilities/records';
-import { ErrorMatCardComponent } from '../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import type { NewLocationOutcome } from '../../shared/location/new-location.component';
 import { VidadiModalDualButtonFooterComponent } from '../../shared/modal/vidadi-modal-dual-button-footer.component';
 import { AddPaymentMethodComponent } from '../../shared/payment/add-payment-method.component';
@@ -52,7 +52,7 @@ const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message }
   imports: [
     AddPaymentMethodComponent,
     ConfirmAndBookComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     FullPageSpinnerComponent,
     NewLocationSharedComponent,
     PaymentMethodSelectorComponent,

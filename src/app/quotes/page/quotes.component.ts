@@ -15,7 +15,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import { UserService } from '../../core/user/user.service';
-import { ErrorsComponent } from '../../shared/errors/errors.component';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
 import { describePage } from '../../shared/page-description';
 import { ContactSearchSource } from '../../shared/search-selectors/contact-search-source';
@@ -41,7 +41,7 @@ type Filtered = Pick<JobRequest, 'vehicleId' | 'contactId'>;
 @Component({
   selector: 'app-quotes',
   imports: [
-    ErrorsComponent,
+    ErrorComponent,
     IconComponent,
     FullPageSpinnerComponent,
     MatButton,

@@ -1,5 +1,5 @@
 import type { ErrorRecord } from '../errors/error-record';
-import { ErrorsComponent } from '../errors/errors.component';
+import { ErrorComponent } from '../errors/error.component';
 import type { VidadiModalConfig, VidadiModalService } from '../modal/vidadi-modal.service';
 import { AnswerButtons, ask } from './ask';
 
@@ -10,6 +10,6 @@ export function openErrorDialog(
   buttons: AnswerButtons = { primary: 'OK' },
   config?: VidadiModalConfig,
 ): Promise<boolean | undefined> {
-  const fill = (content: ErrorsComponent) => content.error.set(error);
-  return ask(modal, ErrorsComponent, fill, buttons, config);
+  const fill = (content: ErrorComponent) => content.error.set(error);
+  return ask(modal, ErrorComponent, fill, buttons, config);
 }

@@ -1,19 +1,105 @@
-import { Component } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  input,
+  model,
+  ViewEncapsulation,
+} from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { ErrorDisplay } from './error-display';
-import { ErrorTextComponent } from './error-text.component';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { NOT_A_CUSTOMER } from '../../core/session/sign-in-result';
+import { SETTINGS } from '../../core/settings';
+import type { ErrorRecord } from './error-record';
 
-/** An error on a page from which a known customer goes on to the login page. */
+/**
+ * A failure, or a question that deserves as much attention; also the content of dialogs. It is given the whole
+ * record as `error`, or its parts one by one.
+ */
 @Component({
   selector: 'app-error',
-  imports: [ErrorTextComponent, RouterLink],
+  imports: [RouterLink],
   template: `
-    <app-error-text [error]="shownError()" [explainedCode]="explainedCode()">
-      <a slot="login" routerLink="/login" rel="nofollow">Login</a>
-      <ng-content />
-    </app-error-text>
+    @let shown = shownError();
+    @if (shown.header) {
+      <p class="error-header">
+        <strong>{{ shown.header }}</strong>
+      </p>
+    }
+    @if (shown.message) {
+      <p [innerHTML]="shown.message"></p>
+    } @else if (!shown.responseCode) {
+      <p>Uh oh! Something went wrong! Please try again!</p>
+    }
+    @switch (shown.responseCode) {
+      @case (notACustomer) {
+        <p>Admin credentials can't be used to login to the website.</p>
+      }
+      @case (codes.ACCESS_DENIED) {
+        <p>Invalid username or password</p>
+      }
+      @case (codes.ACCOUNT_EXISTS) {
+        <p>A user already exists with this email address. <a routerLink="/login" rel="nofollow">Login</a></p>
+      }
+    }
+    <ng-content />
+    @if (showContactInfo()) {
+      <p>
+        You can call our office at
+        <a [href]="'tel:+1' + supportPhone.replaceAll('-', '')">{{ supportPhone }}</a>
+        for immediate assistance.
+      </p>
+    }
   `,
-  styleUrl: './error-display.scss',
+  styles: `
+    app-error {
+      display: block;
+      overflow-wrap: anywhere;
+
+      a,
+      .link {
+        color: inherit;
+      }
+
+      a[href^='tel:'] {
+        white-space: nowrap;
+      }
+
+      > .error-header {
+        color: var(--mat-sys-error);
+      }
+
+      > p {
+        margin-bottom: var(--vidadi-space-s);
+      }
+
+      > :last-child {
+        margin-bottom: 0;
+      }
+    }
+  `,
   host: { class: 'notice notice-error', role: 'alert' },
+  // What hosts put inside is set like the rest.
+  encapsulation: ViewEncapsulation.None,
 })
-export class ErrorComponent extends ErrorDisplay {}
+export class ErrorComponent {
+  protected readonly supportPhone = inject(SETTINGS).supportPhone;
+  protected readonly codes = RESPONSE_CODE;
+  protected readonly notACustomer = NOT_A_CUSTOMER;
+
+  readonly error = model<ErrorRecord | null>();
+  readonly errorHeader = input<string | null>();
+  readonly errorMessage = input<string | null>();
+  readonly errorResponseCode = input<number | string | null>();
+  readonly showContactInfo = input(true, { transform: booleanAttribute });
+
+  protected readonly shownError = computed<ErrorRecord>(() => {
+    const record = this.error();
+    return {
+      header: this.errorHeader() ?? record?.header,
+      message: this.errorMessage() ?? record?.message,
+      responseCode: Number(this.errorResponseCode() ?? record?.responseCode ?? 0),
+    };
+  });
+}

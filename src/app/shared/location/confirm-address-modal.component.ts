@@ -2,7 +2,7 @@ import { Component, model } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { firstValueFrom } from 'rxjs';
 import type { ErrorRecord } from '../errors/error-record';
-import { ErrorsComponent } from '../errors/errors.component';
+import { ErrorComponent } from '../errors/error.component';
 import { VidadiModalDualButtonFooterComponent } from '../modal/vidadi-modal-dual-button-footer.component';
 import type { VidadiModalService } from '../modal/vidadi-modal.service';
 
@@ -25,9 +25,9 @@ export async function openConfirmAddressModal(
 
 @Component({
   selector: 'app-confirm-address-modal',
-  imports: [ErrorsComponent, MatCheckbox],
+  imports: [ErrorComponent, MatCheckbox],
   template: `
-    <app-errors [error]="warning()" />
+    <app-error [error]="warning()" />
     <mat-checkbox [checked]="addressConfirmed()" (change)="addressConfirmed.set($event.checked)">
       I confirm this is a valid address.
     </mat-checkbox>

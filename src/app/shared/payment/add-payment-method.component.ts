@@ -25,7 +25,7 @@ import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../errors/error-record';
-import { ErrorsComponent } from '../errors/errors.component';
+import { ErrorComponent } from '../errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
 import { paymentAlias } from '../pipes/payment-alias.pipe';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
@@ -44,8 +44,8 @@ const NOT_ADDED = 'Error adding payment information. Please try again.';
   selector: 'app-add-payment-method',
   imports: [
     CardFieldsComponent,
+    ErrorComponent,
     ErrorsAfterSubmitDirective,
-    ErrorsComponent,
     FormField,
     FormRoot,
     MatButton,
@@ -89,7 +89,7 @@ export class AddPaymentMethodComponent {
     { submission: { action: () => this.addPaymentMethod() } },
   );
   private readonly mainButton = viewChild('mainButton', { read: ElementRef<HTMLElement> });
-  private readonly errorCard = viewChild(ErrorsComponent, { read: ElementRef<HTMLElement> });
+  private readonly errorCard = viewChild(ErrorComponent, { read: ElementRef<HTMLElement> });
 
   constructor() {
     // The gateway looks for its containers on the page.

@@ -15,7 +15,7 @@ import { MatInput } from '@angular/material/input';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../errors/error-record';
-import { ErrorsComponent } from '../errors/errors.component';
+import { ErrorComponent } from '../errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
 import { VidadiMessageComponent } from '../messages/vidadi-message.component';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
@@ -38,8 +38,8 @@ const NO_FIELDS: ErrorRecord = {
   selector: 'app-new-payment',
   imports: [
     CardFieldsComponent,
+    ErrorComponent,
     ErrorsAfterSubmitDirective,
-    ErrorsComponent,
     FormField,
     FormRoot,
     MatError,

@@ -19,8 +19,8 @@ import type { PaymentMethod } from '../../core/records/payment-method';
 import { replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
-import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
 import type { ErrorRecord } from '../errors/error-record';
+import { ErrorComponent } from '../errors/error.component';
 import { IconComponent } from '../widgets/icon.component';
 import { defaultPaymentMethod, UsablePaymentMethodsService } from './usable-payment-methods.service';
 
@@ -34,10 +34,10 @@ const NOT_LOADED: ErrorRecord = {
 /** Loads the payment methods of the signed-in user and lets one be chosen. */
 @Component({
   selector: 'app-payment-method-selector',
-  imports: [ErrorMatCardComponent, IconComponent, MatButton, MatFormField, MatLabel, MatOption, MatSelect],
+  imports: [ErrorComponent, IconComponent, MatButton, MatFormField, MatLabel, MatOption, MatSelect],
   template: `
     @if (errorInfo(); as error) {
-      <app-error-mat-card [error]="error" />
+      <app-error [error]="error" />
     }
     <div class="choice-row">
       <mat-form-field>

@@ -22,7 +22,7 @@ import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { openWarningModal } from '../dialogs/warning-modal.component';
 import type { ErrorRecord } from '../errors/error-record';
-import { ErrorsComponent } from '../errors/errors.component';
+import { ErrorComponent } from '../errors/error.component';
 import { VidadiModalService } from '../modal/vidadi-modal.service';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
 import { IconComponent } from '../widgets/icon.component';
@@ -44,7 +44,7 @@ const COMPONENT = 'photos';
 /** Shows photos one by one, takes further ones and deletes what the customer added. */
 @Component({
   selector: 'app-photos',
-  imports: [ErrorsComponent, IconComponent, MatIconButton, PhotoUploadComponent, VidadiSpinnerComponent],
+  imports: [ErrorComponent, IconComponent, MatIconButton, PhotoUploadComponent, VidadiSpinnerComponent],
   templateUrl: './photos.component.html',
   styleUrl: './photos.component.scss',
   host: { class: 'stack' },

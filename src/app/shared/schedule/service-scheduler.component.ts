@@ -17,7 +17,7 @@ import type { Location } from '../../core/records/location';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { HOUR, timestampFromDate } from '../../core/utilities/dates';
-import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
+import { ErrorComponent } from '../errors/error.component';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
 import { DateTimeSelectorComponent, WindowParams } from './date-time-selector.component';
 import { FreeTimes, timeIsGone } from './free-times';
@@ -45,13 +45,13 @@ export interface ChosenSchedule {
  */
 @Component({
   selector: 'app-service-scheduler',
-  imports: [DateTimeSelectorComponent, ErrorMatCardComponent, VidadiSpinnerComponent],
+  imports: [DateTimeSelectorComponent, ErrorComponent, VidadiSpinnerComponent],
   template: `
     @if (busy()) {
       <app-vidadi-spinner diameter="53" />
     }
     @if (error(); as error) {
-      <app-error-mat-card [error]="error" />
+      <app-error [error]="error" />
     }
     @if (!busy()) {
       <app-date-time-selector

@@ -22,8 +22,8 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { VehicleErrands } from '../../core/user/vehicle-errands';
 import { openConfirmDialog } from '../dialogs/confirm-dialog-content.component';
-import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
 import type { ErrorRecord } from '../errors/error-record';
+import { ErrorComponent } from '../errors/error.component';
 import { VidadiModalService } from '../modal/vidadi-modal.service';
 import { fullName } from '../pipes/full-name.pipe';
 import { VehicleDisplayPipe } from '../pipes/vehicle-display.pipe';
@@ -44,7 +44,7 @@ const COMPONENT = 'fleet-add-vehicle';
   selector: 'app-fleet-add-vehicle',
   imports: [
     EmployeeFieldComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     FullPageSpinnerComponent,
     LicenseLookupComponent,
     MileageFieldComponent,

@@ -2,7 +2,7 @@ import { Component, signal } from '@angular/core';
 import { form, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
+import { ErrorComponent } from '../errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
 import { IdentifierLookup } from './identifier-lookup';
 import { emptyPlate, PlateFieldsComponent, plateRules } from './plate-fields.component';
@@ -12,10 +12,10 @@ const COMPONENT = 'LicenseLookupComponent';
 /** Finds a vehicle by its plate. */
 @Component({
   selector: 'app-license-lookup',
-  imports: [ErrorMatCardComponent, ErrorsAfterSubmitDirective, FormRoot, MatButton, PlateFieldsComponent],
+  imports: [ErrorComponent, ErrorsAfterSubmitDirective, FormRoot, MatButton, PlateFieldsComponent],
   template: `
     @if (error(); as error) {
-      <app-error-mat-card [error]="error" [showContactInfo]="!showPhoneOnError()" />
+      <app-error [error]="error" [showContactInfo]="!showPhoneOnError()" />
     }
     <form [formRoot]="plateForm">
       <app-plate-fields

@@ -21,8 +21,8 @@ import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
-import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
 import type { ErrorRecord } from '../errors/error-record';
+import { ErrorComponent } from '../errors/error.component';
 import { fullName } from '../pipes/full-name.pipe';
 import { VehicleDisplayPipe } from '../pipes/vehicle-display.pipe';
 import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
@@ -60,7 +60,7 @@ export interface ChosenVehicle {
 @Component({
   selector: 'app-new-vehicle-v2',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     FullPageSpinnerComponent,
     IconComponent,
     IdentifierFormComponent,

@@ -3,7 +3,7 @@ import { form, FormRoot, maxLength, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import type { Vehicle } from '../../core/records/vehicle';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
-import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
+import { ErrorComponent } from '../errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
 import { IdentifierLookup } from './identifier-lookup';
 import { VinFieldComponent } from './vin-field.component';
@@ -13,10 +13,10 @@ const COMPONENT = 'VinLookupComponent';
 /** Finds a vehicle by its VIN. A link may have brought one. */
 @Component({
   selector: 'app-vin-lookup',
-  imports: [ErrorMatCardComponent, ErrorsAfterSubmitDirective, FormRoot, MatButton, VinFieldComponent],
+  imports: [ErrorComponent, ErrorsAfterSubmitDirective, FormRoot, MatButton, VinFieldComponent],
   template: `
     @if (error(); as error) {
-      <app-error-mat-card [error]="error" [showContactInfo]="!showPhoneOnError()" />
+      <app-error [error]="error" [showContactInfo]="!showPhoneOnError()" />
     }
     <form [formRoot]="vinForm">
       <app-vin-field

@@ -22,7 +22,7 @@ import { SELECT_LISTS } from '../../core/constants/select-lists';
 import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
 import type { Vehicle } from '../../core/records/vehicle';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { ErrorMatCardComponent } from '../errors/error-mat-card.component';
+import { ErrorComponent } from '../errors/error.component';
 import { showErrors } from '../forms/show-errors';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
 import { IconComponent } from '../widgets/icon.component';
@@ -56,7 +56,7 @@ const eventTypes: Readonly<Record<Level | DriveDetail, UserEventType>> = {
   selector: 'app-year-make-model-selector',
   imports: [
     DriveFieldsComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     FormField,
     IconComponent,
     MatButton,

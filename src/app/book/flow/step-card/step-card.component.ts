@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { faAngleLeft, faAngleRight, faCamera } from '@fortawesome/free-solid-svg-icons';
-import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../../shared/errors/error.component';
 import { amountText, getCurrencySymbol } from '../../../core/utilities/money';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../../shared/photos/photos-dialog';
@@ -17,7 +17,7 @@ import { OpenStepComponent } from './open-step.component';
 /** The open step with its title, its errors and its buttons. */
 @Component({
   selector: 'app-step-card',
-  imports: [ErrorMatCardComponent, IconComponent, MatButton, OpenStepComponent],
+  imports: [ErrorComponent, IconComponent, MatButton, OpenStepComponent],
   templateUrl: './step-card.component.html',
   styleUrl: './step-card.component.scss',
   host: { '[id]': 'step()' },

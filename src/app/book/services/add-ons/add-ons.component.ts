@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../../shared/errors/error.component';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
 import { BookingService } from '../../booking/booking.service';
@@ -14,19 +14,13 @@ import { AddOnOffersService } from './add-on-offers.service';
 /** Offers small services beside the chosen ones. Nobody has to take one. */
 @Component({
   selector: 'app-add-ons',
-  imports: [
-    ErrorMatCardComponent,
-    MatButton,
-    ServiceListComponent,
-    VidadiSpinnerComponent,
-    WaitingTextComponent,
-  ],
+  imports: [ErrorComponent, MatButton, ServiceListComponent, VidadiSpinnerComponent, WaitingTextComponent],
   template: `
     @if (addOns.isLoading()) {
       <p class="waiting"><app-waiting-text waitingType="loadingAddons" /></p>
       <app-vidadi-spinner diameter="90" />
     } @else if (addOns.error(); as error) {
-      <app-error-mat-card errorHeader="Oops!" [errorMessage]="error.message" />
+      <app-error errorHeader="Oops!" [errorMessage]="error.message" />
       <button matButton="outlined" type="button" (click)="addOns.reload()">Try again</button>
     } @else {
       <app-service-list

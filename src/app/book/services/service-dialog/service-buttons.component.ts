@@ -2,8 +2,8 @@ import { Component, computed, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { faAngleLeft, faCheck } from '@fortawesome/free-solid-svg-icons';
 import type { ServiceItem } from '../../../core/records/service-item';
-import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
+import { ErrorComponent } from '../../../shared/errors/error.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { AddPhotoComponent } from '../add-photo.component';
 import { linkOf, ServicePanel } from '../service-panel';
@@ -11,10 +11,10 @@ import { linkOf, ServicePanel } from '../service-panel';
 /** The ways out of a panel: back, or on with the service. Where photos help, one can be added before. */
 @Component({
   selector: 'app-service-buttons',
-  imports: [AddPhotoComponent, ErrorMatCardComponent, IconComponent, MatButton],
+  imports: [AddPhotoComponent, ErrorComponent, IconComponent, MatButton],
   template: `
     @if (photoError(); as error) {
-      <app-error-mat-card [error]="error" [showContactInfo]="false" />
+      <app-error [error]="error" [showContactInfo]="false" />
     }
     <div class="button-row">
       <button matButton="outlined" type="button" (click)="goBack()">

@@ -7,7 +7,7 @@ import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
 import { ConstantsService } from '../../../core/constants.service';
 import type { CatalogEntry } from '../../../core/records/service-item';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
-import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../../shared/errors/error.component';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
@@ -26,7 +26,7 @@ const COMPONENT = 'servicePicker';
 @Component({
   selector: 'app-service-picker',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     MarketingSecondaryBlurbComponent,
     MatButton,

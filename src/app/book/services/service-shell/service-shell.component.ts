@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import type { ProcessedPhoto } from '../../../core/records/photo';
 import { UserService } from '../../../core/user/user.service';
 import { isOutOfArea } from '../../../core/utilities/markets';
-import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../../shared/errors/error.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../../shared/photos/photos-dialog';
 import { BookingVisit } from '../../flow/booking-visit';
@@ -28,7 +28,7 @@ import { WindshieldReplacementComponent } from '../windshield/windshield-replace
   imports: [
     BundleServiceComponent,
     DetailingComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     NewTiresComponent,
     OptionServiceComponent,
     PhotoThumbnailsComponent,

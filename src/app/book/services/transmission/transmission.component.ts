@@ -4,7 +4,7 @@ import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { SELECT_LISTS } from '../../../core/constants/select-lists';
 import type { CatalogOption, ServiceItem } from '../../../core/records/service-item';
-import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../../shared/forms/errors-after-submit.directive';
 import { MultipleChoiceComponent } from '../choices/multiple-choice.component';
 import { SingleChoiceComponent } from '../choices/single-choice.component';
@@ -23,7 +23,7 @@ interface TransmissionOptions {
 @Component({
   selector: 'app-transmission',
   imports: [
-    ErrorMatCardComponent,
+    ErrorComponent,
     ErrorsAfterSubmitDirective,
     FormField,
     FormRoot,

@@ -2,7 +2,7 @@ import { Component, computed } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import type { ServiceItem } from '../../../core/records/service-item';
 import { isEmpty } from '../../../core/utilities/emptiness';
-import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../../shared/errors/error.component';
 import { SingleChoiceComponent } from '../choices/single-choice.component';
 import { ServiceNotesComponent } from '../service-notes.component';
 import { ServicePanel } from '../service-panel';
@@ -11,10 +11,10 @@ import { NEW_WINDSHIELD, OTHER_GLASS, windshieldNotes } from './windshield-notes
 /** Asks which glass is broken. */
 @Component({
   selector: 'app-windshield-replacement',
-  imports: [ErrorMatCardComponent, FormField, ServiceNotesComponent, SingleChoiceComponent],
+  imports: [ErrorComponent, FormField, ServiceNotesComponent, SingleChoiceComponent],
   template: `
     @if (lacksNotes()) {
-      <app-error-mat-card
+      <app-error
         errorMessage="Please describe which glass is damaged or broken, e.g., passenger side front window, etc. in the notes field below."
         [showContactInfo]="false"
       />

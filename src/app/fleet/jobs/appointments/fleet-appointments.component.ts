@@ -10,7 +10,7 @@ import { UserService } from '../../../core/user/user.service';
 import { ownValue } from '../../../core/utilities/records';
 import { openServiceReportDialog } from '../../../garage/service-report-dialog';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
-import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../../shared/errors/error.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../../shared/page-description';
 import { openJobPhotosDialog } from '../../../shared/photos/photos-dialog';
@@ -38,14 +38,7 @@ const COLUMNS: readonly VisitColumn[] = [
 /** The appointments of a fleet: under way, to come, and done. */
 @Component({
   selector: 'app-fleet-appointments',
-  imports: [
-    ErrorMatCardComponent,
-    IconComponent,
-    FullPageSpinnerComponent,
-    JobTableComponent,
-    MatTab,
-    MatTabGroup,
-  ],
+  imports: [ErrorComponent, IconComponent, FullPageSpinnerComponent, JobTableComponent, MatTab, MatTabGroup],
   providers: [FleetVisitsService],
   templateUrl: './fleet-appointments.component.html',
   styles: `

@@ -5,7 +5,7 @@ import { RESPONSE_CODE } from '../../../core/constants/response-code';
 import { JobService } from '../../../core/jobs/job.service';
 import { replyOf } from '../../../core/requests/reply-of';
 import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
-import { ErrorsComponent } from '../../../shared/errors/errors.component';
+import { ErrorComponent } from '../../../shared/errors/error.component';
 import type { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
@@ -22,7 +22,7 @@ export async function openProviderDialog(modal: VidadiModalService, jobId: numbe
 /** Who the technician of a job is, and what they are certified for. */
 @Component({
   selector: 'app-provider',
-  imports: [ErrorsComponent, VidadiSpinnerComponent],
+  imports: [ErrorComponent, VidadiSpinnerComponent],
   template: `
     @if (technician.value(); as found) {
       <img [src]="found.profile.photoUrl || 'images/profile-empty.jpg'" alt="" />
@@ -37,7 +37,7 @@ export async function openProviderDialog(modal: VidadiModalService, jobId: numbe
     } @else if (technician.isLoading()) {
       <app-vidadi-spinner />
     } @else {
-      <app-errors
+      <app-error
         errorMessage="Uh oh! There was an issue finding the technician for this job, please try again."
       />
     }

@@ -11,10 +11,11 @@ import type { JobRequest } from '../../../core/records/job';
 import { RoleService } from '../../../core/session/role.service';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
 import { openBooker } from '../../../quotes/booker-dialog';
-import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
+import { ErrorComponent } from '../../../shared/errors/error.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../../shared/page-description';
+import { openAddPaymentMethodDialog } from '../../../shared/payment/add-payment-method-dialog';
 import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
@@ -75,6 +76,7 @@ const NOT_UPDATED: ErrorRecord = {
   header: 'Uh oh!',
   message: 'There was a problem with one or more of your quotes. Please try again.',
 };
+const NOT_PAYABLE: ErrorRecord = { header: 'Uh oh!', message: 'Missing payment method' };
 
 /** The quotes of a fleet by what has to happen next, and what its managers decide about them. */
 @Component({
@@ -82,7 +84,7 @@ const NOT_UPDATED: ErrorRecord = {
   imports: [
     ActionBarComponent,
     BulkSchedulerComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     FullPageSpinnerComponent,
     JobRequestTableComponent,
@@ -142,6 +144,7 @@ export class FleetQuotesComponent {
   protected readonly hasFailed = computed(() => this.errorInfo() === NOT_LOADED);
 
   protected readonly tabs = TABS;
+  protected readonly NOT_PAYABLE = NOT_PAYABLE;
   protected readonly FLEET_QUOTES_TAB = FLEET_QUOTES_TAB;
   protected readonly JOB_REQUEST_STATUS = JOB_REQUEST_STATUS;
   protected readonly icons = {
@@ -197,6 +200,11 @@ export class FleetQuotesComponent {
     if (trouble) this.errorInfo.set(trouble);
   }
 
+  protected async addPaymentMethod(): Promise<void> {
+    this.errorInfo.set(null);
+    await openAddPaymentMethodDialog(this.modal);
+  }
+
   protected async openBulkScheduler(): Promise<void> {
     await this.router.navigate([], { relativeTo: this.route, fragment: 'introduction' });
   }
@@ -228,9 +236,7 @@ export class FleetQuotesComponent {
 
 /** A missing payment method can be put right at once, so it comes first. */
 function troubleOf(left: readonly QuoteOutcome[]): ErrorRecord | null {
-  const responseCode = RESPONSE_CODE.NO_PAYMENTMETHOD;
-  if (left.some((outcome) => outcome.responseCode === responseCode))
-    return { header: 'Uh oh!', message: 'Missing payment method', responseCode };
+  if (left.some(({ responseCode }) => responseCode === RESPONSE_CODE.NO_PAYMENTMETHOD)) return NOT_PAYABLE;
   return left.length > 0 ? NOT_UPDATED : null;
 }
 

@@ -14,7 +14,7 @@ import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
 import { BreadcrumbBarComponent } from '../../../shared/breadcrumb-bar/breadcrumb-bar.component';
 import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
 import { openConfirmDialog } from '../../../shared/dialogs/confirm-dialog-content.component';
-import { ErrorMatCardComponent } from '../../../shared/errors/error-mat-card.component';
+import { ErrorComponent } from '../../../shared/errors/error.component';
 import { LocationSelectorDropdownComponent } from '../../../shared/location/location-selector-dropdown.component';
 import { openNewLocationDialog } from '../../../shared/location/new-location-dialog';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
@@ -44,7 +44,7 @@ const PAGE_TIMEOUT = 2 * HOUR;
     ActionBarComponent,
     BreadcrumbBarComponent,
     BulkSchedulerIntroComponent,
-    ErrorMatCardComponent,
+    ErrorComponent,
     IconComponent,
     FullPageSpinnerComponent,
     JobRequestTableComponent,
