@@ -8,7 +8,11 @@ import { JSDOM } from 'jsdom';
 const folder = resolve(process.argv[2] ?? 'dist/web', 'browser');
 const startPage = `${folder}/index.html`;
 const html = readFileSync(startPage, 'utf8');
-const { window } = new JSDOM('<app-root></app-root>', { url: 'http://localhost/', pretendToBeVisual: true });
+// The phone app has its files beside it: its start page is gone before anybody could read it.
+if (!html.includes('<div id="home">')) process.exit();
+// Links begin with the page's base.
+const page = `${/<base [^>]*>/.exec(html)?.[0]}<app-root></app-root>`;
+const { window } = new JSDOM(page, { url: 'http://localhost/', pretendToBeVisual: true });
 
 // Node has some of a browser's globals itself. They don't know the page.
 const ofThePage = ['document', 'Event', 'history', 'localStorage', 'location', 'navigator', 'sessionStorage'];
