@@ -2,7 +2,16 @@
 // few files instead of many, and a note in the start page which ones these are. So the browser asks for them together
 // with the client. It would hear of them one after the other otherwise, which takes a slow phone a second each.
 import { spawnSync } from 'node:child_process';
-import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { createHash } from 'node:crypto';
+import {
+  appendFileSync,
+  existsSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { basename } from 'node:path';
 import { rolldown } from 'rolldown';
 
@@ -105,9 +114,18 @@ async function improve(folder: string): Promise<void> {
   });
   const note = JSON.stringify({ files, pages: Object.fromEntries(places) });
   const startPage = `${browser}/index.html`;
-  const html = readFileSync(startPage, 'utf8').replace(/(?<=id="page-files">)[^<]*/, note);
+  let html = readFileSync(startPage, 'utf8').replace(/(?<=id="page-files">)[^<]*/, note);
+  // A content security policy names each script of the page by its hash.
+  for (const [, script] of html.matchAll(/<script>(.*?)<\/script>/gs))
+    html = html.replace(hashOf(script), hashOf(script.replaceAll(main, newMain)));
   writeFileSync(startPage, html.replaceAll(main, newMain));
+  // Whoever gets the libraries gets their licences, too. The framework's build has left out the font's.
+  const licences = `${browser}/3rdpartylicenses.txt`;
+  renameSync(`${folder}/3rdpartylicenses.txt`, licences);
+  appendFileSync(licences, readFileSync('node_modules/@fontsource-variable/inter/LICENSE'));
 }
+
+const hashOf = (script: string) => createHash('sha256').update(script).digest('base64');
 
 const { status } = spawnSync('ng', ['build', '--stats-json', ...process.argv.slice(2)], { stdio: 'inherit' });
 if (status !== 0) process.exit(status ?? 1);

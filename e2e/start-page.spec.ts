@@ -1,0 +1,27 @@
+import { once } from 'node:events';
+import type { AddressInfo } from 'node:net';
+import { createSandbox } from '../sandbox/server.ts';
+import { expect, test } from './test.ts';
+
+test('the links of the home page lead on before the client has come', async ({ page }) => {
+  await page.route('**/main-*.js', (route) => route.abort());
+  await page.goto('/');
+  for (const [name, address] of [
+    ['Get a free quote', '/book/newuser'],
+    ['Login', '/login'],
+  ])
+    await expect(page.getByRole('link', { name })).toHaveAttribute('href', address);
+});
+
+test('the Ravevav edition starts under its own content security policy', async ({ page }) => {
+  const server = createSandbox('dist/qm_sandbox/browser').listen(0, 'localhost');
+  await once(server, 'listening');
+  const refused: string[] = [];
+  page.on('console', (message) => {
+    if (message.text().includes('Content Security Policy')) refused.push(message.text());
+  });
+  await page.goto(`http://localhost:${(server.address() as AddressInfo).port}/login`);
+  await expect(page.getByRole('heading', { name: 'Login' })).toBeVisible();
+  expect(refused).toEqual([]);
+  server.close();
+});
