@@ -1,6 +1,15 @@
 import type { Page } from '@playwright/test';
 import { accounts, demoPassword } from '../sandbox/accounts.ts';
-import { answer, expect, expectAccessible, mails, signIn, test } from './test.ts';
+import {
+  answer,
+  expect,
+  expectAccessible,
+  loseIdentityReply,
+  mails,
+  signIn,
+  submitLogin,
+  test,
+} from './test.ts';
 
 const newPassword = 'Better#123';
 
@@ -30,6 +39,35 @@ test('a forgotten password is replaced with a code', async ({ page }) => {
   await expect(page).toHaveURL('/login');
   await expect(page.getByText('Password updated successfully')).toBeVisible();
   await signIn(page, 'consumer', newPassword);
+});
+
+test('a forgotten, a changed and a demanded password are there although the reply got lost', async ({
+  page,
+}) => {
+  await page.goto('/forgotpassword');
+  await page.getByLabel('Email').fill(accounts.consumer.email);
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.getByText('Verification code sent to your email.').waitFor();
+  const [{ code = '' }] = await mails(page);
+  await page.getByLabel('Enter Verification Code').fill(code);
+  await loseIdentityReply(page, 'ConfirmForgotPassword');
+  await chooseNewPassword(page);
+  await expect(page).toHaveURL('/login');
+
+  await signIn(page, 'newConsumer');
+  await page.goto('/resetpassword');
+  await page.getByLabel('Enter Old Password', { exact: true }).fill(demoPassword);
+  await loseIdentityReply(page, 'ChangePassword');
+  await chooseNewPassword(page);
+  await expect(page).toHaveURL('/account');
+  await expect(page.getByText('Password updated successfully')).toBeVisible();
+
+  await page.goto('/login');
+  await submitLogin(page, accounts.newPassword.email);
+  await page.getByLabel('Enter New Password', { exact: true }).waitFor();
+  await loseIdentityReply(page, 'RespondToAuthChallenge');
+  await chooseNewPassword(page);
+  await expect(page).toHaveURL('/appointments');
 });
 
 test('another code can be had after half a minute', async ({ page }) => {

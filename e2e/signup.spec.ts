@@ -1,6 +1,15 @@
 import type { Page, Request, Route } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { answer, expect, expectAccessible, fillInCard, sent, submitLogin, test } from './test.ts';
+import {
+  answer,
+  expect,
+  expectAccessible,
+  fillInCard,
+  loseIdentityReply,
+  sent,
+  submitLogin,
+  test,
+} from './test.ts';
 
 const password = 'Better#123';
 
@@ -175,6 +184,14 @@ test('a sign-up goes on where it failed, with the password chosen last', async (
   const details = events.map((event) => atob((JSON.parse(event) as { detail?: string }).detail ?? ''));
   expect(details.join()).toContain('jo.park@example.org');
   expect(details.join()).not.toMatch(/Better#123|Newest#456/);
+});
+
+test('a sign-up goes on when the identity service has accepted it without an answer', async ({ page }) => {
+  await loseIdentityReply(page, 'SignUp');
+  await page.goto('/newaccount');
+  await fillIn(page);
+  await submit(page);
+  await expect(page).toHaveURL(/\/book/);
 });
 
 test('a sign-up that a reload has cut off goes on with the same e-mail address', async ({ page }) => {

@@ -47,6 +47,18 @@ export function answer(page: Page, path: string, reply: object, status = 200) {
   return page.route(backend(path), (route) => route.fulfill({ status, json: reply }));
 }
 
+/** The identity service does what it is asked for, but nobody hears of it the first time. */
+export async function loseIdentityReply(page: Page, operation: string): Promise<void> {
+  let isLost = false;
+  await page.route('**/sandbox/identity', async (route) => {
+    if (isLost || !route.request().headers()['x-amz-target']?.endsWith(`.${operation}`))
+      return route.fallback();
+    isLost = true;
+    await route.fetch();
+    await route.abort();
+  });
+}
+
 /** What the next request to a backend path sends. */
 export async function sent(page: Page, path: string): Promise<unknown> {
   return (await page.waitForRequest(backend(path))).postDataJSON();

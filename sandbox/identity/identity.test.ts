@@ -104,7 +104,9 @@ test('a forgotten password is replaced with a code', async () => {
   const choose = (confirmationCode: string) =>
     confirmResetPassword({ username: email, confirmationCode, newPassword });
   await assert.rejects(choose('wrong'), { name: 'CodeMismatchException' });
-  await choose(await lastCode(email));
+  const code = await lastCode(email);
+  await choose(code);
+  await assert.rejects(choose(code), { name: 'ExpiredCodeException' });
   assert.equal((await signInAs(email, newPassword)).isSignedIn, true);
 });
 

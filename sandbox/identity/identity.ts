@@ -18,9 +18,11 @@ const refusals = {
   wrongPassword: () => new Refusal('NotAuthorizedException', 'Incorrect username or password.'),
   wrongToken: () => new Refusal('NotAuthorizedException', 'Invalid Access Token'),
   wrongRefreshToken: () => new Refusal('NotAuthorizedException', 'Invalid Refresh Token'),
-  wrongSession: () => new Refusal('NotAuthorizedException', 'Invalid session for the user.'),
+  wrongSession: () =>
+    new Refusal('NotAuthorizedException', 'Invalid session for the user, session can only be used once.'),
   wrongCode: () =>
     new Refusal('CodeMismatchException', 'Invalid verification code provided, please try again.'),
+  usedCode: () => new Refusal('ExpiredCodeException', 'Invalid code provided, please request a code again.'),
   resetRequired: () => new Refusal('PasswordResetRequiredException', 'Password reset required for the user'),
   unconfirmed: () => new Refusal('UserNotConfirmedException', 'User is not confirmed.'),
   exists: () => new Refusal('UsernameExistsException', 'An account with the given email already exists.'),
@@ -238,7 +240,9 @@ export class Identity {
   }
 
   #takeCode({ identityId }: Login, code: string): void {
-    if (this.#codes.get(identityId) !== code) throw refusals.wrongCode();
+    const expected = this.#codes.get(identityId);
+    if (!expected) throw refusals.usedCode();
+    if (code !== expected) throw refusals.wrongCode();
     this.#codes.delete(identityId);
   }
 

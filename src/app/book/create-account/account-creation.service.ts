@@ -38,7 +38,9 @@ export class AccountCreationService {
   async createAccount(contact: Contact): Promise<StepError | null> {
     const sessionUntouched = this.authService.watchSession();
     const email = contact.email.toLowerCase();
-    if (email !== this.visit.newAccount.email) this.visit.newAccount = { email };
+    // After a reload only the identity tells that there was an attempt.
+    if (email !== this.visit.newAccount.email)
+      this.visit.newAccount = { email, isUnanswered: this.newIdentity.hasBegun(email) };
 
     const failure =
       (await this.checkAccountExists(contact)) ??
@@ -50,7 +52,8 @@ export class AccountCreationService {
   }
 
   private async checkAccountExists({ email }: Contact): Promise<StepError | null> {
-    if (this.visit.newAccount.identity) return null;
+    const { identity, isUnanswered } = this.visit.newAccount;
+    if (identity || isUnanswered) return null;
     const reply = await answerOf(this.userService.checkAccountExists({ email }, 'app-create-account'));
     if (!reply) return genericError;
     return reply.userExists ? { message: ACCOUNT_EXISTS_MESSAGE } : null;

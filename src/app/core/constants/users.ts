@@ -64,6 +64,9 @@ export const AUTH_ERROR = {
   NOT_AUTHENTICATED: 'The user is not authenticated',
   PASSWORD_RESET_REUIRED: 'PasswordResetRequiredException',
   NEW_PASSWORD_REQUIRED: 'NEW_PASSWORD_REQUIRED',
+  NOT_AUTHORIZED: 'NotAuthorizedException',
+  /** The library's own name for it. */
+  NO_ANSWER: 'NetworkError',
 } as const;
 
 /** How the phone number input hands its number over. */

@@ -1,5 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { CredentialStore } from '../../platform/credentials/credential-store';
+import type { IdentityError } from '../../platform/identity/identity.service';
+import { AUTH_ERROR } from '../constants/users';
 import { AuthService } from './auth.service';
 import type { SignUpForm } from './sign-in-result';
 
@@ -12,9 +14,17 @@ export interface NewIdentity {
   readonly password: string;
 }
 
+interface Attempt {
+  readonly email: string;
+  readonly password: string;
+  /** Once the identity service has accepted it. */
+  readonly ssoId?: string;
+}
+
 /**
- * Signs people up with the identity service, which takes an e-mail address only once. So whom it has accepted is
- * kept, also through a reload, until the backend has made their user.
+ * Signs people up with the identity service, which takes an e-mail address only once. So an attempt is kept, also
+ * through a reload, until it was refused or the backend has made the user. The next one with the same address has the
+ * same password, and recognises by it what was done without an answer.
  */
 @Service()
 export class NewIdentityService {
@@ -24,19 +34,40 @@ export class NewIdentityService {
   /** Fails with an `IdentityError`. */
   async signUp(form: SignUpForm): Promise<NewIdentity> {
     const email = form.email.toLowerCase();
-    const kept = JSON.parse(this.credentials.get(KEPT) ?? '{}') as Partial<NewIdentity & { email: string }>;
-    if (kept.email === email) return kept as NewIdentity;
-    const { userConfirmed, userSub } = await this.authService.signUp(form);
-    const identity = { ssoId: userSub ?? '', isConfirmed: userConfirmed, password: form.password };
-    // Whoever confirms the address later is no longer what we would remember.
-    if (userConfirmed) this.credentials.set(KEPT, JSON.stringify({ email, ...identity }));
-    // The page may be reloaded the moment the backend is asked.
-    await this.credentials.settled();
-    return identity;
+    const attempt = this.lastAttempt(email) ?? { email, password: form.password };
+    const { password, ssoId } = attempt;
+    if (ssoId) return { ssoId, isConfirmed: true, password };
+
+    await this.keep(attempt);
+    try {
+      const { userConfirmed, userSub = '' } = await this.authService.signUp({ ...form, password });
+      // Whoever confirms the address later has to be asked for again.
+      if (userConfirmed) await this.keep({ ...attempt, ssoId: userSub });
+      return { ssoId: userSub, isConfirmed: userConfirmed, password };
+    } catch (refusal) {
+      if ((refusal as IdentityError).name !== AUTH_ERROR.NO_ANSWER) this.forget();
+      throw refusal;
+    }
+  }
+
+  /** Whether the address is that of a sign-up which was begun here. */
+  hasBegun(email: string): boolean {
+    return this.lastAttempt(email.toLowerCase()) !== null;
   }
 
   /** The backend knows them now. */
   forget(): void {
     this.credentials.remove(KEPT);
+  }
+
+  private lastAttempt(email: string): Attempt | null {
+    const last = JSON.parse(this.credentials.get(KEPT) ?? 'null') as Attempt | null;
+    return last?.email === email ? last : null;
+  }
+
+  /** The page may be reloaded the moment the next request is sent. */
+  private async keep(attempt: Attempt): Promise<void> {
+    this.credentials.set(KEPT, JSON.stringify(attempt));
+    await this.credentials.settled();
   }
 }

@@ -1,5 +1,6 @@
 // What the client uses of the identity service's library. It is large, so this file is only loaded on first use.
-export { Amplify } from 'aws-amplify';
+export { Amplify, createAmplifyContext } from 'aws-amplify';
+export { createUserPoolsTokenProvider } from 'aws-amplify/adapter-core';
 export {
   confirmResetPassword,
   confirmSignIn,
@@ -10,4 +11,4 @@ export {
   updatePassword,
 } from 'aws-amplify/auth';
 export { cognitoUserPoolsTokenProvider } from 'aws-amplify/auth/cognito';
-export { sessionStorage } from 'aws-amplify/utils';
+export { sessionStorage, sharedInMemoryStorage } from 'aws-amplify/utils';

@@ -32,6 +32,12 @@ export interface IdentitySignUp {
   readonly attributes: Readonly<Record<string, string>>;
 }
 
+/** An account of the identity service. One that has to be confirmed first does not tell its id by signing in. */
+export interface IdentityAccount {
+  readonly userConfirmed: boolean;
+  readonly userSub?: string;
+}
+
 /** In milliseconds. The library itself would wait, and ask again, for minutes. */
 const LONGEST_SIGN_IN = 15_000;
 
@@ -40,12 +46,20 @@ type IdentityLibrary = typeof import('./identity-library');
 /** What the library keeps of a session, beside its user. */
 const SESSION_KEYS = ['accessToken', 'idToken', 'refreshToken', 'clockDrift', 'signInDetails'] as const;
 
-/** The identity service that signs people in. What it refuses is rejected with an `IdentityError`. */
+/**
+ * The identity service that signs people in. What it refuses is rejected with an `IdentityError`.
+ *
+ * The library repeats a request whose reply got lost, and the service then refuses what it has done already: the
+ * account exists, the code is used up, the old password is wrong. So no refusal of a new password is handed on before
+ * that password has been tried.
+ */
 @Service()
 export class IdentityService {
   private readonly settings = inject(SETTINGS).identity;
   private readonly credentials = inject(CredentialStore);
   private configured = false;
+  /** Who has to choose a new password before the last sign-in goes on. */
+  private challenged = '';
 
   get endpoint(): string {
     const { userPoolId, userPoolEndpoint } = this.settings;
@@ -71,6 +85,7 @@ export class IdentityService {
     const library = await this.library();
     // The library refuses a second session beside the one it holds.
     this.signOut();
+    this.challenged = username;
     return inTime(library.signIn({ username, password }).then((output) => this.nextStep(output)));
   }
 
@@ -78,7 +93,15 @@ export class IdentityService {
   async completeNewPassword(newPassword: string): Promise<IdentityResult> {
     const library = await this.library();
     const answer = library.confirmSignIn({ challengeResponse: newPassword });
-    return inTime(answer.then((output) => this.nextStep(output)));
+    try {
+      return await inTime(answer.then((output) => this.nextStep(output)));
+    } catch (refusal) {
+      // Any other leaves the challenge open, and a sign-in would close it.
+      if ((refusal as IdentityError).name !== AUTH_ERROR.NOT_AUTHORIZED) throw refusal;
+      return this.signIn(this.challenged, newPassword).catch(() => {
+        throw refusal;
+      });
+    }
   }
 
   /**
@@ -94,18 +117,27 @@ export class IdentityService {
     if (refreshToken) void this.revoke(refreshToken);
   }
 
-  async signUp({ username, password, attributes }: IdentitySignUp) {
+  async signUp({ username, password, attributes }: IdentitySignUp): Promise<IdentityAccount> {
     const library = await this.library();
     const options = { userAttributes: attributes };
-    const { isSignUpComplete, userId } = await library.signUp({ username, password, options });
-    return { userConfirmed: isSignUpComplete, userSub: userId };
+    try {
+      const { isSignUpComplete, userId } = await library.signUp({ username, password, options });
+      return { userConfirmed: isSignUpComplete, userSub: userId };
+    } catch (refusal) {
+      return this.accountBehind(refusal, username, password);
+    }
   }
 
   /** Rejects with the plain text "The user is not authenticated" when there is no session. */
   async changePassword(oldPassword: string, newPassword: string): Promise<void> {
     if (!(await this.currentSession())) throw AUTH_ERROR.NOT_AUTHENTICATED;
     const library = await this.library();
-    await library.updatePassword({ oldPassword, newPassword });
+    const username = this.credentials.get(this.key('LastAuthUser')) ?? '';
+    try {
+      await library.updatePassword({ oldPassword, newPassword });
+    } catch (refusal) {
+      await this.accountBehind(refusal, username, newPassword);
+    }
   }
 
   /** Has a verification code sent, with which `forgotPasswordSubmit` then sets a new password. */
@@ -116,12 +148,41 @@ export class IdentityService {
 
   async forgotPasswordSubmit(username: string, code: string, newPassword: string): Promise<void> {
     const library = await this.library();
-    await library.confirmResetPassword({ username, confirmationCode: code, newPassword });
+    try {
+      await library.confirmResetPassword({ username, confirmationCode: code, newPassword });
+    } catch (refusal) {
+      await this.accountBehind(refusal, username, newPassword);
+    }
+  }
+
+  /** The account that has this password although the request for it was refused, or that refusal. */
+  private async accountBehind(
+    refused: unknown,
+    username: string,
+    password: string,
+  ): Promise<IdentityAccount> {
+    const library = await this.library();
+    const pool = { Cognito: this.settings };
+    // Whoever is signed in, in this tab or another one, stays so.
+    const tokenProvider = library.createUserPoolsTokenProvider(pool, library.sharedInMemoryStorage);
+    const apart = library.createAmplifyContext({ Auth: pool }, { Auth: { tokenProvider } });
+    try {
+      const { nextStep } = await library.signIn(apart, { username, password });
+      if (nextStep.signInStep === 'CONFIRM_SIGN_UP') return { userConfirmed: false };
+      const { tokens } = await apart.fetchAuthSession();
+      if (tokens) return { userConfirmed: true, userSub: tokens.idToken?.payload.sub };
+    } catch (failure) {
+      // Nobody knows.
+      if ((failure as IdentityError).name === AUTH_ERROR.NO_ANSWER) throw failure;
+    } finally {
+      await library.sharedInMemoryStorage.clear();
+    }
+    throw refused;
   }
 
   private async library(): Promise<IdentityLibrary> {
     const library = await import('./identity-library').catch(() => {
-      throw refusal('NetworkError', 'Please check your connection, refresh the page and try again.');
+      throw refusal(AUTH_ERROR.NO_ANSWER, 'Please check your connection, refresh the page and try again.');
     });
     if (this.configured) return library;
     this.configured = true;
@@ -159,7 +220,7 @@ export class IdentityService {
     switch (nextStep.signInStep) {
       case 'DONE': {
         const tokens = await this.currentSession();
-        if (!tokens) throw refusal('NotAuthorizedException', 'The session has ended.');
+        if (!tokens) throw refusal(AUTH_ERROR.NOT_AUTHORIZED, 'The session has ended.');
         const { idToken, accessToken } = tokens;
         return {
           signInUserSession: { idToken: { jwtToken: idToken }, accessToken: { jwtToken: accessToken } },
@@ -189,7 +250,10 @@ export class IdentityService {
 async function inTime(signIn: Promise<IdentityResult>): Promise<IdentityResult> {
   const result = await withPatience(signIn, LONGEST_SIGN_IN);
   if (result) return result;
-  throw refusal('NetworkError', 'The login takes too long. Please check your connection and try again.');
+  throw refusal(
+    AUTH_ERROR.NO_ANSWER,
+    'The login takes too long. Please check your connection and try again.',
+  );
 }
 
 function refusal(name: string, message: string): Error & IdentityError {
