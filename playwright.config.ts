@@ -25,7 +25,6 @@ export default defineConfig({
     timezoneId,
     // Lists and dialogs that fade take no presses meanwhile, and how long that lasts depends on the machine.
     contextOptions: { reducedMotion: 'reduce' },
-    trace: 'retain-on-failure',
   },
   webServer: {
     command: `node sandbox/main.ts --client ${process.env['E2E_CLIENT'] ?? 'dist/web/browser'} --port ${port}`,
