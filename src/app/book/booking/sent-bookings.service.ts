@@ -5,8 +5,8 @@ import type { ServiceItem } from '../../core/records/service-item';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { HOUR, timestampFromDate } from '../../core/utilities/dates';
+import { DeviceStorage } from '../../core/utilities/device-storage';
 import { withPatience } from '../../core/utilities/patience';
-import { UtilitiesService } from '../../core/utilities/utilities.service';
 
 /** What was sent. */
 export interface Booking {
@@ -44,7 +44,7 @@ const { NEW, PENDING, PRICING, PENDING_APPROVAL } = JOB_REQUEST_STATUS;
 @Service()
 export class SentBookingsService {
   private readonly userService = inject(UserService);
-  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly deviceStorage = inject(DeviceStorage);
   private readonly underWay = new Set<string>();
 
   /** Those of the present user. */
@@ -73,13 +73,13 @@ export class SentBookingsService {
   remember(bookings: readonly SentBooking[]): void {
     const isReplaced = (sent: SentBooking) => bookings.some(({ cartId }) => cartId === sent.cartId);
     const others = this.stored().filter((sent) => !isReplaced(sent));
-    this.utilitiesService.setRecord(STORED, [...others, ...bookings]);
+    this.deviceStorage.setRecord(STORED, [...others, ...bookings]);
   }
 
   forget(cartId: string): void {
     const others = this.stored().filter((sent) => sent.cartId !== cartId);
-    if (others.length > 0) this.utilitiesService.setRecord(STORED, others);
-    else this.utilitiesService.removeLocal(STORED);
+    if (others.length > 0) this.deviceStorage.setRecord(STORED, others);
+    else this.deviceStorage.removeLocal(STORED);
   }
 
   /** Whether this tab is sending what a cart holds. */
@@ -119,7 +119,7 @@ export class SentBookingsService {
 
   /** After a day the customer has seen by other ways what became of it. */
   private stored(): readonly SentBooking[] {
-    const stored = this.utilitiesService.getRecord<readonly SentBooking[]>(STORED) ?? [];
+    const stored = this.deviceStorage.getRecord<readonly SentBooking[]>(STORED) ?? [];
     return stored.filter(({ sentAt }) => Date.now() - sentAt < 24 * HOUR);
   }
 }

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityResult, IdentityService } from '../../platform/identity/identity.service';
 import { PhotoStore } from '../../platform/photo-store/photo-store';
-import { UtilitiesService } from '../utilities/utilities.service';
+import { DeviceStorage } from '../utilities/device-storage';
 import { AuthService } from './auth.service';
 import { tokenOf } from './session.testing';
 import type { TokenClaims } from './token-claims';
@@ -30,7 +30,7 @@ describe('AuthService', () => {
     signOut: vi.fn(),
   };
   let store: CredentialStore;
-  let utilities: UtilitiesService;
+  let storage: DeviceStorage;
   let backend: HttpTestingController;
 
   /** Created late, so that a test can prepare what an earlier visit left behind. */
@@ -41,7 +41,7 @@ describe('AuthService', () => {
     identity.hasSession.mockReturnValue(true);
     TestBed.configureTestingModule({ providers: [{ provide: IdentityService, useValue: identity }] });
     store = TestBed.inject(CredentialStore);
-    utilities = TestBed.inject(UtilitiesService);
+    storage = TestBed.inject(DeviceStorage);
     backend = TestBed.inject(HttpTestingController);
   });
 
@@ -61,7 +61,7 @@ describe('AuthService', () => {
       expect(authService().isTokenSession()).toBe(false);
       expect(authService().getAuthHeaders().headers.get('cognito_sso')).toBe('true');
       expect(store.get('overlordToken')).toBe(store.get('token'));
-      expect(utilities.getLocal('loginName')).toBe('Casey');
+      expect(storage.getLocal('loginName')).toBe('Casey');
       expect(await firstValueFrom(authService().loggedInObservable())).toBe(true);
     });
 
@@ -120,7 +120,7 @@ describe('AuthService', () => {
   });
 
   it('reports a session that the device does not keep whole', async () => {
-    const setLocal = vi.spyOn(utilities, 'setLocal').mockReturnValue();
+    const setLocal = vi.spyOn(storage, 'setLocal').mockReturnValue();
     const login = firstValueFrom(authService().loginWithVidadi(credentials));
     await answerLogin({ responseCode: 100, token: tokenOf({ userid: 5 }) });
     expect((await login).responseCode).toBe(200);
@@ -147,11 +147,11 @@ describe('AuthService', () => {
   });
 
   it('keeps nothing of the former user when it takes a backend token', async () => {
-    utilities.setLocal('market', 'seattle');
+    storage.setLocal('market', 'seattle');
     store.set('overlordToken', 'administrator');
     await authService().loginWithToken(tokenOf({ userid: 3 }));
     expect(authService().getUserIdFromToken()).toBe(3);
-    expect(utilities.getLocal('market')).toBeNull();
+    expect(storage.getLocal('market')).toBeNull();
     expect(store.get('overlordToken')).toBeNull();
     expect(identity.signOut).toHaveBeenCalled();
   });
@@ -174,8 +174,8 @@ describe('AuthService', () => {
     it('leave nothing of somebody else who was signed in', async () => {
       identity.signIn.mockResolvedValue(identityResult({ ...customer, overlord: true }));
       await authService().loginWithSso(credentials);
-      utilities.setLocal('contactList', '[{"id":1}]');
-      utilities.setLocal('selectedUserRole', '{"id":1}');
+      storage.setLocal('contactList', '[{"id":1}]');
+      storage.setLocal('selectedUserRole', '{"id":1}');
       const photoStore = TestBed.inject(PhotoStore);
       const expiration = new Date(Date.now() + 60_000).toISOString();
       photoStore.keepCredentials({ accessKeyId: '', secretAccessKey: '', sessionToken: '', expiration });
@@ -183,7 +183,7 @@ describe('AuthService', () => {
       await authService().replaceCurrentToken(tokenOf({ userid: 8 }));
 
       for (const key of ['loginName', 'contactList', 'selectedUserRole'])
-        expect(utilities.getLocal(key)).toBeNull();
+        expect(storage.getLocal(key)).toBeNull();
       expect(authService().administratorToken()).toBeNull();
       expect(photoStore.keptCredentials()).toBeNull();
     });
@@ -209,7 +209,7 @@ describe('AuthService', () => {
       const aged = tokenOf({ ...customer, exp: 1 });
       store.set('token', aged);
       store.set('idToken', aged);
-      utilities.setLocal('userData', '{"id":7}');
+      storage.setLocal('userData', '{"id":7}');
       identity.currentSession.mockRejectedValue(new Error('offline'));
       await authService().settled();
       expect(authService().loggedIn()).toBe(true);
@@ -225,7 +225,7 @@ describe('AuthService', () => {
       expect(await authService().currentToken()).toBeNull();
       expect(changed).toHaveBeenCalledExactlyOnceWith('expired');
       expect(await firstValueFrom(authService().loggedInObservable())).toBe(false);
-      expect(utilities.getLocal('userData')).toBeNull();
+      expect(storage.getLocal('userData')).toBeNull();
     });
 
     it("lets the client's own requests go while the identity service does not answer", async () => {
@@ -277,16 +277,16 @@ describe('AuthService', () => {
   it('signs out and keeps what belongs to the device', async () => {
     identity.signIn.mockResolvedValue(identityResult(customer));
     await authService().loginWithSso(credentials);
-    utilities.setLocal('persistentKey', 'device');
-    utilities.setLocal('userData', '{}');
+    storage.setLocal('persistentKey', 'device');
+    storage.setLocal('userData', '{}');
 
     await authService().logout();
 
     expect(identity.signOut).toHaveBeenCalled();
     expect(authService().loggedIn()).toBe(false);
     expect(store.get('token')).toBeNull();
-    expect(utilities.getLocal('persistentKey')).toBe('device');
-    expect(utilities.getLocal('userData')).toBeNull();
+    expect(storage.getLocal('persistentKey')).toBe('device');
+    expect(storage.getLocal('userData')).toBeNull();
   });
 
   it('drops an expired token of its own, but no session because of an expired link', () => {
@@ -307,7 +307,7 @@ describe('AuthService', () => {
 
   it('sends users of a migrated organisation to their own backend, and whoever follows them to the ordinary one', async () => {
     store.set('idToken', tokenOf(customer));
-    utilities.setLocal('userData', JSON.stringify({ organizationId: 4 }));
+    storage.setLocal('userData', JSON.stringify({ organizationId: 4 }));
     expect(authService().getBackendUrl('/user/getuser')).toContain('/migrated/');
 
     await authService().replaceCurrentToken(tokenOf({ userid: 8 }));

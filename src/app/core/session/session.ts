@@ -3,7 +3,7 @@ import { BehaviorSubject, catchError, defer, EMPTY, Observable, Subject, takeWhi
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityService, IdentityTokens } from '../../platform/identity/identity.service';
 import type { UserData } from '../records/user-data';
-import { UtilitiesService } from '../utilities/utilities.service';
+import { DeviceStorage } from '../utilities/device-storage';
 import { decodeToken, hasExpired, TokenClaims } from './token-claims';
 
 /** How the session passed to another user, or to nobody: by what was done here or in another tab, or by itself. */
@@ -36,7 +36,7 @@ const KEPT_AFTER_LOGOUT = [
  * a token session, gives nobody a way in.
  */
 export abstract class Session {
-  protected readonly utilitiesService = inject(UtilitiesService);
+  protected readonly deviceStorage = inject(DeviceStorage);
   protected readonly identity = inject(IdentityService);
   private readonly credentials = inject(CredentialStore);
 
@@ -120,7 +120,7 @@ export abstract class Session {
   }
 
   isTokenSession(): boolean {
-    return this.utilitiesService.getLocal('loginWithToken') === 'true';
+    return this.deviceStorage.getLocal('loginWithToken') === 'true';
   }
 
   protected sessionToken(): string {
@@ -138,11 +138,11 @@ export abstract class Session {
     if (administrator === null || !this.isTokenSession() || this.sessionToken() === administrator)
       return true;
     // The identity service's access tokens don't say which user of ours they belong to.
-    return this.getUserIdFromToken() === this.utilitiesService.getRecord<UserData>('overlordUserData')?.id;
+    return this.getUserIdFromToken() === this.deviceStorage.getRecord<UserData>('overlordUserData')?.id;
   }
 
   protected openIdentitySession(tokens: IdentityTokens, loginName?: string): void {
-    this.utilitiesService.removeLocal('loginWithToken');
+    this.deviceStorage.removeLocal('loginWithToken');
     this.keepIdentityTokens(tokens);
     this.opened(loginName);
   }
@@ -167,7 +167,7 @@ export abstract class Session {
   }
 
   protected openTokenSession(token: string, loginName?: string): void {
-    this.utilitiesService.setLocal('loginWithToken', true);
+    this.deviceStorage.setLocal('loginWithToken', true);
     this.credentials.set('token', token);
     this.opened(loginName);
   }
@@ -196,9 +196,9 @@ export abstract class Session {
 
   protected endSession(kept: readonly string[] = KEPT_AFTER_LOGOUT): void {
     this.removeCredentials();
-    const values = kept.map((key) => [key, this.utilitiesService.getLocal(key)] as const);
-    this.utilitiesService.clearStorage();
-    for (const [key, value] of values) this.utilitiesService.setLocal(key, value);
+    const values = kept.map((key) => [key, this.deviceStorage.getLocal(key)] as const);
+    this.deviceStorage.clearStorage();
+    for (const [key, value] of values) this.deviceStorage.setLocal(key, value);
     this.followSession('here');
   }
 
@@ -228,7 +228,7 @@ export abstract class Session {
   private opened(loginName?: string): void {
     this.sessionNumber++;
     this.followUser('here');
-    if (loginName) this.utilitiesService.setLocal('loginName', loginName);
+    if (loginName) this.deviceStorage.setLocal('loginName', loginName);
     this.loginFlag.next(this.loggedIn());
   }
 
@@ -248,6 +248,6 @@ export abstract class Session {
   }
 
   private removeStored(keys: readonly string[]): void {
-    for (const key of keys) this.utilitiesService.removeLocal(key);
+    for (const key of keys) this.deviceStorage.removeLocal(key);
   }
 }

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Location } from '../records/location';
 import type { Vehicle } from '../records/vehicle';
-import { UtilitiesService } from '../utilities/utilities.service';
+import { DeviceStorage } from '../utilities/device-storage';
 
 /** Whom a visitor said to be on a promotion page. */
 export interface Prospect {
@@ -19,7 +19,7 @@ export interface Prospect {
 /** What is known of a visitor without an account, so that a later visit on the same device finds it again. */
 @Service()
 export class NewuserService {
-  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly deviceStorage = inject(DeviceStorage);
 
   jobRequest?: object;
   preselectedServices: readonly object[] = [];
@@ -28,105 +28,105 @@ export class NewuserService {
   rightNow = false;
 
   getProspectId(): number | null {
-    return this.utilitiesService.getRecord('prospectId');
+    return this.deviceStorage.getRecord('prospectId');
   }
 
   setProspectId(prospectId: number | null): void {
-    this.utilitiesService.setRecord('prospectId', prospectId);
+    this.deviceStorage.setRecord('prospectId', prospectId);
   }
 
   getProspect(): Prospect | null {
-    return this.utilitiesService.getRecord('prospect');
+    return this.deviceStorage.getRecord('prospect');
   }
 
   setProspect(prospect: Prospect): void {
-    this.utilitiesService.setRecord('prospect', prospect);
+    this.deviceStorage.setRecord('prospect', prospect);
   }
 
   getVehicleId(): number | null {
-    return this.utilitiesService.getRecord('vehicleId');
+    return this.deviceStorage.getRecord('vehicleId');
   }
 
   setVehicleId(vehicleId: number | null): void {
-    this.utilitiesService.setRecord('vehicleId', vehicleId);
+    this.deviceStorage.setRecord('vehicleId', vehicleId);
   }
 
   getVehicle(): Vehicle | null {
-    return this.utilitiesService.getRecord('vehicle');
+    return this.deviceStorage.getRecord('vehicle');
   }
 
   setVehicle(vehicle: Vehicle): void {
-    this.utilitiesService.setRecord('vehicle', vehicle);
+    this.deviceStorage.setRecord('vehicle', vehicle);
   }
 
   getServices(): object | null {
-    return this.utilitiesService.getRecord('services');
+    return this.deviceStorage.getRecord('services');
   }
 
   setServices(services: object): void {
-    this.utilitiesService.setRecord('services', services);
+    this.deviceStorage.setRecord('services', services);
   }
 
   getScheduledTime(): string | null {
-    return this.utilitiesService.getRecord('scheduledTime');
+    return this.deviceStorage.getRecord('scheduledTime');
   }
 
   setScheduledTime(time: string | null): void {
-    this.utilitiesService.setRecord('scheduledTime', time);
+    this.deviceStorage.setRecord('scheduledTime', time);
   }
 
   getBookingHours(): number | null {
-    return this.utilitiesService.getRecord('bookingHours');
+    return this.deviceStorage.getRecord('bookingHours');
   }
 
   setBookingHours(hours: number | null): void {
-    this.utilitiesService.setRecord('bookingHours', hours);
+    this.deviceStorage.setRecord('bookingHours', hours);
   }
 
   getLocationId(): number | null {
-    return this.utilitiesService.getRecord('locationId');
+    return this.deviceStorage.getRecord('locationId');
   }
 
   setLocationId(locationId: number | null): void {
-    this.utilitiesService.setRecord('locationId', locationId);
+    this.deviceStorage.setRecord('locationId', locationId);
   }
 
   getLocation(): Location | null {
-    return this.utilitiesService.getRecord('location');
+    return this.deviceStorage.getRecord('location');
   }
 
   setLocation(location: Location): void {
-    this.utilitiesService.setRecord('location', location);
+    this.deviceStorage.setRecord('location', location);
   }
 
   getPromoCodes(): readonly string[] | null {
-    return this.utilitiesService.getRecord('promoCodes', []);
+    return this.deviceStorage.getRecord('promoCodes', []);
   }
 
   setPromoCodes(promoCodes: readonly string[]): void {
-    this.utilitiesService.setRecord('promoCodes', promoCodes);
+    this.deviceStorage.setRecord('promoCodes', promoCodes);
   }
 
   getSharedLocation(): boolean | null {
-    return this.utilitiesService.getRecord('sharedLocation', false);
+    return this.deviceStorage.getRecord('sharedLocation', false);
   }
 
   setSharedLocation(sharedLocation: boolean): void {
-    this.utilitiesService.setRecord('sharedLocation', sharedLocation);
+    this.deviceStorage.setRecord('sharedLocation', sharedLocation);
   }
 
   getQuote(): object | null {
-    return this.utilitiesService.getRecord('quote');
+    return this.deviceStorage.getRecord('quote');
   }
 
   setQuote(quote: object): void {
-    this.utilitiesService.setRecord('quote', quote);
+    this.deviceStorage.setRecord('quote', quote);
   }
 
   /** Forgets the booking and the prospect. The promo codes and the kind of location stay. */
   resetAll(): void {
     this.setProspectId(null);
-    this.utilitiesService.removeLocal('prospect');
+    this.deviceStorage.removeLocal('prospect');
     this.setVehicleId(null);
     this.setVehicle({});
     this.setServices({});

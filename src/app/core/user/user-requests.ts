@@ -18,7 +18,7 @@ import type { Vehicle } from '../records/vehicle';
 import type { ApiResponse, Reply } from '../requests/api-response';
 import { BaseRequestService } from '../requests/base-request.service';
 import { promoCodeOutcome } from '../tracking/promo-code-outcome';
-import { UtilitiesService } from '../utilities/utilities.service';
+import { DeviceStorage } from '../utilities/device-storage';
 
 interface NamedRecord {
   readonly id: number;
@@ -77,7 +77,7 @@ type VehicleIdentifier = Pick<Vehicle, 'vin' | 'license' | 'state'>;
  * Screens never build requests; what an operation needs to know (path, credentials, event) stands here.
  */
 export abstract class UserRequests extends BaseRequestService {
-  protected readonly utilitiesService = inject(UtilitiesService);
+  protected readonly deviceStorage = inject(DeviceStorage);
 
   /** Where the selected role applies, or null when no role is selected. */
   abstract readonly selectedRoleOrgContext: OrgContext | null;
@@ -188,7 +188,7 @@ export abstract class UserRequests extends BaseRequestService {
 
   updateUser(user: UserData, store = true) {
     return defer(() => {
-      if (store) this.utilitiesService.setRecord('userData', user);
+      if (store) this.deviceStorage.setRecord('userData', user);
       return this.direct<{ fetchDate?: string }>('/user/updateuser', user);
     });
   }
@@ -255,8 +255,7 @@ export abstract class UserRequests extends BaseRequestService {
       true,
     ).pipe(
       tap(({ responseCode, market }) => {
-        if (responseCode === RESPONSE_CODE.SUCCESS && market)
-          this.utilitiesService.setLocal('market', market);
+        if (responseCode === RESPONSE_CODE.SUCCESS && market) this.deviceStorage.setLocal('market', market);
       }),
     );
   }

@@ -10,7 +10,7 @@ import { answerOf } from '../requests/reply-of';
 import { AuthService } from '../session/auth.service';
 import { RoleService } from '../session/role.service';
 import { tokenOf } from '../session/session.testing';
-import { UtilitiesService } from '../utilities/utilities.service';
+import { DeviceStorage } from '../utilities/device-storage';
 import { UserService } from './user.service';
 
 const role = {
@@ -104,7 +104,7 @@ describe('UserService', () => {
 
     expect(await asked).toBeNull();
     expect(userService().getCurrentUserData()).toEqual({});
-    expect(TestBed.inject(UtilitiesService).getLocal('userData')).toBeNull();
+    expect(TestBed.inject(DeviceStorage).getLocal('userData')).toBeNull();
   });
 
   it('reports no failure of a sign-in that another has replaced: the caller would end the new session', async () => {
@@ -241,8 +241,8 @@ describe('UserService', () => {
   });
 
   it('asks for the market only with a valid session', () => {
-    const utilities = TestBed.inject(UtilitiesService);
-    utilities.setLocal('userData', JSON.stringify({ id: 7, market: 'SEA' } satisfies UserData));
+    const storage = TestBed.inject(DeviceStorage);
+    storage.setLocal('userData', JSON.stringify({ id: 7, market: 'SEA' } satisfies UserData));
     userService();
     expect(calls('/job/getmarket')).toHaveLength(0);
   });

@@ -45,11 +45,9 @@ export class UserService extends UserRequests {
   private readonly ipGeolocation = inject(IpGeolocation);
   private readonly devicePosition = inject(DevicePosition);
 
-  private readonly userData = new BehaviorSubject(
-    this.utilitiesService.getRecord<UserData>('userData') ?? {},
-  );
+  private readonly userData = new BehaviorSubject(this.deviceStorage.getRecord<UserData>('userData') ?? {});
   private readonly contactList = new BehaviorSubject(
-    this.utilitiesService.getRecord<readonly Contact[]>('contactList'),
+    this.deviceStorage.getRecord<readonly Contact[]>('contactList'),
   );
   private readonly currentMarket = new BehaviorSubject('');
   private readonly marketData = new BehaviorSubject<Partial<Market>>({});
@@ -96,8 +94,8 @@ export class UserService extends UserRequests {
     this.updateForThisVisit(changes);
     const { id } = this.userData.value;
     // Another tab may have signed somebody else in.
-    const stored = this.utilitiesService.getRecord<UserData>('userData');
-    if (id && stored?.id === id) this.utilitiesService.setRecord('userData', { ...stored, ...changes });
+    const stored = this.deviceStorage.getRecord<UserData>('userData');
+    if (id && stored?.id === id) this.deviceStorage.setRecord('userData', { ...stored, ...changes });
   }
 
   /** The same for what a link says of the user: after a reload it no longer holds. */
@@ -125,7 +123,7 @@ export class UserService extends UserRequests {
 
   clearUserData(): void {
     this.userData.next({});
-    this.utilitiesService.removeLocal('userData');
+    this.deviceStorage.removeLocal('userData');
   }
 
   getContactList(): Observable<readonly Contact[] | null> {
@@ -145,7 +143,7 @@ export class UserService extends UserRequests {
   }
 
   setMarket(market: string): void {
-    this.utilitiesService.setLocal('market', market);
+    this.deviceStorage.setLocal('market', market);
     this.currentMarket.next(market);
   }
 
@@ -300,7 +298,7 @@ export class UserService extends UserRequests {
     }).pipe(
       map(({ responseCode, contacts }) => {
         if (responseCode !== RESPONSE_CODE.SUCCESS || !contacts?.length) return {};
-        this.utilitiesService.setRecord('contactList', contacts);
+        this.deviceStorage.setRecord('contactList', contacts);
         this.contactList.next(contacts);
         return contacts;
       }),
@@ -325,7 +323,7 @@ export class UserService extends UserRequests {
       ...(reply.vehicles && { vehicles: reply.vehicles.map((vehicle) => this.withParsedInfo(vehicle)) }),
     };
     const published = { ...user, ...this.administration(user) };
-    this.utilitiesService.setRecord('userData', published);
+    this.deviceStorage.setRecord('userData', published);
     this.authService.userOrganizationId = user.organizationId ?? 0;
     this.analytics.setUsername.next(String(this.authService.getUserIdFromToken()));
     this.userData.next(published);
@@ -338,12 +336,12 @@ export class UserService extends UserRequests {
     const overlord = this.authService.administratorToken() !== null && { overlord: true };
     if (!this.authService.isOwnAccount()) {
       const currentAccountName = `${user.firstName} ${user.lastName}`;
-      this.utilitiesService.setLocal('currentAccountName', currentAccountName);
+      this.deviceStorage.setLocal('currentAccountName', currentAccountName);
       return { ...overlord, currentAccountName };
     }
-    this.utilitiesService.removeLocal('currentAccountName');
-    if (overlord && isEmpty(this.utilitiesService.getLocal('overlordUserData')))
-      this.utilitiesService.setRecord('overlordUserData', { ...user, ...overlord });
+    this.deviceStorage.removeLocal('currentAccountName');
+    if (overlord && isEmpty(this.deviceStorage.getLocal('overlordUserData')))
+      this.deviceStorage.setRecord('overlordUserData', { ...user, ...overlord });
     return { ...overlord };
   }
 
@@ -371,7 +369,7 @@ export class UserService extends UserRequests {
 
   /** The market is decided once for each device; a known one is never replaced by a guess. */
   private async detectMarket(): Promise<void> {
-    const known = this.utilitiesService.getLocal('market');
+    const known = this.deviceStorage.getLocal('market');
     if (!isEmpty(known)) return this.currentMarket.next(known);
 
     if (this.settings.app)
@@ -383,10 +381,10 @@ export class UserService extends UserRequests {
     try {
       const guess = await this.ipGeolocation.check();
       if (!guess) return;
-      this.utilitiesService.setLocal('ip', guess.ip);
+      this.deviceStorage.setLocal('ip', guess.ip);
       if (!guess.position) return;
       const market = await nearestMarket(guess.position);
-      if (isEmpty(this.utilitiesService.getLocal('market'))) this.setMarket(market);
+      if (isEmpty(this.deviceStorage.getLocal('market'))) this.setMarket(market);
     } catch (error) {
       consoleLog(error);
     }

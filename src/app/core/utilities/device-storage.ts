@@ -1,3 +1,4 @@
+import { Service } from '@angular/core';
 import { isEmpty } from './emptiness';
 import { consoleLog } from './log';
 
@@ -7,9 +8,10 @@ type TextStore = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'>;
 const mirrorPrefix = 'flutter.';
 
 /**
- * Texts by key that outlive a reload. They are kept in the browser's persistent store, else in the one of
+ * What the client keeps on this device: texts by key that outlive a reload. They are kept in the browser's persistent store, else in the one of
  * the browser tab, else only as long as the page lives.
  */
+@Service()
 export class DeviceStorage {
   private store: TextStore | undefined;
 

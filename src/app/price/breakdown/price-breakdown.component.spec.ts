@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Job, JobRequest } from '../../core/records/job';
 import type { Quote } from '../../core/records/quote';
 import { UserService } from '../../core/user/user.service';
-import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { DeviceStorage } from '../../core/utilities/device-storage';
 import { PriceBreakdownComponent } from './price-breakdown.component';
 
 const quote: Quote = {
@@ -101,12 +101,12 @@ describe('PriceBreakdownComponent', () => {
   });
 
   it('uses the quote that was left on the device once, and for no other job', async () => {
-    const utilities = TestBed.inject(UtilitiesService);
-    utilities.setRecord('quote', quote);
+    const storage = TestBed.inject(DeviceStorage);
+    storage.setRecord('quote', quote);
     await show({ job });
     await answer('/transaction/getquote', {});
     await show();
-    await vi.waitFor(() => expect(utilities.getLocal('quote')).toBeNull());
+    await vi.waitFor(() => expect(storage.getLocal('quote')).toBeNull());
     const { page } = await show();
     expect(await answer('/transaction/getquote', { responseCode: 202 })).toEqual({});
     await vi.waitFor(() => expect(page.textContent).toContain('Uh oh!'));
