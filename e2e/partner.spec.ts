@@ -138,8 +138,11 @@ test('whoever lives outside the area is told, and enrols with another address an
   await expect(page.getByText("Thanks! We'll let you know")).toBeVisible();
 
   await page.getByLabel('Zip', { exact: true }).fill('98104');
+  const search = new Promise<Route>((held) => page.route('**/user/lookupvehicle', held, { times: 1 }));
   await findCar(page, 'XYZ789');
-  await expect(page.getByLabel('Searching')).toBeHidden();
+  const heldUp = await search;
+  await expect(page.getByRole('button', { name: 'Enroll Me!' })).toBeDisabled();
+  await heldUp.continue();
   const saved = page.waitForResponse('**/user/addvehicle');
   const request = sent(page, '/user/enrollmember');
   await enroll(page);

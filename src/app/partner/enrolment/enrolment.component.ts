@@ -188,7 +188,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
 
   protected async enroll(): Promise<void> {
     const offer = this.offer();
-    if (this.submitted() || !offer) return;
+    if (this.submitted() || this.isSearching() || !offer) return;
     if (this.authService.loggedIn()) return void this.router.navigate(['/appointments']);
     this.error.set(null);
     this.attempted.set(true);
