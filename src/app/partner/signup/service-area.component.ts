@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
+import { Component, inject, input, signal, viewChild } from '@angular/core';
 import { form, FormField, FormRoot, hidden, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
@@ -7,13 +7,13 @@ import { MatOption, MatSelect } from '@angular/material/select';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
-import { UserService } from '../../core/user/user.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { AreaCheck } from '../../shared/location/area-check';
 import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import type { Programme } from './programme';
 
 type Outcome = 'served' | 'not served' | 'unknown';
@@ -34,12 +34,12 @@ type Outcome = 'served' | 'not served' | 'unknown';
     MatOption,
     MatSelect,
     VidadiMessageComponent,
+    VidadiSpinnerComponent,
   ],
   templateUrl: './service-area.component.html',
   host: { class: 'stack' },
 })
 export class ServiceAreaComponent {
-  private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
   readonly programme = input.required<Programme>();
@@ -48,11 +48,7 @@ export class ServiceAreaComponent {
   /** The zip code alone did not tell. */
   protected readonly needsAddress = signal(false);
   private readonly entered = signal({ address: '', city: '', state: '', zip: '' });
-  /** An answer about another place than the one in the form would mislead. */
-  protected readonly outcome = linkedSignal<unknown, Outcome | null>({
-    source: this.entered,
-    computation: () => null,
-  });
+  protected readonly areaCheck = new AreaCheck<Outcome>(this.entered);
 
   protected readonly zipForm = form(
     this.entered,
@@ -63,24 +59,23 @@ export class ServiceAreaComponent {
       }
       required(path.zip);
     },
-    { submission: { action: () => this.checkZip() } },
+    { submission: { action: async () => void this.checkZip() } },
   );
   protected readonly states = SELECT_LISTS.states.map(({ label }) => label);
 
   private async checkZip(): Promise<void> {
-    this.outcome.set(null);
-    const entered = this.entered();
-    const sent = this.needsAddress() ? entered : { zip: entered.zip };
-    const { component } = this.programme().serviceArea;
-    const { responseCode } = await replyOf(this.userService.validateLocation(sent, component));
+    const { zip } = this.entered();
+    const sent = this.needsAddress() ? this.entered() : { zip };
+    const { reply, isWanted } = await this.areaCheck.ask(sent, this.programme().serviceArea.component);
+    const { responseCode } = reply;
     if (!responseCode) this.trackFailure(sent);
-    if (entered !== this.entered()) return;
+    if (!isWanted) return;
 
     if (responseCode === RESPONSE_CODE.PARTIAL_SUCCESS && !this.needsAddress()) {
       this.needsAddress.set(true);
       this.errors().hideErrors();
-    } else if (responseCode === RESPONSE_CODE.SUCCESS) this.outcome.set('served');
-    else this.outcome.set(responseCode ? 'not served' : 'unknown');
+    } else if (responseCode === RESPONSE_CODE.SUCCESS) this.areaCheck.outcome.set('served');
+    else this.areaCheck.outcome.set(responseCode ? 'not served' : 'unknown');
   }
 
   private trackFailure(sent: object): void {

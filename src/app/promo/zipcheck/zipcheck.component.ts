@@ -8,13 +8,12 @@ import { ConstantsService } from '../../core/constants.service';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { ApiResponse } from '../../core/requests/api-response';
-import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { zipRule } from '../../shared/forms/zip-rule';
+import { AreaCheck } from '../../shared/location/area-check';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
@@ -44,21 +43,17 @@ const COMPONENT = 'zipcheck';
   styleUrl: './zipcheck.component.scss',
 })
 export class ZipcheckComponent {
-  private readonly userService = inject(UserService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  protected readonly busy = signal(false);
-  protected readonly coverage = signal<Coverage | null>(null);
+  private readonly entered = signal({ zip: '' });
+  protected readonly areaCheck = new AreaCheck<Coverage>(this.entered);
   protected readonly error = signal<ErrorRecord | null>(null);
-  /** The check whose answer the page still wants. */
-  private openCheck: { readonly zip: string } | null = null;
 
   protected readonly zipcheckForm = form(
-    signal({ zip: '' }),
+    this.entered,
     ({ zip }) => zipRule(zip, () => this.constantsService.ZIPCODE_LENGTH),
-    // Not awaited: a form takes no second submission while the first one runs.
-    { submission: { action: async () => void this.onZipcheckFormSubmit() } },
+    { submission: { action: async () => void this.checkZip() } },
   );
 
   protected readonly icons = { check: faAngleRight, marker: faLocationDot };
@@ -72,44 +67,33 @@ export class ZipcheckComponent {
     describePage('Vidadi - Zip Check');
   }
 
-  protected async onZipcheckFormSubmit(): Promise<void> {
-    const check = (this.openCheck = this.zipcheckForm().value());
-    this.busy.set(true);
-    this.coverage.set(null);
+  protected trackClick(): void {
+    this.eventTrackingService.clickForm('zip', COMPONENT);
+  }
+
+  private async checkZip(): Promise<void> {
     this.error.set(null);
-
-    const reply = await replyOf(this.userService.validateLocation(check, 'ZipcheckComponent'));
+    const sent = this.entered();
+    const { reply, isWanted } = await this.areaCheck.ask(sent, 'ZipcheckComponent');
     const coverage = coverageOf(reply);
-    this.track(check, coverage, reply.responseCode);
-    if (check !== this.openCheck) return;
+    this.track(sent, coverage, reply.responseCode);
+    if (!isWanted) return;
 
-    this.busy.set(false);
-    if (coverage) this.coverage.set(coverage);
+    if (coverage) this.areaCheck.outcome.set(coverage);
     else {
       const message = 'We were unable to validate your zip code. Please try again.';
       this.error.set({ header: 'Oops!', message });
     }
   }
 
-  /** An answer about another zip than the one in the field would mislead. */
-  protected updateZip(): void {
-    this.openCheck = null;
-    this.busy.set(false);
-    this.coverage.set(null);
-  }
-
-  protected trackClick(): void {
-    this.eventTrackingService.clickForm('zip', COMPONENT);
-  }
-
-  private track(check: { readonly zip: string }, coverage: Coverage | null, responseCode?: number): void {
+  private track(sent: { readonly zip: string }, coverage: Coverage | null, responseCode?: number): void {
     const { OOA_USER_ENTERED_WITH_ZIP_ZIPCHECK, VALIDATE_LOCATION_ZIPCHECK } = USER_EVENT_TYPE;
     if (coverage === 'does not service') {
       const { value: type, label } = OOA_USER_ENTERED_WITH_ZIP_ZIPCHECK;
       this.eventTrackingService.trackEvent({
         category: 'success',
         type,
-        name: `${label} ${check.zip}`,
+        name: `${label} ${sent.zip}`,
         component: COMPONENT,
       });
     }
@@ -119,7 +103,7 @@ export class ZipcheckComponent {
         'error',
         VALIDATE_LOCATION_ZIPCHECK,
         '/user/validatelocation',
-        check,
+        sent,
         responseCode,
       );
   }
