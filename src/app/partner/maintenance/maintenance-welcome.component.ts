@@ -1,6 +1,6 @@
 import { DecimalPipe } from '@angular/common';
 import { Component, computed, DestroyRef, inject, input, OnInit, signal, viewChild } from '@angular/core';
-import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { disabled, form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError } from '@angular/material/form-field';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -52,6 +52,8 @@ export class MaintenanceWelcomeComponent implements OnInit {
   protected readonly planForm = form(
     signal({ vehicleType: '', membershipCode: '' }),
     (path) => {
+      // The next page shows what was chosen when the button was pressed.
+      disabled(path, { when: ({ state }) => state.submitting() });
       required(path.vehicleType);
       required(path.membershipCode);
     },
