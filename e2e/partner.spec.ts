@@ -153,6 +153,36 @@ test('whoever lives outside the area is told, and enrols with another address an
   await expect(page).toHaveURL('/login');
 });
 
+test('a car chosen by hand gives way to one that is looked up, and can be chosen again', async ({ page }) => {
+  await openPrepaid(page);
+  const car = page.getByRole('status').filter({ has: page.getByRole('button', { name: 'Remove this car' }) });
+  const chooseByHand = async () => {
+    await page.getByRole('radio', { name: 'Make, Model, Year' }).check();
+    await expect(page.getByRole('combobox', { name: 'Year' })).toHaveText('');
+    await choose(page, 'Year', '2015');
+    await choose(page, 'Make', 'Ford');
+    await choose(page, 'Model', 'Focus');
+    await expect(car).toContainText('2015 Ford Focus');
+  };
+  await chooseByHand();
+  const engines = new Promise<Route>((held) => page.route('**/user/getvehicleengines', held, { times: 1 }));
+  await choose(page, 'Trim', 'Sport');
+  const heldUp = await engines;
+  await page.getByRole('radio', { name: 'License Plate' }).check();
+  await choose(page, 'State', 'WA');
+  await findCar(page, 'ABC123');
+  await expect(car).not.toContainText('Ford Focus');
+  await page.getByRole('radio', { name: 'Make, Model, Year' }).check();
+  const answered = page.waitForResponse('**/user/getvehicleengines');
+  await heldUp.continue();
+  await answered;
+  await expect(car).not.toContainText('Ford Focus');
+
+  await chooseByHand();
+  await page.getByRole('button', { name: 'Remove this car' }).click();
+  await chooseByHand();
+});
+
 test('an address that nobody knows is confirmed, and a changed one is checked again', async ({ page }) => {
   await openPrepaid(page);
   await fillIn(page, { address: '1 Nowhere Lane' });
@@ -327,6 +357,10 @@ test('the service area is checked by zip code, and by address where that is not 
   await page.goto('/maintenance/partner/zunnik');
   const zip = page.getByLabel('Zip Code');
   const check = () => page.getByRole('button', { name: /^Check (Zip|Address)$/ }).click();
+  const late = new Promise<Route>((held) => page.route('**/user/validatelocation', held, { times: 1 }));
+  await zip.fill('98104');
+  await check();
+  await late;
   await zip.fill('98357');
   await check();
   await expect(page.getByText("we haven't quite made it to your zip code yet.")).toBeVisible();

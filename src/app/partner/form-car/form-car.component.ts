@@ -1,4 +1,14 @@
-import { booleanAttribute, Component, inject, input, model, output, signal } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  output,
+  signal,
+} from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
@@ -50,7 +60,13 @@ export class FormCarComponent {
   protected readonly selectedForm = signal<View>('license');
   /** What was chosen by hand lives on while another view is shown, and loads its lists only when it is. */
   protected readonly isByHandOpen = signal(false);
-  protected readonly isLookedUp = signal(false);
+  private readonly chosenByHand = signal<Vehicle | null>(null);
+  protected readonly isLookedUp = computed(() => this.vehicleData() !== this.chosenByHand());
+  /** What the fields by hand begin with. They begin anew once the vehicle is another than they describe. */
+  protected readonly blank = linkedSignal<boolean, Vehicle>({
+    source: this.isLookedUp,
+    computation: (isLookedUp, former) => (isLookedUp || !former ? {} : former.value),
+  });
   protected readonly showsImport = signal(false);
   /** The vehicle that was handed over last. The fields begin anew after each. */
   protected readonly added = signal<Vehicle | null>(null);
@@ -76,15 +92,12 @@ export class FormCarComponent {
 
   /** The found vehicle takes the place of the former one, with all that was known of it. */
   protected takeFound(vehicle: Vehicle): void {
-    this.isLookedUp.set(true);
     this.vehicleData.set(vehicle);
   }
 
   /** A vehicle chosen by hand has nothing of one that was looked up. */
   protected takeChosen(vehicle: Vehicle | null): void {
-    // The engine of the former choice comes late.
-    if (this.isLookedUp() && this.selectedForm() !== 'makeModelYear') return;
-    this.isLookedUp.set(false);
+    this.chosenByHand.set(vehicle);
     this.vehicleData.set(vehicle);
   }
 
