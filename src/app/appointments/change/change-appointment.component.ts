@@ -54,6 +54,7 @@ import { NotSaved, OpenAppointment } from './open-appointment';
 import { changesIn, WantedAppointment } from './wanted-changes';
 
 const COMPONENT = 'ChangeAppointmentComponent';
+const NO_TIME = 'Your time was not selected. Please try again.';
 
 /** What the form takes. The time is chosen in the scheduler. */
 const nothingEntered = {
@@ -241,6 +242,7 @@ export class ChangeAppointmentComponent {
     const visit = this.appointment.visit();
     const wanted = this.wanted();
     if (!visit || !wanted || this.isSettling()) return;
+    if (this.start() && !wanted.schedule) return this.errors.setError(NO_TIME);
     if (!Object.values(changesIn(visit, wanted)).includes(true))
       return this.snackBar.show('No changes to apply.', 3);
 
@@ -262,6 +264,8 @@ export class ChangeAppointmentComponent {
       // Part of it may have been saved. The backend takes changes only to what it holds now.
       const visit = await this.findVisit(this.jobId(), this.jobRequestId());
       if (visit && visit !== 'unknown') this.appointment.refresh(visit);
+      // The time may be what failed.
+      void this.scheduler()?.updateAvailability();
     } finally {
       this.showLoading.set(false);
     }

@@ -30,10 +30,11 @@ describe('ServiceSchedulerComponent', () => {
     await fixture.whenStable();
   }
 
-  async function show(jobRequest: SavedVisit, selectedLocation: Location = { id: 1 }) {
+  async function show(jobRequest: SavedVisit, selectedLocation: Location = { id: 1 }, booked = false) {
     const fixture = TestBed.createComponent(ServiceSchedulerComponent);
     fixture.componentRef.setInput('jobRequest', { bookingHours: 1, ...jobRequest });
     fixture.componentRef.setInput('selectedLocation', selectedLocation);
+    fixture.componentRef.setInput('booked', booked);
     await answers(fixture);
     return fixture;
   }
@@ -54,13 +55,34 @@ describe('ServiceSchedulerComponent', () => {
   });
 
   it('keeps the booked time open, first among those of its day', async () => {
-    const { nativeElement, componentInstance } = await show({ id: 7, startDate: at(14) });
+    const { nativeElement, componentInstance } = await show({ startDate: at(14) }, { id: 1 }, true);
     expect(shownTimes(nativeElement as HTMLElement)).toEqual(['2:00 PM', '9:00 AM', '10:00 AM', '11:00 AM']);
     expect(componentInstance.selectDateAndTime()).toEqual({
       startTime: day + 14 * HOUR,
       times: [{ startDate: at(14), endDate: at(15), locationId: 1 }],
       dateTimeConfirmed: true,
     });
+  });
+
+  it('offers a time that has gone no more, unless it is booked', async () => {
+    const { nativeElement, componentInstance } = await show({
+      times: [{ startDate: at(14), endDate: at(15) }],
+    });
+    expect(shownTimes(nativeElement as HTMLElement)).toEqual(['9:00 AM', '10:00 AM', '11:00 AM']);
+    expect((nativeElement as HTMLElement).textContent).toContain('We no longer have availability');
+    expect(componentInstance.selectDateAndTime()?.startTime).toBe(day + 9 * HOUR);
+  });
+
+  it('moves no appointment to a time that nobody has chosen', async () => {
+    const fixture = await show({ startDate: at(14) }, { id: 1 }, true);
+    const [, , ten] = (fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(
+      'fieldset:last-of-type input',
+    );
+    ten.click();
+    getAvailability.mockReturnValueOnce(of(free(12, 13)));
+    fixture.componentRef.setInput('selectedLocation', { id: 2 });
+    await answers(fixture);
+    expect(fixture.componentInstance.selectDateAndTime()).toBeNull();
   });
 
   it('offers half hours on diagnostic days, whatever the reply says', async () => {

@@ -6,6 +6,7 @@ import {
   inject,
   input,
   linkedSignal,
+  output,
   signal,
   untracked,
 } from '@angular/core';
@@ -59,8 +60,8 @@ export interface ChosenSchedule {
         [windowParams]="windowParams()"
         [disabled]="disabled()"
         [(selectedTime)]="selectedTime"
-        (datePicked)="picked('date')"
-        (timePicked)="picked('time')"
+        (datePicked)="pick('date')"
+        (timePicked)="pick('time')"
       />
     }
   `,
@@ -76,23 +77,23 @@ export class ServiceSchedulerComponent {
   readonly windowParams = input<WindowParams>();
   readonly disabled = input(false, { transform: booleanAttribute });
 
-  /** It is booked: it keeps its time until another one is chosen, also a time that has passed. */
+  /** It is booked: it keeps its time until another one is chosen, free or not, also a time that has passed. */
   readonly booked = input(false, { transform: booleanAttribute });
+  /** The customer has picked another day or time, which need not be the last word. */
+  readonly picked = output<ChosenSchedule>();
 
   /** Free times are on their way. */
   readonly busy = this.freeTimes.busy.asReadonly();
 
   /** The time that the visit has so far. */
-  private readonly heldTime = computed(() => {
+  private readonly formerTime = computed(() => {
     const { times, startDate } = this.jobRequest();
     const start = times?.[0]?.startDate ?? startDate;
-    const time = start ? timestampFromDate(start) : 0;
-    const holds = this.booked() ? time > 0 : time > Date.now();
-    return holds ? time : null;
+    return start ? timestampFromDate(start) : null;
   });
-  protected readonly selectedTime = linkedSignal(() => this.heldTime());
+  protected readonly selectedTime = linkedSignal(() => this.formerTime());
   protected readonly days = computed(() => {
-    const held = this.heldTime();
+    const held = this.booked() ? this.formerTime() : null;
     return held ? withHeldTime(this.freeTimes.days(), held) : this.freeTimes.days();
   });
 
@@ -122,7 +123,10 @@ export class ServiceSchedulerComponent {
   constructor() {
     effect(() => {
       this.question();
-      untracked(() => void this.updateAvailability());
+      untracked(() => {
+        this.freeTimes.days.set([]);
+        void this.updateAvailability();
+      });
     });
   }
 
@@ -137,21 +141,28 @@ export class ServiceSchedulerComponent {
     const request = { ...bookablePeriod(this.user().fleet), ...this.question() };
     if (!(await this.freeTimes.ask(request, rules, 'client'))) return;
     const wish = this.selectedTime();
-    this.selectedTime.set(closestTime(this.days(), wish));
-    this.isTimeGone.set(!!wish && wish !== this.selectedTime());
+    // Nobody's appointment moves to a time that they haven't chosen.
+    if (!wish || !this.booked()) this.selectedTime.set(closestTime(this.days(), wish));
+    this.isTimeGone.set(!!wish && !this.isOffered(wish));
   }
 
-  /** The finished choice, or null while no time is chosen. */
+  /** The finished choice, or null while no time is chosen that can be had. */
   selectDateAndTime(): ChosenSchedule | null {
     const startTime = this.selectedTime();
-    if (!startTime || this.busy()) return null;
+    if (!startTime || !this.isOffered(startTime) || this.busy()) return null;
     const slot = slotAt(startTime, this.bookingHours(), this.selectedLocation()?.id);
     return { startTime, times: [slot], dateTimeConfirmed: true };
   }
 
-  protected picked(field: 'date' | 'time'): void {
+  protected pick(field: 'date' | 'time'): void {
     this.isTimeGone.set(false);
+    const schedule = this.selectDateAndTime();
+    if (schedule) this.picked.emit(schedule);
     const event = this.eventTrackingService.custom(USER_EVENT_TYPE.SERVICE_SCHEDULER, field);
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', event);
+  }
+
+  private isOffered(time: number): boolean {
+    return this.days().some(({ times }) => times.includes(time));
   }
 }
