@@ -141,6 +141,28 @@ test('the chosen location stays chosen, and a refused booking keeps the dialog o
   await expect(quoteFor(page, 'Front Brake Pads')).toContainText('Your quote is ready to be scheduled');
 });
 
+test('what was chosen for a quote outlives a closed dialog and a reload', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/quotes');
+  await schedule(page, 'Front Brake Pads');
+  await dialog(page).getByRole('combobox', { name: 'Select Location' }).click();
+  await page.getByRole('option', { name: '500 Union Street' }).click();
+  await next(page);
+  const days = dialog(page).getByRole('group', { name: 'Date' }).getByRole('radio');
+  await days.last().check({ force: true });
+  await dialog(page).getByRole('button', { name: 'Close' }).click();
+
+  for (const meanwhile of [
+    () => page.getByRole('dialog').waitFor({ state: 'hidden' }),
+    () => page.reload(),
+  ]) {
+    await meanwhile();
+    await schedule(page, 'Front Brake Pads');
+    await next(page);
+    await expect(days.last()).toBeChecked();
+  }
+});
+
 test('a quote whose time has gone to somebody else can be given another one', async ({ page }) => {
   await signIn(page, 'consumer');
   const times = [

@@ -7,7 +7,6 @@ import {
   ElementRef,
   inject,
   input,
-  model,
   output,
   signal,
   viewChild,
@@ -22,6 +21,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { QuoteBookingService, timeIsGone } from '../../quotes/quote-booking.service';
+import { QuoteChoices } from '../../quotes/quote-choices';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalDualButtonFooterComponent } from '../../shared/modal/vidadi-modal-dual-button-footer.component';
@@ -77,6 +77,7 @@ export class ConfirmBookingComponent {
   private readonly userService = inject(UserService);
   private readonly usablePaymentMethods = inject(UsablePaymentMethodsService);
   private readonly quoteBooking = inject(QuoteBookingService);
+  private readonly choices = inject(QuoteChoices);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
   private readonly router = inject(Router);
@@ -87,10 +88,11 @@ export class ConfirmBookingComponent {
   readonly jobRequest = input.required<OfferedWork>();
   readonly quote = input.required<Quote | null>();
   readonly selectedLocation = input.required<Location>();
-  readonly schedule = model<ChosenSchedule | null>(null);
   /** The customer went back from the first step. */
   readonly closeEvent = output();
 
+  /** Stays chosen when the customer goes back. */
+  private readonly schedule = computed(() => this.choices.of(this.jobRequest().id).schedule);
   protected readonly showServiceScheduler = signal(true);
   protected readonly selectedPaymentMethod = signal<PaymentMethod | undefined>(undefined);
   protected readonly busy = signal(false);
@@ -138,12 +140,16 @@ export class ConfirmBookingComponent {
     else void this.bookAppointment();
   }
 
+  protected choose(schedule: ChosenSchedule): void {
+    this.choices.keep(this.jobRequest().id, { schedule });
+  }
+
   private selectDateAndTime(): void {
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.SELECT_DAY_AND_TIME);
     const schedule = this.serviceScheduler()?.selectDateAndTime();
     if (!schedule) return this.error.set(noTime);
     this.error.set(null);
-    this.schedule.set(schedule);
+    this.choose(schedule);
     this.showServiceScheduler.set(false);
     void this.getPaymentMethods();
   }

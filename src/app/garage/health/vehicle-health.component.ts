@@ -19,7 +19,6 @@ import { isNotEmpty } from '../../core/utilities/emptiness';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
-import type { ChosenSchedule } from '../../shared/schedule/service-scheduler.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { ConfirmBookingComponent } from './confirm-booking.component';
@@ -78,8 +77,6 @@ export class VehicleHealthComponent implements OnInit {
 
   protected readonly showConfirmBooking = signal(false);
   protected readonly selectedLocation = computed(() => this.userData().locations?.[0] ?? {});
-  /** Stays chosen when the customer goes back. */
-  protected readonly schedule = signal<ChosenSchedule | null>(null);
 
   protected readonly icons = { health: faHeartPulse };
 

@@ -37,6 +37,7 @@ import { BOOKER_STEPS, BookerStep, BookerTopic, bookerTopics } from './booker-st
 import { ConfirmAndBookComponent } from './confirm-and-book.component';
 import { NewLocationSharedComponent } from './new-location-shared.component';
 import { QuoteBookingService, timeIsGone } from '../quote-booking.service';
+import { QuoteChoice, QuoteChoices } from '../quote-choices';
 import { SavedLocationComponent } from './saved-location.component';
 
 const COMPONENT = 'location - confirm and book';
@@ -72,6 +73,7 @@ export class BookerComponent {
   private readonly constantsService = inject(ConstantsService);
   private readonly usablePaymentMethods = inject(UsablePaymentMethodsService);
   private readonly quoteBooking = inject(QuoteBookingService);
+  private readonly choices = inject(QuoteChoices);
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly savedLocation = viewChild(SavedLocationComponent);
@@ -87,21 +89,27 @@ export class BookerComponent {
   protected readonly locations = signal(this.userService.getCurrentUserData().locations ?? []);
   protected readonly paymentMethods = signal<readonly PaymentMethod[]>([]);
 
-  // What the customer chooses.
-  protected readonly selectedLocation = signal<Location>({});
-  private readonly schedule = signal<ChosenSchedule | null>(null);
-  protected readonly selectedPaymentMethod = signal<PaymentMethod | null | undefined>(null);
+  // What the customer chooses, or chose before the dialog was closed.
+  private readonly choice = computed(() => this.choices.of(this.jobRequest().id));
+  protected readonly selectedLocation = computed<Location>(
+    () => this.locations().find(({ id }) => id && id === this.choice().locationId) ?? {},
+  );
+  protected readonly selectedPaymentMethod = computed(
+    () =>
+      this.paymentMethods().find(({ id }) => id === this.choice().paymentMethodId) ??
+      defaultPaymentMethod(this.paymentMethods()),
+  );
   /** The request with all that, as it will be booked. */
   protected readonly booking = computed(() => ({
     ...this.jobRequest(),
-    ...this.schedule(),
+    ...this.choice().schedule,
     ...placedAt(this.selectedLocation()),
     ...(this.showPaymentStep() && { paymentMethodId: this.selectedPaymentMethod()?.id }),
   }));
   /** For the scheduler: free times depend on what is to be done. */
   protected readonly visit = computed(() => ({
     ...this.jobRequest(),
-    times: this.schedule()?.times ?? this.jobRequest().times,
+    times: this.choice().schedule?.times ?? this.jobRequest().times,
     serviceCodes: this.jobRequest().services?.flatMap(({ serviceCode }) => serviceCode ?? []),
   }));
 
@@ -194,13 +202,15 @@ export class BookerComponent {
   }
 
   /** The new card is the one that is booked with, and the default from now on. */
-  protected cardAdded(): void {
-    const card = this.selectedPaymentMethod();
-    if (card) {
-      const others = this.paymentMethods().map((method) => ({ ...method, preferred: false }));
-      this.paymentMethods.set(this.usablePaymentMethods.among([card, ...others]));
-    }
-    this.paymentSelected();
+  protected cardAdded(card: PaymentMethod | null | undefined): void {
+    if (!card) return;
+    const others = this.paymentMethods().map((method) => ({ ...method, preferred: false }));
+    this.paymentMethods.set(this.usablePaymentMethods.among([card, ...others]));
+    this.choose({ paymentMethodId: card.id });
+  }
+
+  protected choose(choice: QuoteChoice): void {
+    this.choices.keep(this.jobRequest().id, choice);
   }
 
   private async load(): Promise<void> {
@@ -212,7 +222,6 @@ export class BookerComponent {
     if (saved.responseCode === RESPONSE_CODE.SUCCESS) this.locations.set(saved.locations ?? []);
     else this.error.set({ header: 'Oops!', message: 'Error fetching locations, please try again.' });
     this.paymentMethods.set(this.usablePaymentMethods.among(paymentMethods ?? []));
-    this.selectedPaymentMethod.set(defaultPaymentMethod(this.paymentMethods()));
     this.busy.set(false);
     this.isLoaded.set(true);
   }
@@ -222,7 +231,7 @@ export class BookerComponent {
     const { location, error } = outcome;
     if (error) return this.error.set(error);
     if (!location.id) return this.error.set(failure('Your location was not selected. Please try again.'));
-    this.selectedLocation.set(location);
+    this.choose({ locationId: location.id });
     this.locations.update((all) => withRecord(all, location));
     this.userService.keepLocation(location);
     this.openNext();
@@ -230,7 +239,7 @@ export class BookerComponent {
 
   private scheduleSelected(schedule: ChosenSchedule | null | undefined): void {
     if (!schedule) return this.error.set(failure('Your time was not selected. Please try again.'));
-    this.schedule.set(schedule);
+    this.choose({ schedule });
     this.openNext();
   }
 
@@ -249,7 +258,7 @@ export class BookerComponent {
     const refusal = await this.quoteBooking.book(this.booking());
     this.busy.set(false);
     if (refusal === timeIsGone) {
-      this.schedule.set(null);
+      this.choose({ schedule: undefined });
       this.open('schedule');
     }
     this.error.set(refusal);

@@ -1,0 +1,52 @@
+import { inject, Service, signal } from '@angular/core';
+import { AuthService } from '../core/session/auth.service';
+import { UserService } from '../core/user/user.service';
+import { keepInTab, takeFromTab } from '../core/utilities/tab-record';
+import type { ChosenSchedule } from '../shared/schedule/service-scheduler.component';
+
+export interface QuoteChoice {
+  readonly locationId?: number;
+  readonly schedule?: ChosenSchedule;
+  readonly paymentMethodId?: number;
+}
+
+interface Kept {
+  readonly userId?: number;
+  /** By the quotes' ids. */
+  readonly choices: Readonly<Record<number, QuoteChoice>>;
+}
+
+const STORED = 'quoteChoices';
+
+/** What a customer has chosen for quotes that aren't booked yet. It outlives a closed dialog and a reload. */
+@Service()
+export class QuoteChoices {
+  private readonly userService = inject(UserService);
+  private readonly choices = signal(this.beforeReload());
+
+  constructor() {
+    inject(AuthService).userChanges.subscribe(() => this.set({}));
+  }
+
+  of(quoteId: number): QuoteChoice {
+    return this.choices()[quoteId] ?? {};
+  }
+
+  keep(quoteId: number, choice: QuoteChoice): void {
+    this.set({ ...this.choices(), [quoteId]: { ...this.of(quoteId), ...choice } });
+  }
+
+  private set(choices: Kept['choices']): void {
+    this.choices.set(choices);
+    const kept: Kept = { userId: this.userService.getCurrentUserData().id, choices };
+    keepInTab(STORED, kept);
+  }
+
+  private beforeReload(): Kept['choices'] {
+    const kept = takeFromTab<Kept>(STORED);
+    if (kept?.userId !== this.userService.getCurrentUserData().id) return {};
+    // For the next reload.
+    keepInTab(STORED, kept);
+    return kept?.choices ?? {};
+  }
+}
