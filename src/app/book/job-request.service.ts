@@ -183,12 +183,7 @@ export class JobRequestService {
   }
 
   setTime(times: readonly TimeSlot[]): void {
-    this.change({ times, isTimeRefused: false });
-  }
-
-  /** Leads back to the schedule from wherever the customer goes on. */
-  refuseTime(): void {
-    this.change({ isTimeRefused: true });
+    this.change({ times });
   }
 
   setTimesLocationId(locationId: number | undefined): void {

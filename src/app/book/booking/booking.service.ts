@@ -19,7 +19,7 @@ import type { Rediscovery } from '../booking-sender.service';
 import type { JobRequestDraft } from '../cart/job-request-draft';
 import { Destination, tellOfEarlierBooking } from '../earlier-booking';
 import { BookingFlow } from '../flow/booking-flow';
-import type { StepOutcome } from '../flow/booking-step';
+import type { StepError, StepOutcome } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
 import { CartQuote, JobRequestService } from '../job-request.service';
 
@@ -27,6 +27,15 @@ const COMPONENT = 'dynamic-flow';
 /** How long photos may take, in milliseconds. */
 const PHOTO_TIME = 60_000;
 const FAILED = 'Something went wrong. Please try again or give us a call if the problem persists.';
+
+/** Refusals that the customer can do something about, by their code, with the step that they lead back to. */
+const refusals: Readonly<Record<number, StepError | undefined>> = {
+  [RESPONSE_CODE.NO_AVAILABILITY]: {
+    step: 'schedule',
+    header: 'Bummer!',
+    message: 'Your chosen time is no longer available. Please go back and pick another time.',
+  },
+};
 
 /** What is being booked, as it was when the customer pressed the button. */
 interface Booked {
@@ -124,13 +133,7 @@ export class BookingService {
           ? 'Your last booking was not made. Please book it again.'
           : 'Your last booking may not have been made. Please look for it among your appointments.',
       );
-    if (responseCode !== RESPONSE_CODE.NO_AVAILABILITY) return this.tell(FAILED);
-    this.cart.refuseTime();
-    return {
-      step: 'schedule',
-      header: 'Bummer!',
-      message: 'Your chosen time is no longer available. Please go back and pick another time.',
-    };
+    return refusals[responseCode ?? 0] ?? this.tell(FAILED);
   }
 
   /** Nobody waits for it: the booking stands without the technician who was asked for. */

@@ -13,7 +13,7 @@ interface Left {
   /** 0 for a visitor. */
   readonly userId: number;
   readonly cart: KeptCart;
-  readonly passed: readonly StepName[];
+  readonly outcomes: readonly (readonly [step: StepName, isDone: boolean])[];
   readonly serviceAnswers: readonly (readonly [entry: string, answers: unknown])[];
   readonly photos: readonly ProcessedPhoto[];
   readonly technicianName: string;
@@ -48,9 +48,9 @@ export class LeftBooking {
     if (jobRequest.id) return this.forgetForReload();
     const paymentMethod = { id: jobRequest.paymentMethod.id };
     const cart = { id, jobRequest: { ...jobRequest, paymentMethod } };
-    const passed = left.passed.filter((step) => !SECRET_STEPS.includes(step));
-    if (!keepInTab(STORED, { ...left, cart, passed }))
-      keepInTab(STORED, { ...left, cart, passed, photos: [] });
+    const outcomes = left.outcomes.filter(([step]) => !SECRET_STEPS.includes(step));
+    if (!keepInTab(STORED, { ...left, cart, outcomes }))
+      keepInTab(STORED, { ...left, cart, outcomes, photos: [] });
   }
 
   forgetForReload(): void {
@@ -62,12 +62,12 @@ export class LeftBooking {
   }
 
   /** Answers whether there was something, once its price stands, too. */
-  async restore({ passed }: BookingFlow, visit: BookingVisit): Promise<boolean> {
+  async restore({ outcomes }: BookingFlow, visit: BookingVisit): Promise<boolean> {
     const left = this.isKeptFor(this.userService.getCurrentUserData().id) ? this.left : null;
     this.left = null;
     if (!left) return false;
     this.userService.updateForThisVisit(left.whereabouts);
-    passed.set(new Set(left.passed));
+    outcomes.set(new Map(left.outcomes));
     visit.technicianName.set(left.technicianName);
     for (const [entry, answers] of left.serviceAnswers) visit.serviceAnswers.set(entry, answers);
     const priced = this.cart.restore(left.cart);
@@ -78,12 +78,12 @@ export class LeftBooking {
     return true;
   }
 
-  private describe(userId: number, { passed }: BookingFlow, visit: BookingVisit): Left {
+  private describe(userId: number, { outcomes }: BookingFlow, visit: BookingVisit): Left {
     const { zip, state, market, prospectId } = this.userService.getCurrentUserData();
     return {
       userId,
       cart: this.cart.keep(),
-      passed: [...passed()],
+      outcomes: [...outcomes()],
       serviceAnswers: [...visit.serviceAnswers],
       photos: visit.photos(),
       technicianName: visit.technicianName(),

@@ -22,8 +22,6 @@ export interface JobRequestDraft {
   readonly location: Location;
   /** The chosen time, or none. */
   readonly times: readonly TimeSlot[];
-  /** It can't be had, or not for certain. The schedule begins with it, but nothing is booked until one is chosen there. */
-  readonly isTimeRefused?: boolean;
   readonly paymentMethod: Partial<PaymentMethod>;
   /** The customer would come earlier, too. */
   readonly flexible: boolean;

@@ -45,14 +45,13 @@ export interface JobRequestPayload extends Referral {
 
 /** Whether it can be booked. What staff will price, or somebody has to approve, needs neither time nor payment yet. */
 export function isComplete(
-  { vehicle, services, times: [slot], isTimeRefused, paymentMethod }: JobRequestDraft,
+  { vehicle, services, times: [slot], paymentMethod }: JobRequestDraft,
   facts: BookingFacts,
 ) {
   const hasMainService = services.some(({ checked, addon }) => checked && !addon);
   if (!facts.userId || !vehicle.id || !hasMainService) return false;
   if (facts.isCustomQuote || facts.approvalRequired) return true;
-  const hasTime =
-    !facts.requiresTime || (!isTimeRefused && !isEmpty(slot?.startDate) && !isEmpty(slot.locationId));
+  const hasTime = !facts.requiresTime || (!isEmpty(slot?.startDate) && !isEmpty(slot.locationId));
   return hasTime && (!facts.takesPayment || !!paymentMethod.id);
 }
 

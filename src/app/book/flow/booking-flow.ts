@@ -48,8 +48,8 @@ export class BookingFlow {
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
   readonly signedIn = toSignal(inject(AuthService).loggedInObservable(), { requireSync: true });
   private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
-  /** Steps that were done here. */
-  readonly passed = signal<ReadonlySet<StepName>>(new Set());
+  /** Which steps were done here. One that a refusal has named is open until it is completed again. */
+  readonly outcomes = signal<ReadonlyMap<StepName, boolean>>(new Map());
   private readonly names = ((this.route.snapshot.data['steps'] ?? []) as readonly StepName[]).filter(
     (name) => SHOW_ADD_ONS || name !== 'add_ons',
   );
@@ -65,7 +65,7 @@ export class BookingFlow {
       jobRequest: this.cart.jobRequest(),
       requiresTime: this.cart.requiresTime(),
       isZipKnown: !!this.user().zip && !!this.user().prospectId,
-      passed: this.passed(),
+      outcomes: this.outcomes(),
     }),
   );
 
@@ -173,14 +173,27 @@ export class BookingFlow {
       return genericError;
     });
     if (this.destroyRef.destroyed) return;
-    if (outcome === true) this.passed.update((passed) => new Set([...passed, name]));
+    if (outcome === true) this.note(name, true);
     this.completing.set(null);
     if (outcome === true) this.next();
     else if (outcome) this.showError(outcome);
   }
 
+  /** The open step was done by other means than its main button. */
+  stepDone(): void {
+    this.note(this.current(), true);
+    this.next();
+  }
+
+  /** Nothing is booked until the step has been completed again. */
+  refuse(step: StepName): void {
+    this.note(step, false);
+  }
+
   /** On the card of its step, which opens; where the whole booking is confirmed, over the page. */
-  showError({ step = this.current(), ...error }: StepError): void {
+  showError({ step: named, ...error }: StepError): void {
+    if (named) this.refuse(named);
+    const step = named ?? this.current();
     if (step === 'confirm') return void this.tell(error.message ?? genericError.message);
     this.error.set({ ...error, step });
     if (step === this.current()) this.showCard(step);
@@ -200,15 +213,19 @@ export class BookingFlow {
     this.cart.resetServices();
     this.cart.setTime([]);
     this.cart.setPreferredTechnician(null);
-    this.passed.update((passed) => new Set([...passed].filter((name) => name !== 'add_ons')));
+    this.outcomes.update((outcomes) => new Map([...outcomes].filter(([name]) => name !== 'add_ons')));
     if (!this.completing()) this.goTo('services');
   }
 
   /** What the cart held has been booked: another booking begins. */
   startOver(): void {
     this.cart.reset();
-    this.passed.set(new Set());
+    this.outcomes.set(new Map());
     this.next();
+  }
+
+  private note(step: StepName, isDone: boolean): void {
+    this.outcomes.update((outcomes) => new Map(outcomes).set(step, isDone));
   }
 
   /** Brings the top of a step into view. The keyboard, and what is read aloud, go on there. */

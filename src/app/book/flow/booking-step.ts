@@ -2,7 +2,7 @@ import { signal, Signal } from '@angular/core';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import type { StepName } from './step-names';
 
-/** What went wrong, for the card of this step or of the one that it names. */
+/** What went wrong, for the card of this step or of the one that it names, which then has to be completed again. */
 export interface StepError extends Pick<ErrorRecord, 'header' | 'message'> {
   readonly step?: StepName;
 }

@@ -22,7 +22,7 @@ const visitor: FlowFacts = {
   jobRequest: emptyJobRequest,
   isZipKnown: false,
   requiresTime: true,
-  passed: new Set(),
+  outcomes: new Map(),
 };
 
 const customer: FlowFacts = {
@@ -74,7 +74,7 @@ describe('flowSteps', () => {
 
   it.each<[StepName, FlowFacts]>([
     ['zip', visitor],
-    ['vehicle', { ...visitor, passed: new Set<StepName>(['zip']) }],
+    ['vehicle', { ...visitor, outcomes: new Map([['zip' as const, true]]) }],
     ['vehicle', { ...visitor, isZipKnown: true }],
     ['vehicle', customer],
     ['vehicle', { ...customer, jobRequest: { ...emptyJobRequest, vehicle: { make: 'Honda' } } }],
@@ -84,6 +84,14 @@ describe('flowSteps', () => {
     ],
     ['location', { ...customer, jobRequest: chosen }],
     ['add_ons', { ...customer, jobRequest: { ...chosen, location: { id: 2 } } }],
+    [
+      'location',
+      {
+        ...customer,
+        jobRequest: { ...chosen, location: { id: 2 } },
+        outcomes: new Map([['location' as const, false]]),
+      },
+    ],
     ['services', { ...customer, isCustomQuote: true, jobRequest: chosen }],
     ['approval', { ...customer, approvalRequired: true, jobRequest: chosen }],
   ])('goes on to %s', (expected, facts) => expect(nextStep(flowSteps(facts))).toBe(expected));

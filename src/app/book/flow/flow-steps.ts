@@ -16,8 +16,8 @@ export interface FlowFacts {
   readonly requiresTime: boolean;
   /** The visitor has said before where the car is. */
   readonly isZipKnown: boolean;
-  /** Steps that were done and left nothing in the cart to know them by. */
-  readonly passed: ReadonlySet<StepName>;
+  /** What the steps came to that were pressed: done, or refused since then. */
+  readonly outcomes: ReadonlyMap<StepName, boolean>;
 }
 
 export interface FlowStep {
@@ -44,10 +44,13 @@ function namesOf({ route, ...facts }: FlowFacts): readonly StepName[] {
   );
 }
 
-function isComplete(name: StepName, { signedIn, jobRequest, isZipKnown, passed }: FlowFacts): boolean {
+function isComplete(name: StepName, { signedIn, jobRequest, isZipKnown, outcomes }: FlowFacts): boolean {
+  const isPassed = outcomes.get(name);
+  // Whatever the cart holds of it can't be had.
+  if (isPassed === false) return false;
   switch (name) {
     case 'zip':
-      return isZipKnown || passed.has(name);
+      return isZipKnown || !!isPassed;
     case 'vehicle':
       return !!jobRequest.vehicle.id;
     case 'services':
@@ -55,12 +58,12 @@ function isComplete(name: StepName, { signedIn, jobRequest, isZipKnown, passed }
     case 'location':
       return !isEmpty(jobRequest.location);
     case 'schedule':
-      return jobRequest.times.length > 0 && !jobRequest.isTimeRefused;
+      return jobRequest.times.length > 0;
     case 'payment':
       // A visitor's card waits until there is an account to keep it for.
-      return !!jobRequest.paymentMethod.id || (!signedIn && passed.has(name));
+      return !!jobRequest.paymentMethod.id || (!signedIn && !!isPassed);
     default:
-      return passed.has(name);
+      return !!isPassed;
   }
 }
 

@@ -43,7 +43,7 @@ export class SavedLocationStepComponent extends BookingStep {
 
   protected async openAddLocationModal(): Promise<void> {
     const isAdded = await this.newLocationService.openAddLocationModal();
-    if (isAdded && (await this.chosenTime.verify())) this.flow.next();
+    if (isAdded && (await this.chosenTime.verify())) this.flow.stepDone();
   }
 
   private async verifyLocationDetails(): Promise<boolean> {

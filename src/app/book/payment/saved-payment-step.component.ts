@@ -40,6 +40,6 @@ export class SavedPaymentStepComponent extends BookingStep {
   }
 
   protected async openAddPaymentModal(): Promise<void> {
-    if (await openAddPaymentModal(this.modal)) this.flow.next();
+    if (await openAddPaymentModal(this.modal)) this.flow.stepDone();
   }
 }

@@ -13,7 +13,12 @@ const offer = (startDate: string) => ({
 });
 
 describe('ChosenTime', () => {
-  const flow = { tell: vi.fn(() => Promise.resolve()), goTo: vi.fn(), steps: () => [{ name: 'schedule' }] };
+  const flow = {
+    tell: vi.fn(() => Promise.resolve()),
+    refuse: vi.fn(),
+    goTo: vi.fn(),
+    steps: () => [{ name: 'schedule' }],
+  };
   let cart: JobRequestService;
   let answers: ((reply: Partial<Reply<Availability>>) => void)[];
   let chosenTime: ChosenTime;

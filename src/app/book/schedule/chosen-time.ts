@@ -49,7 +49,7 @@ export class ChosenTime {
   }
 
   private async reschedule(message: string): Promise<false> {
-    this.cart.refuseTime();
+    this.flow.refuse('schedule');
     await this.flow.tell(message);
     if (this.flow.steps().some(({ name }) => name === 'schedule')) this.flow.goTo('schedule');
     return false;

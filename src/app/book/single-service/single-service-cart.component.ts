@@ -1,5 +1,6 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { CartComponent } from '../../price/cart.component';
+import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 
@@ -11,13 +12,15 @@ import { JobRequestService } from '../job-request.service';
     <app-cart
       hideAddServicesButton
       hideVehicle
-      [showConfirmMessage]="cart.isValid()"
+      [showConfirmMessage]="isComplete()"
       [showCustomQuoteButton]="false"
       [(photos)]="visit.photos"
     />
   `,
 })
 export class SingleServiceCartComponent {
-  protected readonly cart = inject(JobRequestService);
+  private readonly cart = inject(JobRequestService);
+  private readonly flow = inject(BookingFlow);
   protected readonly visit = inject(BookingVisit);
+  protected readonly isComplete = computed(() => this.cart.isValid() && this.flow.isLastStep());
 }

@@ -52,7 +52,7 @@ export class VehicleSelectorComponent extends BookingStep {
   }
 
   protected async openAddVehicleModal(): Promise<void> {
-    if (await this.bookedVehicle.openAddVehicleModal()) this.flow.next();
+    if (await this.bookedVehicle.openAddVehicleModal()) this.flow.stepDone();
   }
 }
 
