@@ -17,6 +17,15 @@ test('the dashboard in its frame moves the client around it', async ({ page }) =
   await expect(page).toHaveURL('/fleet/quotes/schedule');
 });
 
+test('a fleet whose web host has no dashboard gets to its vehicles', async ({ page }) => {
+  await page.route('**/fleet3/**', async (route) => {
+    const response = await route.fetch({ url: new URL('/', page.url()).href });
+    await route.fulfill({ response });
+  });
+  await signIn(page, 'fleetMaster');
+  await expect(page.getByRole('heading', { name: 'Vehicles', level: 1 })).toBeVisible();
+});
+
 test('phones have the quotes in place of the dashboard', async ({ page }) => {
   await page.setViewportSize({ width: 599, height: 800 });
   await signIn(page, 'fleetMaster');

@@ -58,6 +58,9 @@ export class FleetDashboardComponent {
 
   protected loadEvent(): void {
     const { id, contentDocument } = this.frame().nativeElement;
+    // A web host without the dashboard answers with the client's own start page.
+    if (contentDocument?.querySelector('app-root'))
+      return void this.router.navigateByUrl('/fleet/vehicles', { replaceUrl: true });
     // The browser's own page about a lost connection can't be looked into.
     if (contentDocument && window.initIFrame) this.wrapperHeight.set(window.initIFrame(id));
   }
