@@ -62,6 +62,9 @@ test('the side menu always opens on its main list', async ({ page }) => {
   await expect(menu(page)).toBeVisible();
   await page.goBack();
   await expect(menu(page)).toBeHidden();
+  await expect(page).toHaveURL('/newaccount');
+  await page.goBack();
+  await expect(page).toHaveURL('/login');
 });
 
 test('the side menu works by keyboard and never covers the focus', async ({ page }) => {

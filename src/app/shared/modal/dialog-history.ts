@@ -1,10 +1,16 @@
 import { inject, Service } from '@angular/core';
-import type { MatDialogRef } from '@angular/material/dialog';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
-import { fromEvent } from 'rxjs';
+import { fromEvent, Observable } from 'rxjs';
+
+/** A dialog, or a menu that covers the window as one does. */
+interface Dialog {
+  readonly disableClose?: boolean | undefined;
+  beforeClosed(): Observable<unknown>;
+  close(): void;
+}
 
 interface OpenDialog {
-  readonly dialog: MatDialogRef<unknown>;
+  readonly dialog: Dialog;
   /** It waits for an answer from the start. One that can't be closed only for a while is sending something. */
   readonly isQuestion: boolean;
 }
@@ -31,7 +37,7 @@ export class DialogHistory {
     });
   }
 
-  add(dialog: MatDialogRef<unknown>): void {
+  add(dialog: Dialog): void {
     const opened = { dialog, isQuestion: dialog.disableClose === true };
     this.open.push(opened);
     dialog.beforeClosed().subscribe(() => this.open.splice(this.open.indexOf(opened), 1));

@@ -1,12 +1,15 @@
 import {
   afterRenderEffect,
   Component,
+  effect,
   ElementRef,
   inject,
   input,
   model,
   ViewEncapsulation,
 } from '@angular/core';
+import { Subject } from 'rxjs';
+import { DialogHistory } from '../../shared/modal/dialog-history';
 
 /**
  * A menu that covers the window under the header. Its entries are links and buttons with an icon before the
@@ -34,6 +37,13 @@ export class OverlayMenuComponent {
   readonly panel = input.required<string>();
 
   constructor() {
+    const dialogHistory = inject(DialogHistory);
+    effect((onCleanup) => {
+      if (!this.open()) return;
+      const closed = new Subject<void>();
+      dialogHistory.add({ beforeClosed: () => closed, close: () => this.open.set(false) });
+      onCleanup(() => closed.next());
+    });
     let former: string | null = null;
     afterRenderEffect(() => {
       const shown = this.open() ? this.panel() : null;
