@@ -60,6 +60,17 @@ it('believes the transactions, and a balance of nothing', () => {
   expect(jobs.map(({ balance }) => balance)).toEqual([0, 20]);
 });
 
+it('sets nothing off against a job that was paid twice', () => {
+  const jobs = toPayable(
+    [
+      { jobId: 1, balance: 80 },
+      { jobId: 2, balance: '-30' },
+    ],
+    [],
+  );
+  expect(totalToPay([invoice(1, 50, 50, jobs)])).toBe(80);
+});
+
 it('finds out whether payments were made that nobody has confirmed', () => {
   const before = [job(1, 30.1, 10.1), job(2, 19.9, 0)];
   const payments = paymentsFor(invoice(1, 50, 50, before), 7);

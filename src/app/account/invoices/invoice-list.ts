@@ -51,7 +51,7 @@ export function toPayable(
     const transaction = transactions.find((each) => each?.jobId === job.jobId);
     const due = [transaction?.balance, job.balance].find((each) => each !== undefined && each !== '');
     const balance = Number(due) || 0;
-    return { ...job, balance, amountToPay: balance };
+    return { ...job, balance, amountToPay: payable(balance, balance) };
   });
 }
 
