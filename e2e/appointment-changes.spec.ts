@@ -1,5 +1,14 @@
 import type { Page } from '@playwright/test';
-import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import {
+  answer,
+  describeLocation,
+  expect,
+  expectAccessible,
+  fillInCard,
+  sent,
+  signIn,
+  test,
+} from './test.ts';
 
 /** Every change to an appointment that is sent from now on, as its path and its body. */
 function changes(page: Page): [path: string, body: Record<string, unknown>][] {
@@ -64,6 +73,38 @@ test('an appointment gets another time and place, and what failed can be tried a
   expect(made[0][1]).toMatchObject(place);
   expect(made[4][1]).toMatchObject({ jobId: 302 });
   expect(made[4][1]['startDate']).toContain(` ${hour}:`);
+});
+
+test('a place and a card that are added on the way are chosen, and nothing else is lost', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments/302/change');
+  const day = page.getByRole('group', { name: 'Date' }).getByRole('radio').last();
+  await day.check({ force: true });
+  await page.getByLabel('Claim Number').fill('C-1');
+
+  await page.getByRole('button', { name: 'New location' }).click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('combobox', { name: 'Address' }).fill('5210 Ballard Avenue');
+  await describeLocation(page);
+  await dialog.getByRole('button', { name: 'Add', exact: true }).click();
+  await expect(page.getByRole('combobox', { name: 'Your Locations' })).toContainText('5210 Ballard Avenue');
+
+  await page.getByRole('button', { name: 'Add payment', exact: true }).click();
+  await page.getByLabel('Cardholder Name').fill('Casey Lindgren');
+  await fillInCard(page, '5555 5555 5555 4444');
+  await dialog.getByRole('button', { name: 'Add payment method' }).click();
+  await expect(page.getByRole('combobox', { name: 'Payment Method' })).toContainText('ending in 4444');
+
+  await expect(page.getByLabel('Claim Number')).toHaveValue('C-1');
+  await expect(day).toBeChecked();
+  const place = sent(page, '/job/updatejob');
+  const time = sent(page, '/job/reschedulejob');
+  await update(page).click();
+  await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
+  expect(await place).toMatchObject({ locationNotes: 'Behind the red gate' });
+  expect(await time).toMatchObject({ jobId: 302 });
 });
 
 test('a late appointment keeps its time until another one is chosen', async ({ page }) => {

@@ -77,8 +77,8 @@ export async function describeLocation(page: Page, zip = '98101'): Promise<void>
   await page.getByLabel('Zip').fill(zip);
   await page.getByRole('radio', { name: 'Home' }).check();
   await page.getByRole('radio', { name: 'Driveway' }).check();
-  await page.getByLabel('Location Notes').fill('Behind the red gate');
-  await page.getByLabel('Key Notes').fill('Under the mat');
+  await page.getByRole('textbox', { name: 'Location Notes' }).fill('Behind the red gate');
+  await page.getByRole('textbox', { name: 'Key Notes' }).fill('Under the mat');
 }
 
 /** The bodies of all requests to a backend path from now on. */

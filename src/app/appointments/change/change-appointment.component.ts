@@ -17,7 +17,7 @@ import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
-import { Router, RouterLink } from '@angular/router';
+import { Router } from '@angular/router';
 import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
@@ -38,8 +38,11 @@ import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-subm
 import { stepBackOr } from '../../shared/links/step-back';
 import { detailsOf } from '../../shared/location/location-details';
 import { accountFrame } from '../../shared/location/location-frame';
+import { openNewLocationDialog } from '../../shared/location/new-location-dialog';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
-import { defaultPaymentMethod } from '../../shared/payment/usable-payment-methods.service';
+import { openAddPaymentMethodDialog } from '../../shared/payment/add-payment-method-dialog';
+import { defaultPaymentMethod, withNewCard } from '../../shared/payment/usable-payment-methods.service';
 import { FullAddressPipe } from '../../shared/pipes/full-address.pipe';
 import { PaymentAliasPipe } from '../../shared/pipes/payment-alias.pipe';
 import { SchedulingWindowPipe } from '../../shared/pipes/scheduling-window.pipe';
@@ -86,7 +89,6 @@ const nothingEntered = {
     MatLabel,
     MatOption,
     MatSelect,
-    RouterLink,
     SchedulingWindowPipe,
     ServiceFilterPipe,
     ServiceSchedulerComponent,
@@ -103,6 +105,7 @@ export class ChangeAppointmentComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly paymentAlias = inject(PaymentAliasPipe);
   private readonly snackBar = inject(SnackBarService);
+  private readonly modal = inject(VidadiModalService);
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
   private readonly scheduler = viewChild(ServiceSchedulerComponent);
@@ -173,6 +176,23 @@ export class ChangeAppointmentComponent {
     if (!location) return;
     this.entered.update((entered) => ({ ...entered, locationId, ...detailsOf(location) }));
     void this.appointment.calculateBookingHours(locationId);
+  }
+
+  protected async addLocation(): Promise<void> {
+    this.track('new location');
+    const location = await openNewLocationDialog(this.modal);
+    if (!location?.id) return;
+    this.userService.keepLocation(location);
+    this.appointment.addLocation(location);
+    this.chooseLocation(location.id);
+  }
+
+  protected async addPaymentMethod(): Promise<void> {
+    this.track('add payment method');
+    const card = await openAddPaymentMethodDialog(this.modal);
+    if (!card) return;
+    this.paymentMethods.update((all) => this.paymentAlias.transform(withNewCard(all, card), true));
+    this.entered.update((entered) => ({ ...entered, paymentMethodId: card.id ?? null }));
   }
 
   protected track(control: string): void {

@@ -8,6 +8,7 @@ import type { Reply } from '../../core/requests/api-response';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
+import { withRecord } from '../../core/utilities/records';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { slotAt } from '../../shared/schedule/offered-days';
 import { changesIn, offeredLocations, WantedAppointment } from './wanted-changes';
@@ -52,6 +53,12 @@ export class OpenAppointment {
     this.savedLocationIds = savedLocations.map(({ id }) => id);
     this.offered.set(offeredLocations(visit, savedLocations));
     this.current.set(visit);
+  }
+
+  /** Offers a place that the customer has just saved. */
+  addLocation(location: Location): void {
+    this.savedLocationIds = [...this.savedLocationIds, location.id];
+    this.offered.update((all) => withRecord(all, location));
   }
 
   /** Takes it as it is now, wherever it was changed. How long it takes at the place that is chosen stays. */

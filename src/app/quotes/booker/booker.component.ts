@@ -28,6 +28,7 @@ import { PreauthNoteComponent } from '../../shared/payment/preauth-note.componen
 import {
   defaultPaymentMethod,
   UsablePaymentMethodsService,
+  withNewCard,
 } from '../../shared/payment/usable-payment-methods.service';
 import { ChosenSchedule, ServiceSchedulerComponent } from '../../shared/schedule/service-scheduler.component';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
@@ -201,11 +202,9 @@ export class BookerComponent {
     else this.error.set(failure('Your payment method was not selected. Please try again.'));
   }
 
-  /** The new card is the one that is booked with, and the default from now on. */
   protected cardAdded(card: PaymentMethod | null | undefined): void {
     if (!card) return;
-    const others = this.paymentMethods().map((method) => ({ ...method, preferred: false }));
-    this.paymentMethods.set(this.usablePaymentMethods.among([card, ...others]));
+    this.paymentMethods.update((all) => this.usablePaymentMethods.among(withNewCard(all, card)));
     this.choose({ paymentMethodId: card.id });
   }
 

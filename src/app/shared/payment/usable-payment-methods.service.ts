@@ -24,3 +24,11 @@ export class UsablePaymentMethodsService {
 export function defaultPaymentMethod(methods: readonly PaymentMethod[]): PaymentMethod | undefined {
   return methods.find(({ preferred }) => preferred) ?? methods[0];
 }
+
+/** A card that was just added is the default from now on. */
+export function withNewCard(
+  methods: readonly PaymentMethod[],
+  card: PaymentMethod,
+): readonly PaymentMethod[] {
+  return [card, ...methods.map((method) => ({ ...method, preferred: false }))];
+}
