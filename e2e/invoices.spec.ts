@@ -40,7 +40,7 @@ test('a fleet pays two invoices of which one is refused, and saves the other', a
   expect((await download).suggestedFilename()).toMatch(/^\d{4}-\d{2}-\d{2}-2001\.pdf$/);
 });
 
-test('a payment whose answer got lost is not made again', async ({ page }) => {
+test('a payment goes with the chosen card, and once, also when its answer gets lost', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/account/invoices');
   await page
@@ -48,6 +48,13 @@ test('a payment whose answer got lost is not made again', async ({ page }) => {
     .first()
     .check();
   await page.getByRole('button', { name: 'Pay', exact: true }).click();
+  const methods = page.getByRole('combobox', { name: 'Payment Method' });
+  await methods.click();
+  await page.getByRole('option', { name: 'MasterCard ending in 5100' }).click();
+  const reload = page.waitForResponse('**/transaction/getpaymentmethods');
+  await page.getByRole('button', { name: 'Add payment' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await reload;
   // The backend is still at it when the connection breaks.
   await page.route('**/transaction/applypayment', async (route) => {
     await route.abort();
@@ -57,7 +64,7 @@ test('a payment whose answer got lost is not made again', async ({ page }) => {
   const payments = collect(page, '/transaction/applypayment');
   await page.getByRole('button', { name: 'Confirm payment' }).click();
   await expect(page.getByText('Payment successful!')).toBeVisible();
-  expect(payments).toHaveLength(1);
+  expect(payments).toEqual([{ payments: [expect.objectContaining({ paymentMethodId: 2 })] }]);
 });
 
 test('an invoice opens in a window of its own, and a refusal in none', async ({ page }) => {

@@ -166,7 +166,8 @@ export class InvoicesComponent {
   }
 
   protected async addPayment(): Promise<void> {
-    await openAddPaymentMethodDialog(this.modal);
+    const card = await openAddPaymentMethodDialog(this.modal);
+    if (card) this.paymentMethod.set(card);
     await this.methodSelector()?.getPaymentMethods();
   }
 

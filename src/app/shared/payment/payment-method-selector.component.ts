@@ -102,7 +102,7 @@ export class PaymentMethodSelectorComponent {
     });
   }
 
-  /** Loads the methods, also anew once one was added, and chooses the default. */
+  /** Loads the methods, also anew once one was added. What is chosen stays, and else it is the default. */
   async getPaymentMethods(): Promise<void> {
     const isLatest = this.question.ask();
     this.busy.set(true);
@@ -128,6 +128,7 @@ export class PaymentMethodSelectorComponent {
       : methods;
     const usable = this.usablePaymentMethods.among(allowed);
     this.paymentMethods.set(usable);
-    this.selectedPaymentMethod.set(defaultPaymentMethod(usable));
+    const chosen = usable.find(({ id }) => id === this.selectedPaymentMethod()?.id);
+    this.selectedPaymentMethod.set(chosen ?? defaultPaymentMethod(usable));
   }
 }
