@@ -127,6 +127,7 @@ test('a refused link changes no password', async ({ page }) => {
   await page.getByRole('button', { name: 'Request a new link.' }).click();
   await expect(page.getByRole('button', { name: 'Change password' })).toBeVisible();
   await expect(refusal).toBeHidden();
+  await expect(page.getByText('Please check your email for a new link!')).toBeVisible();
   expect(await mails(page)).toMatchObject([{ to: accounts.legacy.email }]);
 });
 

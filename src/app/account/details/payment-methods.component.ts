@@ -108,7 +108,8 @@ export class PaymentMethodsComponent {
     const reply = await answerOf(this.userService.getPaymentMethods(''));
     if (!isLatest() || this.destroyRef.destroyed) return false;
     if (!reply) this.error.set({ message: 'Error fetching payment method, please try again.' });
-    if (reply?.paymentMethods) this.methods.set(this.usable(reply.paymentMethods));
+    // An answer without a list says nothing new.
+    if (reply) this.methods.update((known) => this.usable(reply.paymentMethods ?? known ?? []));
     return reply !== null;
   }
 
