@@ -55,6 +55,9 @@ test('the second person on an account changes their own record', async ({ page }
   await signIn(page, 'sidekick');
   await page.goto('/account');
   await page.getByRole('button', { name: 'Edit Name' }).click();
+  await page.getByLabel('First Name').fill('  ');
+  await page.getByRole('button', { name: 'Update Information' }).click();
+  await expect(page.getByText('First name is required')).toBeVisible();
   await page.getByLabel('First Name').fill('Jon');
   const body = sent(page, '/user/updatesidekick');
   await page.getByRole('button', { name: 'Update Information' }).click();
@@ -91,8 +94,12 @@ test('places are added and removed', async ({ page }) => {
 
 test('cards are added and removed', async ({ page }) => {
   await signIn(page, 'consumer');
+  const noList = await answer(page, '/transaction/getpaymentmethods', { responseCode: 100 });
   await page.goto('/account');
   const cards = page.locator('app-payment-methods');
+  await expect(cards).toContainText('You have not saved any card yet.');
+  await noList.dispose();
+  await page.reload();
 
   await expect(cards.getByRole('button', { name: /4242/ })).toBeHidden();
   const refusal = await answer(page, '/transaction/removepaymentmethod', { responseCode: 414 });

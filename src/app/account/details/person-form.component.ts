@@ -6,6 +6,7 @@ import { MatInput } from '@angular/material/input';
 import type { UserData } from '../../core/records/user-data';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { answerRule } from '../../shared/forms/answer-rule';
 import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
@@ -57,8 +58,8 @@ export class PersonFormComponent {
   protected readonly personForm = form(
     signal(toEntered(untracked(this.profile.person))),
     (path) => {
-      required(path.firstName);
-      required(path.lastName);
+      answerRule(path.firstName);
+      answerRule(path.lastName);
       required(path.email);
       emailRule(path.email);
       phoneNumberRule(path.phone);

@@ -16,11 +16,12 @@ describe('openEditVehicleInfoDialog', () => {
     buttons.find((button) => (button.ariaLabel ?? button.textContent).trim() === name)?.click();
   }
 
-  it('answers what was typed, and an emptied label', async () => {
+  it('answers what was typed, and a label without a word as an emptied one', async () => {
     const { result, inputs } = await open(true);
     inputs[1].value = '45,000';
     inputs[1].dispatchEvent(new Event('input'));
-    press('Clear');
+    inputs[0].value = '  ';
+    inputs[0].dispatchEvent(new Event('input'));
     press('Save');
     expect(await result).toEqual({ label: '', mileage: '45,000' });
   });

@@ -22,7 +22,7 @@ export interface EditVehicleInfoData extends Pick<Vehicle, 'label' | 'mileage'> 
   readonly isFleet: boolean;
 }
 
-/** As they were typed; empty where the user emptied them. */
+/** As they were typed, without blanks around them; empty where the user emptied them. */
 export interface EditedVehicleInfo {
   readonly label: string;
   readonly mileage: string;
@@ -69,7 +69,7 @@ export class EditVehicleInfoDialogComponent {
     mileage: this.data.mileage ? String(this.data.mileage) : '',
   });
   protected readonly infoForm = form(this.info, (path) => maxLength(path.label, 50), {
-    submission: { ignoreValidators: 'all', action: async () => this.dialogRef.close(this.info()) },
+    submission: { ignoreValidators: 'all', action: async () => this.close() },
   });
   protected readonly fields = [
     { name: 'Label', field: this.infoForm.label, inputMode: 'text' },
@@ -77,4 +77,9 @@ export class EditVehicleInfoDialogComponent {
   ];
 
   protected readonly icons = { close: faXmark };
+
+  private close(): void {
+    const { label, mileage } = this.info();
+    this.dialogRef.close({ label: label.trim(), mileage: mileage.trim() });
+  }
 }

@@ -3,8 +3,8 @@ import { pattern, required, SchemaPath } from '@angular/forms/signals';
 // Two words of letters of any script: Anne O'Brien, Mary-Jane Watson, José García.
 const FULL_NAME = /^[\w\p{L}\p{M}'’.-]+\s+[\w\p{L}\p{M}'’.-]+$/u;
 
-// Any number of such words.
-const NAME = /^[\p{L}\p{M}\s'’.-]+$/u;
+// Any number of such words, at least one.
+const NAME = /^[\s'’.-]*\p{L}[\p{L}\p{M}\s'’.-]*$/u;
 
 /** Somebody's name in one field, however many words it has. */
 export function nameRule(path: SchemaPath<string>): void {

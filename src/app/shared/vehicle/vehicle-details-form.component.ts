@@ -104,7 +104,7 @@ export class VehicleDetailsFormComponent {
       ...this.vehicle(),
       mileage: Number(mileage),
       userId: employee ?? this.user.id,
-      ...(this.isInFleet && { label }),
+      ...(this.isInFleet && { label: label.trim() }),
       ...(this.role() && { organizationId, regionId: region ?? 0, hubId: hub ?? 0 }),
     };
   }
