@@ -72,6 +72,17 @@ test('a vehicle is added, labelled, corrected and removed', async ({ page }) => 
   await expect(page.getByText('No vehicles yet')).toBeVisible();
 });
 
+test('a new vehicle takes the place of the one that stands open', async ({ page }) => {
+  await signIn(page, 'inspected');
+  await page.goto('/garage');
+  await vehicle(page, /Toyota RAV4/).click();
+  await findByPlate(page, 'XYZ7701');
+  await dialog(page).getByRole('button', { name: 'Next' }).click();
+  await dialog(page).getByRole('button', { name: 'Add Vehicle' }).click();
+  await expect(vehicle(page, /Toyota RAV4/)).toBeHidden();
+  await expect(open(page)).toBeVisible();
+});
+
 test('a vehicle with an open appointment stays', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/garage');
@@ -179,12 +190,14 @@ test('without a service or a time nothing is booked', async ({ page }) => {
 });
 
 test('a link leads to a past job once, also through the sign-in', async ({ page }) => {
+  await page.emulateMedia({ reducedMotion: 'no-preference' });
   await page.goto('/garage?jobId=401');
   await expect(page).toHaveURL('/login');
   await submitLogin(page, accounts.consumer.email);
   await page.waitForURL('/garage?jobId=401');
   const job = page.getByRole('button', { name: /Synthetic Oil Change, Diagnostic Inspection/ });
   await expect(job).toHaveAttribute('aria-expanded', 'true');
+  await expect(page.getByRole('button', { name: 'Receipt' })).toBeInViewport();
   await expect(page.getByRole('button', { name: 'Photo 1' })).toBeVisible();
   const receipt = page.waitForEvent('download');
   await page.getByRole('button', { name: 'Receipt' }).click();

@@ -1,11 +1,13 @@
 import { DatePipe } from '@angular/common';
 import {
+  afterNextRender,
   booleanAttribute,
   Component,
   computed,
   DestroyRef,
   ElementRef,
   inject,
+  Injector,
   input,
   model,
   output,
@@ -78,6 +80,7 @@ export class JobComponent {
   private readonly settings = inject(SETTINGS);
   private readonly modal = inject(VidadiModalService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly panel = viewChild.required(MatExpansionPanel);
 
@@ -101,15 +104,12 @@ export class JobComponent {
   protected readonly fetchingQuote = signal(false);
   protected readonly showDownloadSpinner = signal(false);
 
-  /** Opens the panel, and brings it into view when it was chosen elsewhere. */
-  openJob(scroll = false): void {
-    if (scroll) {
-      const subscription = this.panel().afterExpand.subscribe(() => {
-        subscription.unsubscribe();
-        this.element.scrollIntoView({ behavior: 'smooth' });
-      });
-    }
+  /** Opens the panel of a job that was chosen elsewhere, and brings it into view. */
+  openJob(): void {
     this.panel().open();
+    // A panel that has just been made opens at once, without a transition that would end.
+    const show = () => this.element.scrollIntoView({ behavior: 'smooth' });
+    afterNextRender({ read: show }, { injector: this.injector });
   }
 
   protected panelOpened(): void {

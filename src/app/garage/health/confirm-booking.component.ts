@@ -156,7 +156,7 @@ export class ConfirmBookingComponent {
 
   private async getPaymentMethods(): Promise<void> {
     const reply = await answerOf(this.userService.getPaymentMethods(COMPONENT));
-    if (!reply?.paymentMethods.length) return;
+    if (!reply?.paymentMethods?.length) return;
     this.selectedPaymentMethod.set(
       defaultPaymentMethod(this.usablePaymentMethods.among(reply.paymentMethods)),
     );

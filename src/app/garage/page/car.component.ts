@@ -130,9 +130,10 @@ export class CarComponent {
 
   private async addToFleet(): Promise<void> {
     const { openFleetAddVehicleDialog } = await import('../../shared/vehicle/fleet-add-vehicle-dialog');
-    if (!(await openFleetAddVehicleDialog(this.modal, this.garage.employees()))) return;
+    const vehicle = await openFleetAddVehicleDialog(this.modal, this.garage.employees());
+    if (!vehicle) return;
     this.isRefreshing.set(true);
-    await this.showAll();
+    await this.showAll(vehicle);
     this.isRefreshing.set(false);
   }
 
@@ -145,19 +146,20 @@ export class CarComponent {
       isKnown = !chosen.isNew;
       const vehicle = await this.garage.add(chosen);
       // The dialog waits for it, so that the list behind it changes once.
-      if (vehicle) await this.showAll();
+      if (vehicle) await this.showAll(vehicle);
       return vehicle;
     };
     const vehicle = await openAddVehicleDialog(this.modal, save, { failure: notAdded });
     if (vehicle && isKnown) this.openVehicleId.set(vehicle.id ?? null);
   }
 
-  /** The whole garage as it is now. A vehicle that stands alone in it is open. */
-  private async showAll(): Promise<void> {
+  /** The whole garage as it is now. A vehicle that stands alone in it is open, and a new one takes an open one's place. */
+  private async showAll(added?: Vehicle): Promise<void> {
     await answerOf(this.userService.getUser());
     this.searchTerm().value.set('');
     const [first, ...others] = this.garage.all();
     if (others.length === 0) this.openVehicleId.set(first?.id ?? null);
+    else if (added && this.openVehicle()) this.openVehicleId.set(added.id ?? null);
   }
 
   /** Nothing when the customer has opened another vehicle meanwhile. */

@@ -78,7 +78,7 @@ export class ServiceReportListComponent implements OnInit {
     afterRenderEffect(() => {
       const selected = this.rows().find((row) => row.job().id === this.selectedJobId());
       if (!selected) return;
-      untracked(() => selected.openJob(true));
+      untracked(() => selected.openJob());
       this.selectedJobCleared.emit();
     });
   }

@@ -2,19 +2,20 @@ import { inputBinding } from '@angular/core';
 import { faCar } from '@fortawesome/free-solid-svg-icons';
 import { firstValueFrom } from 'rxjs';
 import type { UserData } from '../../core/records/user-data';
+import type { Vehicle } from '../../core/records/vehicle';
 import { VidadiModalDualButtonFooterComponent } from '../modal/vidadi-modal-dual-button-footer.component';
 import { VidadiModalHeaderComponent } from '../modal/vidadi-modal-header.component';
 import type { VidadiModalService } from '../modal/vidadi-modal.service';
 import { FleetAddVehicleComponent } from './fleet-add-vehicle.component';
 
 /**
- * Lets a fleet add a vehicle; its master gives it to one of the `minions`. Answers whether there is a new vehicle, so
- * that the user's record has to be loaded again.
+ * Lets a fleet add a vehicle; its master gives it to one of the `minions`. Answers the new vehicle, if there is one:
+ * then the user's record has to be loaded again.
  */
 export async function openFleetAddVehicleDialog(
   modal: VidadiModalService,
   minions: readonly UserData[],
-): Promise<boolean> {
+): Promise<Vehicle | null> {
   const dialog = modal.open(
     FleetAddVehicleComponent,
     VidadiModalHeaderComponent,
@@ -36,5 +37,5 @@ export async function openFleetAddVehicleDialog(
   content.submitted.subscribe(save);
   footer.secondaryButtonClick.subscribe(() => dialog.close());
   await firstValueFrom(dialog.afterClosed());
-  return !!content.added();
+  return content.added();
 }
