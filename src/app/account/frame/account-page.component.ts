@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, input, viewChild, ViewEncapsulation } from '@angular/core';
+import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink, RouterLinkActive } from '@angular/router';
 import {
@@ -17,14 +17,13 @@ import { IconComponent } from '../../shared/widgets/icon.component';
   selector: 'app-account-page',
   imports: [IconComponent, RouterLink, RouterLinkActive],
   template: `
-    <nav #nav aria-label="Your account">
+    <nav aria-label="Your account">
       @for (page of pages(); track page.address) {
         <a
           ariaCurrentWhenActive="page"
           [routerLink]="page.address"
           [routerLinkActiveOptions]="{ exact: true }"
           routerLinkActive
-          (isActiveChange)="$event && showCurrent()"
         >
           <app-icon [icon]="page.icon" />
           {{ page.name }}
@@ -43,7 +42,6 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 })
 export class AccountPageComponent {
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
-  private readonly nav = viewChild.required<ElementRef<HTMLElement>>('nav');
 
   readonly heading = input.required<string>();
 
@@ -62,13 +60,4 @@ export class AccountPageComponent {
         : []),
     ];
   });
-
-  /** On a phone the entries are wider than the window. */
-  protected showCurrent(): void {
-    setTimeout(() => {
-      const nav = this.nav().nativeElement;
-      const current = nav.querySelector<HTMLElement>('[aria-current]');
-      if (current) nav.scrollLeft = current.offsetLeft - nav.offsetLeft - 32;
-    });
-  }
 }
