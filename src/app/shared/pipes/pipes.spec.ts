@@ -3,6 +3,7 @@ import { ConstantsService } from '../../core/constants.service';
 import type { OrgContext } from '../../core/records/user-role';
 import { centPrice } from './cent-price.pipe';
 import { checklistRangeUnit } from './checklist-range-unit.pipe';
+import { displayNewLines } from './display-new-lines.pipe';
 import { dollarPrice } from './dollar-price.pipe';
 import { fullAddress } from './full-address.pipe';
 import { listStrings } from './list-strings.pipe';
@@ -45,6 +46,11 @@ it.each([
   ],
   [checklistRangeUnit(0, 'mm'), '0 mm'],
   [checklistRangeUnit(85, '%'), '85%'],
+  [displayNewLines('Pads <half worn, 3 < 4'), 'Pads &lt;half worn, 3 &lt; 4'],
+  [
+    displayNewLines('<small leak>\n<b class="x">Now</b><br/>'),
+    '&lt;small leak><br><b class="x">Now</b><br/>',
+  ],
   [truncateText('The white van of the night shift', 15), 'The white van…'],
 ])('reads %j', (text, expected) => {
   expect(text).toBe(expected);
