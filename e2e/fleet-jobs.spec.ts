@@ -62,6 +62,13 @@ test('a link ticks quotes; one that comes too late or that nobody pays for stays
   await expect(page.getByRole('dialog')).toBeVisible();
 });
 
+test("who approves an employee's quote pays for it", async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/quotes/approve/611');
+  await button(page, 'Approve').click();
+  await expect(page.getByText('One or more of your quotes have been updated.')).toBeVisible();
+});
+
 async function groupThreeQuotes(page: Page): Promise<void> {
   await signIn(page, 'largeFleet');
   await page.goto('/fleet/quotes/schedule');

@@ -75,6 +75,8 @@ function save(booking: Booking, call: UserCall): JobRequest {
     paymentMethodId: paymentMethodId ?? preferred?.id,
     providerId: customerSelectedProviderId ?? undefined,
     services: services.map(lineOf),
+    // The booking offers arrival windows.
+    flexTime: true,
     times: (times ?? []).map((slot) => ({ ...location, ...slot })),
     createDate: now(),
     updateDate: now(),

@@ -29,16 +29,22 @@ export const fleetJobs: Operations = {
     ({ jobRequestId, status }: { jobRequestId: number; status: number }, call) => {
       const [quote] = seen({ jobRequestIds: [jobRequestId] }, call);
       if (!quote) return unknown();
-      if (status === PENDING && !quote.paymentMethodId)
+      // An employee need not have a card: then whoever approves pays.
+      const ownCard = call.records.paymentMethods.find(
+        ({ userId, preferred }) => userId === call.user.id && !!preferred,
+      );
+      const paymentMethodId = quote.paymentMethodId ?? ownCard?.id;
+      if (status === PENDING && !paymentMethodId)
         return refused('NO_PAYMENTMETHOD', 'Nobody would pay for it.');
       const { firstName, lastName } = call.user;
       const approval = { approved: true, approvalName: `${firstName} ${lastName}` };
       call.records.jobRequests.change(jobRequestId, {
         status,
         updateDate: now(),
-        ...(status === PENDING && approval),
+        ...(status === PENDING && { ...approval, paymentMethodId }),
       });
-      if (status === PENDING && quote.times?.length) makeAppointment({ ...quote, ...approval }, call);
+      if (status === PENDING && quote.times?.length)
+        makeAppointment({ ...quote, ...approval, paymentMethodId }, call);
       return done();
     },
   ),
