@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
 import { goOnToConfirm, openConfirm } from './open-confirm.ts';
-import { answer, collect, expect, signIn, submitLogin, test } from './test.ts';
+import { answer, collect, expect, loseReply, signIn, submitLogin, test } from './test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const step = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
@@ -51,18 +51,10 @@ test('a reply that comes after its page was left touches no other booking', asyn
 test('what was changed after a lost reply is what is booked', async ({ page }) => {
   await openConfirm(page);
   const bookings = collect(page, '/job/addjobrequest');
-  await page.route(
-    '**/job/addjobrequest',
-    async (route) => {
-      await route.fetch();
-      await route.abort();
-    },
-    { times: 1 },
-  );
-  const outage = await answer(page, '/job/findjobs', {}, 500);
+  const mend = await loseReply(page, '/job/addjobrequest', '/job/findjobs');
   await book(page);
   await button(page, 'OK').click();
-  await outage.dispose();
+  await mend();
   await button(page, 'Edit Date & Time').click();
   await page.getByRole('group', { name: 'Date', exact: true }).getByRole('radio').last().check();
   await page.getByRole('group', { name: 'Date & Time' }).getByRole('button', { name: 'Save' }).click();

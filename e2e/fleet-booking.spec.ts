@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { accounts } from '../sandbox/accounts.ts';
-import { answer, collect, expect, expectAccessible, signIn, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, loseReply, signIn, test } from './test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
@@ -113,14 +113,10 @@ test('a bulk quote whose reply is lost is found, not sent again', async ({ page 
   const requests = collect(page, '/job/addjobrequests');
   await press(page, 'Tire Rotation');
   await press(page, 'Review & submit');
-  await page.route('**/job/addjobrequests', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
-  const outage = await answer(page, '/job/findjobs', {}, 500);
+  const mend = await loseReply(page, '/job/addjobrequests', '/job/findjobs');
   await press(page, 'Submit service requests');
   await expect(page.getByRole('alert')).toContainText('Something went wrong submitting your quote requests.');
-  await outage.dispose();
+  await mend();
   await press(page, 'Submit service requests');
   await expect(page).toHaveURL('/fleet/quotes/schedule');
   expect(requests).toHaveLength(1);

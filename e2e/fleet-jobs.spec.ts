@@ -103,10 +103,8 @@ test('three quotes are scheduled in two groups, one at a time of its own', async
   await loseReplies(page, '/job/schedulejobrequests');
   const second = sent(page, '/job/schedulejobrequests');
   await button(page, 'Schedule').click();
-  expect(await second).toMatchObject({
-    jobRequestIds: [10473],
-    start: expect.not.stringContaining(' 14:00:00'),
-  });
+  expect(await second).toMatchObject({ jobRequestIds: [10473] });
+  expect(await second).not.toMatchObject({ start: ((await first) as { start: string }).start });
   await button(page, 'Complete & Exit').click();
   await expect(page.getByRole('dialog')).toContainText(
     'You have successfully scheduled 2 appointment groups.',

@@ -1,5 +1,5 @@
 import { AxeBuilder } from '@axe-core/playwright';
-import { expect, type Page, test as base } from '@playwright/test';
+import { expect, type Page, type Route, test as base } from '@playwright/test';
 import { accounts, demoPassword } from '../sandbox/accounts.ts';
 import type { Message } from '../sandbox/outbox.ts';
 
@@ -57,6 +57,24 @@ export async function loseIdentityReply(page: Page, operation: string): Promise<
     await route.fetch();
     await route.abort();
   });
+}
+
+/**
+ * The backend does what it is asked for next, but no reply arrives. Nor can be looked up what became of it, until the
+ * answered function is called.
+ */
+export async function loseReply(page: Page, path: string, lookUp: string): Promise<() => Promise<void>> {
+  const failLookUp = (route: Route) => route.fulfill({ status: 500, json: {} });
+  await page.route(
+    backend(path),
+    async (route) => {
+      await route.fetch();
+      await page.route(backend(lookUp), failLookUp);
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  return () => page.unroute(backend(lookUp), failLookUp);
 }
 
 /** What the next request to a backend path sends. */

@@ -2,95 +2,161 @@ import { inject, Service } from '@angular/core';
 import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
 import { RESPONSE_CODE } from '../core/constants/response-code';
 import { isJob } from '../core/records/job';
-import type { Reply } from '../core/requests/api-response';
-import { LONGEST_WAIT } from '../core/requests/base-request.service';
-import { whatBecameOf } from '../core/requests/errands';
+import type { ApiResponse, Reply } from '../core/requests/api-response';
+import { Errands, Found, Trace } from '../core/requests/errands';
 import { replyOf } from '../core/requests/reply-of';
+import { SentErrand, SentErrands } from '../core/requests/sent-errands';
 import { AuthService } from '../core/session/auth.service';
+import type { BulkResult } from '../core/user/user-requests';
 import { UserService } from '../core/user/user.service';
+import { withPatience } from '../core/utilities/patience';
+import {
+  Booking,
+  BookingSearchService,
+  BookingWish,
+  requestIdOf,
+  wishOf,
+} from './booking/booking-search.service';
 import type { JobRequestPayload } from './cart/job-request-payload';
-import { requestIdOf, SentBooking, SentBookingsService } from './booking/sent-bookings.service';
 
-export type BookingReply = Partial<Reply<{ jobRequestId: number }>>;
+export type BookingReply = Partial<Reply<{ jobRequestId: number; jobRequestStatus: number }>>;
 
 /** What a booking has become that nobody had heard of any more, or that this can't be found out. */
 export type Rediscovery = 'appointment' | 'quote' | 'unknown';
 
+type BookingTrace = Trace<ApiResponse & BookingReply, BookingWish>;
+
+/** A booking that is about to be sent. */
+interface Outgoing<B extends Booking> {
+  readonly booking: B;
+  readonly trace: BookingTrace;
+}
+
+const PREFIX = 'book vehicle ';
+
 /**
- * Sends bookings, each only once. One that got no answer may have been taken all the same: it is remembered on the
- * device, and looked for before anything else is sent from its cart or for its vehicle.
+ * Sends bookings, each only once; one vehicle's is a batch of one. What was changed since takes the place of what the
+ * same cart has booked before.
  */
 @Service()
 export class BookingSenderService {
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
-  private readonly sentBookings = inject(SentBookingsService);
-  /** What each cart has sent last, by its id. */
-  private readonly contents = new Map<string, string>();
+  private readonly errands = inject(Errands);
+  private readonly sentErrands = inject(SentErrands);
+  private readonly search = inject(BookingSearchService);
+  /** The carts that this tab is sending. */
+  private readonly underWay = new Set<string>();
 
   /** Whether it is still open what became of what the cart has sent. */
   wasSent(cartId: string): boolean {
-    return this.sentBookings.remembered().some((sent) => sent.cartId === cartId);
+    return this.open().some(({ wish }) => wish.cartId === cartId);
   }
 
   /** Without a response code it is not known whether it is booked. */
   async send(booking: JobRequestPayload, cartId: string): Promise<BookingReply> {
-    const earlier = this.sentBookings.remembered().find((sent) => sent.cartId === cartId);
-    const outcome = earlier && (await this.find(earlier));
-    if (!outcome) return this.sendAnew(booking, cartId);
-    if (!outcome.responseCode) return outcome;
-    this.sentBookings.forget(cartId);
-    if (this.contents.get(cartId) === contentOf(booking)) return outcome;
-    // The customer has changed it since, so it takes the place of what was booked.
-    return this.sendAnew({ ...booking, id: outcome.jobRequestId ?? null }, cartId);
+    const [outcome = {}] = await this.sendAll([booking], cartId, async ([current]) => [
+      await replyOf(this.userService.createJobRequest(current)),
+    ]);
+    return outcome;
+  }
+
+  /** Answers what became of each vehicle's. Those of which nothing is known are left out. */
+  async sendTogether(
+    bookings: readonly Booking[],
+    cartId: string,
+    component: string,
+  ): Promise<readonly BulkResult[]> {
+    const outcomes = await this.sendAll(bookings, cartId, async (current) => {
+      const reply = await replyOf(this.userService.createJobRequests(current, false, component));
+      const { addJobRequestResults: results = [], ...rest } = reply;
+      // After a partial success only those that are named are settled.
+      const others = reply.responseCode === RESPONSE_CODE.PARTIAL_SUCCESS ? {} : rest;
+      return current.map((booking) => results.find((one) => one.vehicleId === booking.vehicleId) ?? others);
+    });
+    return outcomes.flatMap(({ responseCode, jobRequestStatus }, position) =>
+      responseCode ? { vehicleId: bookings[position].vehicleId, responseCode, jobRequestStatus } : [],
+    );
   }
 
   /**
    * What has become of a booking that was sent from another cart, in another tab or before a reload, and that nobody has
-   * heard of since. With a vehicle only its bookings count, and one that another tab is still sending is waited for.
+   * heard of since. With a vehicle only its bookings count, and one that may still arrive is waited for.
    */
   async rediscover(cartId: string, vehicleId?: number): Promise<Rediscovery | null> {
-    const isMeant = (sent: SentBooking) =>
-      sent.cartId !== cartId &&
-      (vehicleId ? sent.vehicleId === vehicleId : !this.sentBookings.isUnderWay(sent.cartId));
-    for (const sent of this.sentBookings.remembered().filter(isMeant)) {
-      let visit = await this.sentBookings.find(sent);
-      if (visit === null && vehicleId) {
-        await this.sentBookings.untilSent(sent.cartId);
-        visit = await this.sentBookings.find(sent);
-      }
-      if (visit === 'unknown') return visit;
-      const mayStillArrive = !visit && Date.now() - sent.sentAt < LONGEST_WAIT;
-      if (!mayStillArrive) this.sentBookings.forget(sent.cartId);
-      if (visit) return isJob(visit) || visit.status === JOB_REQUEST_STATUS.NEW ? 'appointment' : 'quote';
+    const isMeant = ({ wish }: SentErrand<BookingWish>) =>
+      wish.cartId !== cartId && (vehicleId ? wish.vehicleId === vehicleId : !this.underWay.has(wish.cartId));
+    for (const { wish } of this.open().filter(isMeant)) {
+      const earlier = await this.errands.settleEarlier(this.traceOf(wish), !!vehicleId);
+      const { responseCode, jobRequestStatus } = earlier?.outcome ?? {};
+      if (responseCode) return jobRequestStatus === JOB_REQUEST_STATUS.NEW ? 'appointment' : 'quote';
+      if (earlier?.outcome) return 'unknown';
     }
     return null;
   }
 
-  private async sendAnew(booking: JobRequestPayload, cartId: string): Promise<BookingReply> {
+  private async sendAll<B extends Booking>(
+    bookings: readonly B[],
+    cartId: string,
+    post: (bookings: readonly B[]) => Promise<readonly BookingReply[]>,
+  ): Promise<readonly BookingReply[]> {
     const stillOpen = this.authService.watchSession();
-    const sent = await this.sentBookings.describe(booking, cartId);
-    if (!stillOpen()) return {};
-    this.sentBookings.remember([sent]);
-    this.contents.set(cartId, contentOf(booking));
-    const reply = await this.sentBookings.whileSending(cartId, () =>
-      replyOf(this.userService.createJobRequest(booking)),
+    const isOneOfMany = bookings.length > 1;
+    const outcomes = new Map<number | undefined, BookingReply>();
+    const outgoing: Outgoing<B>[] = [];
+    await Promise.all(
+      bookings.map(async (booking) => {
+        const wish = wishOf(booking, cartId);
+        const earlier = await this.errands.settleEarlier(this.traceOf(wish, isOneOfMany));
+        if (earlier?.isSame && earlier.outcome) outcomes.set(booking.vehicleId, earlier.outcome);
+        else {
+          const isReplaced = earlier?.wish.cartId === cartId;
+          const id = (isReplaced && earlier.outcome?.jobRequestId) || booking.id;
+          outgoing.push({ booking: { ...booking, id }, trace: this.traceOf(wish, isOneOfMany, id) });
+        }
+      }),
     );
-    if (!reply.responseCode && !stillOpen()) return reply;
-    const outcome = reply.responseCode ? reply : await whatBecameOf(() => this.find(sent));
-    if (outcome?.responseCode) this.sentBookings.forget(cartId);
-    return outcome ?? reply;
+    if (outgoing.length > 0 && stillOpen()) {
+      this.underWay.add(cartId);
+      const sent = await Promise.all(outgoing.map(({ trace }) => this.errands.note(trace)));
+      if (stillOpen()) {
+        const replies = await post(outgoing.map(({ booking }) => booking));
+        const settled = sent.map((one, at) => this.errands.settle(outgoing[at].trace, one, replies[at]));
+        const found = await Promise.all(settled);
+        for (const [at, { booking }] of outgoing.entries()) outcomes.set(booking.vehicleId, found[at]);
+      } else for (const one of sent) this.sentErrands.forget(one);
+      this.underWay.delete(cartId);
+    }
+    return bookings.map(({ vehicleId }) => outcomes.get(vehicleId) ?? {});
   }
 
-  /** Null when the booking was not taken, or not yet. */
-  private async find(sent: SentBooking): Promise<BookingReply | null> {
-    const visit = await this.sentBookings.find(sent);
-    if (visit === 'unknown') return {};
-    return visit && { responseCode: RESPONSE_CODE.SUCCESS, jobRequestId: requestIdOf(visit) };
+  /** `replaced` is the request whose place it takes: it may keep its id. */
+  private traceOf(wish: BookingWish, isOneOfMany = false, replaced?: number | null): BookingTrace {
+    const { vehicleId } = wish;
+    return {
+      subject: `${PREFIX}${vehicleId}`,
+      wish,
+      place: 'your appointments and quotes',
+      former: async () => {
+        const visits = await withPatience(this.search.visitsOf(vehicleId, isOneOfMany));
+        return visits?.map(requestIdOf).filter((id) => id !== replaced) ?? null;
+      },
+      find: async (sent): Promise<Found<ApiResponse & BookingReply>> => {
+        const visit = await this.search.find(sent, isOneOfMany);
+        if (visit === null || visit === 'unclear') return visit;
+        if (visit === 'unknown') return {};
+        return {
+          responseCode: RESPONSE_CODE.SUCCESS,
+          jobRequestId: requestIdOf(visit),
+          jobRequestStatus: isJob(visit) ? JOB_REQUEST_STATUS.NEW : visit.status,
+        };
+      },
+    };
   }
-}
 
-/** All that the customer has chosen. Prices may change by themselves. */
-function contentOf({ id: _, services, ...booking }: JobRequestPayload): string {
-  return JSON.stringify([booking, services.map(({ serviceCode, notes }) => [serviceCode, notes])]);
+  private open(): readonly SentErrand<BookingWish>[] {
+    return this.sentErrands
+      .own()
+      .filter(({ subject }) => subject.startsWith(PREFIX)) as SentErrand<BookingWish>[];
+  }
 }

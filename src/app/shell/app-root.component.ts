@@ -19,6 +19,7 @@ import { ConsumerHeaderComponent } from './header/consumer-header.component';
 import { MessageModalComponent } from './message-modal/message-modal.component';
 import { SideMenuComponent } from './side-menu/side-menu.component';
 import { checkBrowser } from './start/browser-check';
+import { tellOfErrands } from './start/errand-notes';
 import { followFailedPages } from './start/failed-pages';
 import { followNavigations } from './start/navigation-notes';
 import { joinPhoneApp } from './start/phone-app';
@@ -105,6 +106,7 @@ export class AppRootComponent {
     joinPhoneApp();
     void checkBrowser();
     followNavigations();
+    tellOfErrands();
     leaveWithUser();
     followFailedPages((advice) => this.advice.set(advice));
     void onIdle().then(() => this.isIdle.set(true));

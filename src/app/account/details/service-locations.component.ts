@@ -5,10 +5,10 @@ import { faLocationDot, faPlus } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Location } from '../../core/records/location';
-import { whatBecameOf } from '../../core/requests/errands';
-import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { LocationErrands } from '../../core/user/location-errands';
 import { UserService } from '../../core/user/user.service';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
@@ -58,6 +58,7 @@ import { accountEvent } from '../account-event';
 })
 export class ServiceLocationsComponent {
   private readonly userService = inject(UserService);
+  private readonly locationErrands = inject(LocationErrands);
   private readonly authService = inject(AuthService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
@@ -94,13 +95,9 @@ export class ServiceLocationsComponent {
   private async send(locationId: number): Promise<ErrorRecord | null> {
     const stillOpen = this.authService.watchSession();
     const body = { userId: this.authService.getUserIdFromToken(), locationId };
-    const { responseCode } = await replyOf(this.userService.removeLocation(body));
+    const { responseCode } = await this.locationErrands.remove(locationId, '');
     if (!stillOpen()) return null;
-    // A reply that got lost says nothing about the place.
-    const isRemoved =
-      responseCode === RESPONSE_CODE.SUCCESS ||
-      (!responseCode && !!(await whatBecameOf(() => this.isGone(locationId))));
-    if (isRemoved) {
+    if (responseCode === RESPONSE_CODE.SUCCESS) {
       this.locations.update((all) => all?.filter(({ id }) => id !== locationId) ?? null);
       this.userService.dropLocation(locationId);
       this.track('success', body);
@@ -118,10 +115,6 @@ export class ServiceLocationsComponent {
     if (responseCode) return { header: 'Uh oh.', message };
     this.track('error', body);
     return { message: `Uh oh. ${message}` };
-  }
-
-  private async isGone(locationId: number): Promise<true | null> {
-    return ((await this.load()) && !this.locations()?.some(({ id }) => id === locationId)) || null;
   }
 
   private async load(): Promise<boolean> {

@@ -6,8 +6,8 @@ import { MatInput } from '@angular/material/input';
 import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { whatBecameOf } from '../../core/requests/errands';
-import { replyOf } from '../../core/requests/reply-of';
+import { Errands } from '../../core/requests/errands';
+import { fingerprint } from '../../core/requests/sent-errands';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
@@ -94,6 +94,7 @@ interface Refusal {
 export class DiscountCodeComponent {
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
+  private readonly errands = inject(Errands);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -116,14 +117,19 @@ export class DiscountCodeComponent {
     this.refusal.set(null);
     this.success.set(false);
     const body = { userId: String(this.authService.getUserIdFromToken()), promoCode };
-    const { responseCode } = await replyOf(this.userService.applyPromoCode(body));
-    // The list also tells what became of a request whose reply got lost.
-    const isListed = async () => {
-      const codes = await this.refresh()();
-      return codes.some((code) => code.toLowerCase() === promoCode.toLowerCase()) || null;
-    };
-    if (responseCode === RESPONSE_CODE.SUCCESS) await this.refresh()();
-    const isAdded = responseCode ? responseCode === RESPONSE_CODE.SUCCESS : !!(await whatBecameOf(isListed));
+    const { responseCode } = await this.errands.run({
+      subject: `add discount code ${fingerprint(promoCode.toLowerCase())}`,
+      wish: null,
+      place: 'your discounts',
+      send: () => this.userService.applyPromoCode(body),
+      find: async () => {
+        const codes = await this.refresh()();
+        const isListed = codes.some((code) => code.toLowerCase() === promoCode.toLowerCase());
+        return isListed ? { responseCode: RESPONSE_CODE.SUCCESS } : null;
+      },
+    });
+    const isAdded = responseCode === RESPONSE_CODE.SUCCESS;
+    if (isAdded) await this.refresh()();
     const outcome = promoCodeOutcome(isAdded ? RESPONSE_CODE.SUCCESS : responseCode);
     this.eventTrackingService.trackEvent(
       pageEvent(USER_EVENT_TYPE.ADD_DISCOUNT, 'discounts', outcome, '/transaction/applypromocode', body),

@@ -1,5 +1,6 @@
 import {
-  isApplied,
+  dueMark,
+  dueMarks,
   ListedInvoice,
   payable,
   PayableJob,
@@ -73,9 +74,10 @@ it('sets nothing off against a job that was paid twice', () => {
 
 it('finds out whether payments were made that nobody has confirmed', () => {
   const before = [job(1, 30.1, 10.1), job(2, 19.9, 0)];
-  const payments = paymentsFor(invoice(1, 50, 50, before), 7);
-  expect(payments).toEqual([{ invoiceId: 1, jobId: 1, amount: 10.1, paymentMethodId: 7 }]);
-  expect(isApplied(payments, before, [job(1, 20), job(2, 19.9)])).toBe(true);
-  expect(isApplied(payments, before, before)).toBe(false);
-  expect(isApplied(payments, before, [])).toBe(false);
+  const [payment, ...others] = paymentsFor(invoice(1, 50, 50, before), 7);
+  expect([payment, others]).toEqual([{ invoiceId: 1, jobId: 1, amount: 10.1, paymentMethodId: 7 }, []]);
+  const marks = dueMarks(payment, before);
+  expect(dueMark([job(1, 20), job(2, 19.9)], 1)).toBe(marks.after);
+  expect(dueMark(before, 1)).toBe(marks.before);
+  expect([marks.after, marks.before]).not.toContain(dueMark([], 1));
 });

@@ -1,4 +1,5 @@
 import type { Invoice, InvoiceJob, InvoicePayment, Transaction } from '../../core/records/invoice';
+import { fingerprint } from '../../core/requests/sent-errands';
 import { cents } from '../../core/utilities/money';
 
 /** What an invoice bills for one job, and what the customer is about to pay of it. */
@@ -75,17 +76,15 @@ export function paymentsFor(
     .map((payment) => ({ ...payment, invoiceId, paymentMethodId }));
 }
 
-/** Whether what is due now shows that the payments were made. */
-export function isApplied(
-  payments: readonly InvoicePayment[],
-  before: readonly PayableJob[],
-  now: readonly PayableJob[],
-): boolean {
-  const dueOf = (jobs: readonly PayableJob[], id: number) => jobs.find(({ jobId }) => jobId === id)?.balance;
-  return payments.every(({ jobId, amount }) => {
-    const [former, present] = [dueOf(before, jobId), dueOf(now, jobId)];
-    return former !== undefined && present !== undefined && cents(present) <= cents(former) - cents(amount);
-  });
+/** What is due for a job, in a mark that doesn't tell the amount; "" when that isn't known. */
+export function dueMark(jobs: readonly PayableJob[], id: number, paid = 0): string {
+  const job = jobs.find(({ jobId }) => jobId === id);
+  return job ? fingerprint(`${id} ${cents(job.balance) - cents(paid)}`, 3) : '';
+}
+
+/** What is due for a job before and after a payment. */
+export function dueMarks({ jobId, amount }: InvoicePayment, jobs: readonly PayableJob[]) {
+  return { jobId, before: dueMark(jobs, jobId), after: dueMark(jobs, jobId, amount) };
 }
 
 function compareTexts(one: string, other: string): number {

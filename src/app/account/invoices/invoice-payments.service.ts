@@ -1,10 +1,11 @@
 import { inject, Service } from '@angular/core';
+import { EMPTY, from, switchMap } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { InvoicePayment } from '../../core/records/invoice';
 import { Errands } from '../../core/requests/errands';
 import { answerOf, isDone } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
-import { isApplied, ListedInvoice, PayableJob, toPayable } from './invoice-list';
+import { dueMark, dueMarks, ListedInvoice, PayableJob, toPayable } from './invoice-list';
 
 /** What is about to be paid of an invoice. */
 export interface Bill {
@@ -48,17 +49,30 @@ export class InvoicePayments {
   }
 
   private async pay({ invoice, payments }: Bill, component: string): Promise<boolean> {
-    const due = invoice.jobs.map(({ balance }) => balance).join();
     const reply = await this.errands.run({
-      // Who sees that less is due now pays something else.
-      name: `pay invoice ${invoice.id}, due ${due}`,
-      send: () => this.userService.applyPayment({ payments }, component),
-      find: async () => {
+      subject: `pay invoice ${invoice.id}`,
+      wish: payments.map((payment) => dueMarks(payment, invoice.jobs)),
+      place: 'your invoices',
+      send: (earlier) =>
+        from(earlier ? this.isAsShown(invoice, component) : [true]).pipe(
+          switchMap((isAsShown) =>
+            isAsShown ? this.userService.applyPayment({ payments }, component) : EMPTY,
+          ),
+        ),
+      find: async ({ wish }) => {
         const jobs = await this.findJobs(invoice.id, component);
         if (!jobs) return {};
-        return isApplied(payments, invoice.jobs, jobs) ? { responseCode: RESPONSE_CODE.SUCCESS } : null;
+        if (wish.every(({ jobId, after }) => dueMark(jobs, jobId) === after))
+          return { responseCode: RESPONSE_CODE.SUCCESS };
+        return wish.some(({ jobId, before }) => dueMark(jobs, jobId) === before) ? null : 'unclear';
       },
     });
     return isDone(reply);
+  }
+
+  /** An earlier payment may have arrived since: what the customer is about to pay is due no more. */
+  private async isAsShown({ id, jobs }: ListedInvoice, component: string): Promise<boolean> {
+    const now = await this.findJobs(id, component);
+    return !!now && jobs.every(({ jobId }) => dueMark(jobs, jobId) === dueMark(now, jobId));
   }
 }

@@ -4,7 +4,7 @@ import { timestampFromDate } from '../utilities/dates';
 
 type State = Partial<Pick<JobRequest, 'status' | 'times' | 'fleet' | 'masterUserId' | 'approved'>>;
 
-const { NEW, PENDING, CANCELLED, PRICING, PENDING_APPROVAL, SAVED } = JOB_REQUEST_STATUS;
+const { NEW, CLAIMED, PENDING, CANCELLED, PRICING, PENDING_APPROVAL, SAVED } = JOB_REQUEST_STATUS;
 /** How long before an appointment it has to be made, in milliseconds. */
 export const SHORTEST_NOTICE = 2_700_000;
 
@@ -16,6 +16,10 @@ export const isDenied = ({ status }: State) => status === CANCELLED;
 /** It has its price, and the customer still has to choose a time. */
 export const isReadyToSchedule = ({ status, times }: State) =>
   status === PENDING || (status === NEW && !times?.length);
+
+/** It has its time, and somebody will come. */
+export const isAppointment = ({ status, times }: State) =>
+  (status === NEW || status === CLAIMED) && !!times?.length;
 
 /** A fleet master's own request, which nobody has approved yet. */
 export const masterOwnedJRNeedsApproval = ({ fleet, masterUserId, approved }: State) =>

@@ -8,6 +8,7 @@ import { Errands } from '../requests/errands';
 import { answerOf, isDone, replyOf } from '../requests/reply-of';
 import { AuthService } from '../session/auth.service';
 import { timestampFromDate } from '../utilities/dates';
+import { isAppointment } from './job-request-state';
 import { JobService, Rescheduling } from './job.service';
 
 type Visit = Job | JobRequest;
@@ -19,9 +20,12 @@ interface Cancellation extends ApiResponse {
   readonly isHeld?: boolean;
 }
 
-const { NEW, CLAIMED } = JOB_REQUEST_STATUS;
+const { NEW } = JOB_REQUEST_STATUS;
 
 const done = { responseCode: RESPONSE_CODE.SUCCESS };
+const APPOINTMENTS = 'your appointments';
+
+const startIn = (times: JobRequest['times']) => timestampFromDate(times?.[0]?.startDate ?? '');
 
 /** Books, cancels and moves appointments, and requests for one: each only once, also when the reply gets lost. */
 @Service()
@@ -30,20 +34,19 @@ export class VisitErrands {
   private readonly jobService = inject(JobService);
   private readonly errands = inject(Errands);
 
-  /** Makes an appointment of a priced request. Another choice of time or services is another errand. */
+  /** Makes an appointment of a priced request. */
   bookRequest({ jobRequest }: { readonly jobRequest: JobRequest }) {
-    const { id: jobRequestId, times, services } = jobRequest;
-    const startDate = times?.[0]?.startDate ?? '';
-    const isBooked = ({ status, times: slots }: JobRequest) =>
-      (status === NEW || status === CLAIMED) &&
-      timestampFromDate(slots?.[0]?.startDate ?? '') === timestampFromDate(startDate);
+    const { id: jobRequestId, times, services = [] } = jobRequest;
     return this.errands.run({
-      name: `book request ${jobRequestId} for ${startDate}, services ${services?.map(({ id }) => id).join()}`,
+      subject: `book request ${jobRequestId}`,
+      wish: { start: startIn(times), services: services.map(({ id }) => id) },
+      place: APPOINTMENTS,
       send: () => this.jobService.updateJobRequest({ jobRequest }),
-      find: async () => {
+      find: async ({ wish }) => {
         const now = await this.request(jobRequestId);
         if (!now) return {};
-        return isBooked(now) ? { ...done, jobRequestId, jobRequestStatus: NEW } : null;
+        const isBooked = isAppointment(now) && startIn(now.times) === wish.start;
+        return isBooked ? { ...done, jobRequestId, jobRequestStatus: NEW } : null;
       },
     });
   }
@@ -74,14 +77,16 @@ export class VisitErrands {
   }
 
   reschedule(body: Rescheduling, component: string) {
-    const start = timestampFromDate(body.startDate);
+    const { jobId, startDate, locationId, paymentMethodId } = body;
     return this.errands.run({
-      name: `move job ${body.jobId} to ${body.startDate}`,
+      subject: `move job ${jobId}`,
+      wish: { start: timestampFromDate(startDate), locationId, paymentMethodId },
+      place: APPOINTMENTS,
       send: () => this.jobService.rescheduleJob(body, component),
-      find: async () => {
-        const job = await this.job(body.jobId);
+      find: async ({ wish }) => {
+        const job = await this.job(jobId);
         if (!job) return {};
-        return timestampFromDate(job.startDate) === start ? done : null;
+        return timestampFromDate(job.startDate) === wish.start ? done : null;
       },
     });
   }
@@ -89,26 +94,23 @@ export class VisitErrands {
   /** Gives a request, which is no appointment yet, another time, place or card. */
   changeRequest(jobRequest: JobRequest, component: string) {
     const { id, locationId, paymentMethodId, times } = jobRequest;
-    const wanted = [timestampFromDate(times?.[0]?.startDate ?? ''), locationId, paymentMethodId];
     return this.errands.run({
-      name: `change request ${id} to ${wanted.join()}`,
+      subject: `change request ${id}`,
+      wish: [startIn(times), locationId, paymentMethodId],
+      place: APPOINTMENTS,
       send: () => this.jobService.updateJobRequest({ jobRequest, preserveStatus: true }, component),
-      find: async () => {
+      find: async ({ wish }) => {
         const now = await this.request(id);
         if (!now) return {};
-        const found = [
-          timestampFromDate(now.times?.[0]?.startDate ?? ''),
-          now.locationId,
-          now.paymentMethodId,
-        ];
-        return found.every((one, position) => one === wanted[position]) ? { ...done, jobRequest: now } : null;
+        const found = [startIn(now.times), now.locationId, now.paymentMethodId];
+        return found.every((one, position) => one === wish[position]) ? { ...done, jobRequest: now } : null;
       },
     });
   }
 
   /** An old list may offer what is cancelled already, and a second cancellation could cost a second fee. */
   private cancel(
-    name: string,
+    subject: string,
     send: () => Observable<Cancellation>,
     look: () => Promise<Visit | null>,
     cancelled: number,
@@ -120,8 +122,10 @@ export class VisitErrands {
       if (visit?.status === cancelled) return of({ ...done, wasCancelled: true });
       return visit && !isAgreed(visit) ? of({ ...done, isHeld: true }) : send();
     };
-    return this.errands.run<Cancellation>({
-      name,
+    return this.errands.run<Cancellation, null>({
+      subject,
+      wish: null,
+      place: APPOINTMENTS,
       send: () => from(look()).pipe(switchMap(sendIfNeeded)),
       find: async () => {
         const visit = await look();

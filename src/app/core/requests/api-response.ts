@@ -2,6 +2,8 @@
 export interface ApiResponse {
   readonly responseCode: number;
   readonly message?: string;
+  /** Stands in place of a code when the backend has not answered; 0 when the connection was lost. */
+  readonly httpStatus?: number;
 }
 
 /** A reply with the fields of its own operation. */

@@ -74,7 +74,7 @@ describe('BaseRequestService', () => {
     asked.call.flush('', { status, statusText: 'Failed' });
     await vi.waitFor(() => expect(TestBed.inject(Router).url).toBe(page));
     expect(requests.redirectUrl).toBe(wayBack);
-    expect(asked.failure).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(String(status)));
+    expect(asked.failure).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ httpStatus: status }));
   });
 
   it.each([
@@ -96,7 +96,7 @@ describe('BaseRequestService', () => {
   it('has a text for every failure', () => {
     const texts: unknown[] = [];
     for (const failure of [{ message: 'No network' }, { status: 500, statusText: 'Broken' }, {}, 'a text'])
-      requests.handleError(failure).subscribe({ error: (text) => texts.push(text) });
+      requests.handleError(failure).subscribe({ error: ({ message }: Error) => texts.push(message) });
     expect(texts).toEqual(['No network', '500 - Broken', 'Server error', 'Server error']);
   });
 });

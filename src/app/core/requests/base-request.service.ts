@@ -10,7 +10,7 @@ import { ReturnAddress } from '../session/return-address';
 import { EventTrackingService } from '../tracking/event-tracking.service';
 import { downloadPdf, readRefusal } from '../utilities/pdf';
 import type { Reply } from './api-response';
-import { failureText, routeHttpFailure } from './http-failure';
+import { RequestFailure, routeHttpFailure } from './http-failure';
 import { withoutNulls } from './without-nulls';
 
 /** In milliseconds. On a lost connection a request would go on for ever, and the page that waits for it, too. */
@@ -41,7 +41,7 @@ export abstract class BaseRequestService {
 
   /**
    * A judged call: only replies of 100 and 101 are answered. Any other reply arrives as the failure, an HTTP
-   * failure arrives as a text. Either way the outcome is recorded under the event type, when there is one.
+   * failure as a `RequestFailure`. Either way the outcome is recorded under the event type, when there is one.
    */
   request<Fields = object>(
     path: string,
@@ -138,7 +138,7 @@ export abstract class BaseRequestService {
   handleError(failure: unknown): Observable<never> {
     const [path] = this.location.path().split('?');
     if (routeHttpFailure(failure, this.router) === '/login' && path) this.redirectUrl = path;
-    return throwError(() => failureText(failure));
+    return throwError(() => new RequestFailure(failure));
   }
 
   protected headers(credentials: Credentials) {

@@ -9,6 +9,16 @@ export function routeHttpFailure(failure: unknown, router: Router): string | und
   return page;
 }
 
+/** What a request fails with when the backend has not answered it. */
+export class RequestFailure extends Error {
+  readonly httpStatus: number;
+
+  constructor(failure: unknown) {
+    super(failureText(failure));
+    this.httpStatus = failure instanceof HttpErrorResponse ? failure.status : 0;
+  }
+}
+
 export function failureText(failure: unknown): string {
   const { message, status, statusText } = (failure ?? {}) as Partial<HttpErrorResponse>;
   return message || (status ? `${status} - ${statusText}` : 'Server error');

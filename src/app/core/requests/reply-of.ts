@@ -1,11 +1,15 @@
 import { firstValueFrom, Observable } from 'rxjs';
 import { RESPONSE_CODE } from '../constants/response-code';
 import type { ApiResponse } from './api-response';
+import { RequestFailure } from './http-failure';
 
-/** The reply to a request, also one that refuses it; a record without fields when there was none. */
+/** The reply to a request, also one that refuses it; a record without a code when there was none. */
 export function replyOf<Reply extends ApiResponse>(request: Observable<Reply>): Promise<Partial<Reply>> {
   return firstValueFrom<Partial<Reply>, Partial<Reply>>(request, { defaultValue: {} }).catch(
-    (failure: Reply | string | undefined) => (typeof failure === 'object' ? failure : {}),
+    (failure: Reply | RequestFailure | string | undefined) => {
+      if (failure instanceof RequestFailure) return { httpStatus: failure.httpStatus } as Partial<Reply>;
+      return typeof failure === 'object' ? failure : {};
+    },
   );
 }
 

@@ -22,7 +22,7 @@ const KEPT_AFTER_LOGOUT = [
   'persistentKey',
   'referrerId',
   'referrerType',
-  'sentBookings',
+  'sentErrands',
 ] as const;
 
 /**

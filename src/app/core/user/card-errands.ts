@@ -2,10 +2,13 @@ import { inject, Service } from '@angular/core';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import { RESPONSE_CODE } from '../constants/response-code';
 import type { PaymentMethod } from '../records/payment-method';
-import { Errands } from '../requests/errands';
+import { Errands, findNew } from '../requests/errands';
 import { answerOf } from '../requests/reply-of';
+import { fingerprint } from '../requests/sent-errands';
 import { withPatience } from '../utilities/patience';
 import { UserService } from './user.service';
+
+const METHODS = 'your payment methods';
 
 interface CardOwner {
   readonly userId?: number | null;
@@ -20,35 +23,39 @@ export class CardErrands {
   private readonly userService = inject(UserService);
   private readonly errands = inject(Errands);
 
-  async add({ nonce, last4 }: CardToken, owner: CardOwner, component: string) {
+  add({ nonce, last4 }: CardToken, owner: CardOwner, component: string) {
     const { userId = null } = owner;
     const methods = async (): Promise<readonly PaymentMethod[] | null> =>
       (await answerOf(this.userService.getPaymentMethodsForUser(userId, component)))?.paymentMethods ?? null;
-    const former = (await withPatience(methods())) ?? [];
     return this.errands.run({
-      name: `add card ${last4} of ${userId}`,
+      subject: `add card ${markOf(last4)} of ${userId}`,
+      wish: null,
+      place: METHODS,
+      former: async () => (await withPatience(methods()))?.map(({ id }) => id) ?? null,
       send: () => this.userService.addPaymentMethod({ ...owner, nonce, description: '' }, component),
-      find: async () => {
-        const all = await methods();
-        if (!all) return {};
-        const isNew = ({ id }: PaymentMethod) => former.every((one) => one.id !== id);
-        const paymentMethod = all.find((one) => one.last4 === last4 && isNew(one));
-        return paymentMethod ? { responseCode: RESPONSE_CODE.SUCCESS, paymentMethod } : null;
-      },
+      find: async ({ former }) =>
+        findNew(
+          await methods(),
+          former,
+          (one) => one.last4 === last4,
+          (paymentMethod) => ({ responseCode: RESPONSE_CODE.SUCCESS, paymentMethod }),
+        ),
     });
   }
 
   /** A card of the signed-in user's. */
   remove(id: number, component: string) {
-    return this.errands.run({
-      name: `remove card ${id}`,
+    return this.errands.remove({
+      subject: `remove card ${id}`,
+      place: METHODS,
       send: () => this.userService.removePaymentMethod(id, component),
-      find: async () => {
+      isGone: async () => {
         const reply = await answerOf(this.userService.getPaymentMethods(component));
-        if (!reply) return {};
-        const isThere = reply.paymentMethods?.some((method) => method.id === id);
-        return isThere ? null : { responseCode: RESPONSE_CODE.SUCCESS };
+        return reply && !reply.paymentMethods?.some((method) => method.id === id);
       },
     });
   }
 }
+
+/** Few people know the last digits of a card, so this fits many. */
+const markOf = (last4: string) => fingerprint(last4, 2);

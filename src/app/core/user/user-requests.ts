@@ -17,6 +17,7 @@ import type { OrgContext } from '../records/user-role';
 import type { Vehicle } from '../records/vehicle';
 import type { ApiResponse, Reply } from '../requests/api-response';
 import { BaseRequestService } from '../requests/base-request.service';
+import { RequestFailure } from '../requests/http-failure';
 import { promoCodeOutcome } from '../tracking/promo-code-outcome';
 import { DeviceStorage } from '../utilities/device-storage';
 
@@ -549,8 +550,8 @@ export abstract class UserRequests extends BaseRequestService {
   private promoCode(path: string, body: object, component: string, basicAuth: boolean) {
     const eventType = USER_EVENT_TYPE.SAVE_PROMO_CODE;
     return this.request(path, body, component, eventType, basicAuth).pipe(
-      catchError((refusal: ApiResponse | string) => {
-        const code = typeof refusal === 'string' ? 0 : refusal.responseCode;
+      catchError((refusal: ApiResponse | RequestFailure) => {
+        const code = refusal instanceof RequestFailure ? 0 : refusal.responseCode;
         const label = promoCodeOutcome(code);
         if (label !== 'error')
           this.eventTrackingService.trackErrorEvent(component, label, eventType, path, body, code);

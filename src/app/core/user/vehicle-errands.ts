@@ -2,9 +2,12 @@ import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../constants/response-code';
 import type { OrgScope } from '../records/org-scope';
 import type { Vehicle } from '../records/vehicle';
-import { Errands } from '../requests/errands';
+import { Errands, findNew } from '../requests/errands';
 import { isDone, replyOf } from '../requests/reply-of';
+import { fingerprint } from '../requests/sent-errands';
 import { UserService } from './user.service';
+
+const GARAGE = 'your vehicles';
 
 /** Puts vehicles among a user's own and takes them away: each only once, also when the reply gets lost. */
 @Service()
@@ -19,32 +22,33 @@ export class VehicleErrands {
     known = this.userService.getCurrentUserData().vehicles,
     owner?: OrgScope & { readonly userId?: number },
   ) {
-    const former = new Set(known?.map(({ id }) => id));
-    const isAdded = (one: Vehicle) => !former.has(one.id) && isSameCar(one, vehicle);
     return this.errands.run({
-      name: `add vehicle ${JSON.stringify(vehicle)}`,
+      subject: `add vehicle ${fingerprint(identity.map((field) => textOf(vehicle[field])).join())}`,
+      wish: null,
+      place: GARAGE,
+      former: () => known?.flatMap(({ id }) => id ?? []) ?? [],
       send: () => this.userService.addVehicle(vehicle, component),
-      find: async () => {
+      find: async ({ former }) => {
         const reply = await replyOf(this.userService.getVehicles(component, owner));
-        if (!isDone(reply)) return {};
-        const added = reply.vehicles?.find(isAdded);
-        return added
-          ? { responseCode: RESPONSE_CODE.SUCCESS, vehicle: added, vehicleId: added.id ?? 0 }
-          : null;
+        return findNew(
+          isDone(reply) ? (reply.vehicles ?? []) : null,
+          former,
+          (one) => isSameCar(one, vehicle),
+          (added) => ({ responseCode: RESPONSE_CODE.SUCCESS, vehicle: added, vehicleId: added.id ?? 0 }),
+        );
       },
     });
   }
 
   remove(body: { readonly vehicleId: number }) {
-    return this.errands.run({
-      name: `remove vehicle ${body.vehicleId}`,
+    return this.errands.remove({
+      subject: `remove vehicle ${body.vehicleId}`,
+      place: GARAGE,
       send: () => this.userService.removeVehicle(body),
-      find: async () => {
+      isGone: async () => {
         const reply = await replyOf(this.userService.fetchVehicle(body));
-        if (!isDone(reply)) return {};
         // A removed vehicle is kept, so that it can be taken back.
-        const isRemoved = !reply.vehicle || reply.vehicle.inactive;
-        return isRemoved ? { responseCode: RESPONSE_CODE.SUCCESS } : null;
+        return isDone(reply) ? !reply.vehicle || !!reply.vehicle.inactive : null;
       },
     });
   }

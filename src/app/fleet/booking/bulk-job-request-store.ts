@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { BulkBookingSenderService } from '../../book/bulk-booking-sender.service';
+import { BookingSenderService } from '../../book/booking-sender.service';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { BulkResult } from '../../core/user/user-requests';
@@ -21,7 +21,7 @@ const COMPONENT = 'bulk-job-request-service';
 @Injectable()
 export class BulkJobRequestStore {
   private readonly catalogs = inject(BulkCatalogService);
-  private readonly sender = inject(BulkBookingSenderService);
+  private readonly sender = inject(BookingSenderService);
   private readonly chosen = inject(BulkJobRequestService);
   private readonly user = this.chosen.user();
   /** Tells replies to this request from those to another one. */
@@ -53,7 +53,7 @@ export class BulkJobRequestStore {
       .filter(({ services }) => services.length > 0);
     this.list.set(entries);
     const requests = entries.map((entry) => requestFor(entry, this.user.id));
-    const results = await this.sender.send(requests, this.id, COMPONENT);
+    const results = await this.sender.sendTogether(requests, this.id, COMPONENT);
     const taken = results.filter(({ responseCode }) => responseCode === RESPONSE_CODE.SUCCESS);
     this.list.update((all) =>
       all.filter(({ vehicle }) => !taken.some(({ vehicleId }) => vehicleId === vehicle.id)),

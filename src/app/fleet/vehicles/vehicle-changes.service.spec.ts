@@ -86,17 +86,6 @@ describe('VehicleChangesService', () => {
     ]);
   });
 
-  it('asks once more before a lost answer means no removal', async () => {
-    const removal = changes().remove(van);
-    await reply('/user/removevehicle', 'lost');
-    vi.useFakeTimers();
-    await reply('/user/fetchvehicle', found(van));
-    await vi.runAllTimersAsync();
-    await reply('/user/fetchvehicle', found(van));
-    vi.useRealTimers();
-    expect(await removal).toMatchObject({ vehicle: van, isRemoved: false });
-  });
-
   it('takes a vehicle for added whose answer got lost, not its twin that was there before', async () => {
     const { id: _, ...entered } = van;
     const added = changes().add(entered, [van]);

@@ -3,7 +3,7 @@ import { Service } from '@angular/core';
 import { Observable, throwError } from 'rxjs';
 import type { UserData } from '../../core/records/user-data';
 import type { Credentials } from '../../core/requests/base-request.service';
-import { failureText } from '../../core/requests/http-failure';
+import { RequestFailure } from '../../core/requests/http-failure';
 import type { BackendLoginReply, LoginCredentials } from '../../core/session/sign-in-result';
 import { UserRequests } from '../../core/user/user-requests';
 import type { EnrollRequest } from '../membership/membership';
@@ -25,7 +25,7 @@ export class EnrolmentRequests extends UserRequests {
   readonly getAccount = this.directCall<{ userId: number }, { user?: UserData }>('/user/getuser');
 
   override handleError(failure: unknown): Observable<never> {
-    return throwError(() => failureText(failure));
+    return throwError(() => new RequestFailure(failure));
   }
 
   protected override headers(credentials: Credentials): { headers: HttpHeaders } {

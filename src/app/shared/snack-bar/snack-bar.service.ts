@@ -8,7 +8,17 @@ export class SnackBarService {
 
   /** Shows the message for a while, in place of the one before it. */
   show(message: string, seconds = 4): void {
-    this.snackBar.openFromComponent<SnackBarMessageComponent, SnackBarData>(SnackBarMessageComponent, {
+    this.open(message, seconds);
+  }
+
+  /** Shows the message until the function that it answers is called. */
+  keep(message: string): () => void {
+    const shown = this.open(message);
+    return () => shown.dismiss();
+  }
+
+  private open(message: string, seconds = 0) {
+    return this.snackBar.openFromComponent<SnackBarMessageComponent, SnackBarData>(SnackBarMessageComponent, {
       data: { message },
       duration: seconds * 1000,
     });

@@ -39,7 +39,9 @@ export class QuoteChangesService {
 
   private setStatus({ id: jobRequestId, status: former }: JobRequest, status: Decision) {
     return this.errands.run({
-      name: `set request ${jobRequestId} to ${status}`,
+      subject: `set request ${jobRequestId} to ${status}`,
+      wish: null,
+      place: "your fleet's quotes",
       send: () => this.jobService.updateJobRequestStatus({ jobRequestId, status }),
       find: async () => {
         const reply = await replyOf(this.jobService.getJobRequest({ jobRequestId }));

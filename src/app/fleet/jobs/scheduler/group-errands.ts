@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { of } from 'rxjs';
 import { JOB_STATUS } from '../../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
 import { JobRequestGroup, JobService } from '../../../core/jobs/job.service';
@@ -8,7 +9,11 @@ import { isDone, replyOf } from '../../../core/requests/reply-of';
 import { UserService } from '../../../core/user/user.service';
 import { dateFromTimestamp, timestampFromDate } from '../../../core/utilities/dates';
 
+type Scheduling = Reply<{ start?: number }>;
+
 const { NEW, SCHEDULING, SCHEDULED, ENROUTE, WORKING, HOLD } = JOB_STATUS;
+
+const APPOINTMENTS = "your fleet's appointments";
 
 /** Schedules groups of quotes and takes that back: each only once, also when the reply gets lost. */
 @Service()
@@ -17,15 +22,15 @@ export class GroupErrands {
   private readonly userService = inject(UserService);
   private readonly errands = inject(Errands);
 
-  /**
-   * The answer names the start when an earlier request, whose reply was lost, has already scheduled the group: that
-   * may have been for another time.
-   */
+  /** The answer names the start when the group was scheduled by a request whose reply was lost. */
   schedule({ jobRequestIds }: JobRequestGroup, start: number, locationId?: number, component = '') {
     const body = { jobRequestIds, start: dateFromTimestamp(start), locationId };
-    return this.errands.run<Reply<{ start?: number }>>({
-      name: `schedule requests ${jobRequestIds.join()}`,
-      send: () => this.jobService.scheduleJobRequests(body, component),
+    return this.errands.run<Scheduling, unknown>({
+      subject: `schedule requests ${jobRequestIds.join()}`,
+      wish: { start, locationId },
+      place: APPOINTMENTS,
+      send: (earlier) =>
+        earlier ? of(earlier as Scheduling) : this.jobService.scheduleJobRequests(body, component),
       find: async () => {
         const starts = await this.startsOf(jobRequestIds);
         if (starts?.length === 0) return null;
@@ -37,7 +42,9 @@ export class GroupErrands {
 
   unschedule({ jobRequestIds }: JobRequestGroup, component = '') {
     return this.errands.run({
-      name: `unschedule requests ${jobRequestIds.join()}`,
+      subject: `unschedule requests ${jobRequestIds.join()}`,
+      wish: null,
+      place: APPOINTMENTS,
       send: () => this.jobService.unscheduleJobRequests({ jobRequestIds }, component),
       find: async () => {
         const starts = await this.startsOf(jobRequestIds);
