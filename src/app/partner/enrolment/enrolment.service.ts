@@ -124,7 +124,12 @@ export class EnrolmentService {
   /** The backend knows no such address, but the visitor may know better. */
   private async addConfirmed(place: Location): Promise<AddedPlace> {
     this.exchange.track('error', '/user/addlocation', place);
-    const isConfirmed = await openConfirmAddressModal(this.modal, unknownAddress, 'Update Address');
+    const isConfirmed = await openConfirmAddressModal(this.modal, {
+      warning: unknownAddress,
+      statement: this.signup.programme.addressStatement,
+      backText: 'Update Address',
+      alwaysEnabled: true,
+    });
     if (!isConfirmed) throw new SignupStopped(null);
     return this.addPlace({ ...place, override: true });
   }

@@ -15,6 +15,8 @@ export interface Programme {
   readonly log: Readonly<Record<'welcome' | 'zip' | 'signup' | 'created' | 'component', string>>;
   /** The check of whether we come to the visitor. */
   readonly serviceArea: Readonly<Record<'component' | 'question' | 'stateMissing', string>>;
+  /** What they tick whose address is not known, if not what everybody does. */
+  readonly addressStatement?: string;
   /** The broker's people have paid already, so no card is taken. */
   readonly isPrepaid: boolean;
 }
@@ -61,5 +63,6 @@ export const maintenance: Programme = {
     question: 'Check if home/office is in our service area:',
     stateMissing: 'Please select a state',
   },
+  addressStatement: 'I confirm that this is a valid address.',
   isPrepaid: true,
 };

@@ -1,4 +1,4 @@
-import { Component, model } from '@angular/core';
+import { Component, model, signal } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { firstValueFrom } from 'rxjs';
 import type { ErrorRecord } from '../errors/error-record';
@@ -6,20 +6,31 @@ import { ErrorComponent } from '../errors/error.component';
 import { VidadiModalDualButtonFooterComponent } from '../modal/vidadi-modal-dual-button-footer.component';
 import type { VidadiModalService } from '../modal/vidadi-modal.service';
 
-/** Asks whether an address that the backend does not know is right all the same. */
+/** How people are asked about an address that the backend does not know. */
+export interface AddressQuestion {
+  readonly warning: ErrorRecord;
+  /** What they tick. */
+  readonly statement?: string;
+  readonly backText?: string;
+  /** The button can be pressed at once, and the box says that it is missing. */
+  readonly alwaysEnabled?: boolean;
+}
+
+/** Asks whether the address is right all the same. */
 export async function openConfirmAddressModal(
   modal: VidadiModalService,
-  warning: ErrorRecord,
-  backText = 'Try again',
+  question: AddressQuestion,
 ): Promise<boolean> {
   const dialog = modal.open(ConfirmAddressModalComponent, null, VidadiModalDualButtonFooterComponent);
   const { content, footer } = dialog.componentInstance;
-  content.warning.set(warning);
-  footer.secondaryButtonText.set(backText);
+  content.question.set(question);
+  footer.secondaryButtonText.set(question.backText ?? 'Try again');
   footer.primaryButtonText.set('Address is correct');
-  footer.primaryButtonDisabled.set(() => !content.addressConfirmed());
+  footer.primaryButtonDisabled.set(() => !question.alwaysEnabled && !content.addressConfirmed());
   footer.secondaryButtonClick.subscribe(() => dialog.close(false));
-  footer.primaryButtonClick.subscribe(() => dialog.close(true));
+  footer.primaryButtonClick.subscribe(() => {
+    if (content.confirm()) dialog.close(true);
+  });
   return (await firstValueFrom(dialog.afterClosed())) === true;
 }
 
@@ -27,14 +38,39 @@ export async function openConfirmAddressModal(
   selector: 'app-confirm-address-modal',
   imports: [ErrorComponent, MatCheckbox],
   template: `
-    <app-error [error]="warning()" />
-    <mat-checkbox [checked]="addressConfirmed()" (change)="addressConfirmed.set($event.checked)">
-      I confirm this is a valid address.
-    </mat-checkbox>
+    <app-error [error]="question().warning" />
+    <div>
+      <mat-checkbox
+        [aria-describedby]="isMissing() ? 'address-unconfirmed' : ''"
+        [class.missing]="isMissing()"
+        [checked]="addressConfirmed()"
+        (change)="addressConfirmed.set($event.checked); isMissing.set(false)"
+      >
+        {{ question().statement ?? 'I confirm this is a valid address.' }}
+      </mat-checkbox>
+      @if (isMissing()) {
+        <p id="address-unconfirmed" class="field-error" role="alert">
+          Please confirm that address is correct!
+        </p>
+      }
+    </div>
+  `,
+  styles: `
+    .missing {
+      --mat-checkbox-unselected-icon-color: var(--mat-sys-error);
+      --mat-checkbox-unselected-hover-icon-color: var(--mat-sys-error);
+    }
   `,
   host: { class: 'stack' },
 })
 export class ConfirmAddressModalComponent {
-  readonly warning = model<ErrorRecord>({});
-  readonly addressConfirmed = model(false);
+  readonly question = model<AddressQuestion>({ warning: {} });
+  readonly addressConfirmed = signal(false);
+  protected readonly isMissing = signal(false);
+
+  /** Answers whether the box is ticked. If not, it says so. */
+  confirm(): boolean {
+    this.isMissing.set(!this.addressConfirmed());
+    return this.addressConfirmed();
+  }
 }

@@ -1,5 +1,6 @@
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { ErrorRecord } from '../errors/error-record';
+import type { AddressQuestion } from './confirm-address-modal.component';
 import type { EnteredLocation } from './entered-location';
 
 type Texts = Readonly<Record<keyof EnteredLocation, string>>;
@@ -25,7 +26,7 @@ export interface LocationFrame {
   readonly keyPlaceholder: string;
   readonly blurb?: { readonly title: string; readonly message: string };
   /** Asks about an address that the backend does not know. */
-  readonly unknownAddress: ErrorRecord;
+  readonly unknownAddress: AddressQuestion;
   /** What the backend's refusals mean, by their code. */
   readonly refusals: Readonly<Record<number, ErrorRecord>>;
   readonly otherFailure: ErrorRecord;
@@ -68,10 +69,12 @@ export const bookingFrame: LocationFrame = {
     message: 'Professional and trusted mechanics come to you',
   },
   unknownAddress: {
-    header: 'Bummer!',
-    message:
-      'We cannot validate this address. Our mechanic may have difficulties finding your car. ' +
-      'Please verify that it is correct!',
+    warning: {
+      header: 'Bummer!',
+      message:
+        'We cannot validate this address. Our mechanic may have difficulties finding your car. ' +
+        'Please verify that it is correct!',
+    },
   },
   refusals: {
     [MISSING_PARAM]: { header: 'Oops!', message: TOO_SHORT },
@@ -107,9 +110,11 @@ export const accountFrame: LocationFrame = {
   },
   keyPlaceholder: `How will you get the keys to your technician? ${HANDOFF}`,
   unknownAddress: {
-    message:
-      'We cannot validate this address.<br>Our technician may have difficulties finding your car.<br>' +
-      'Please verify that it is correct.',
+    warning: {
+      message:
+        'We cannot validate this address.<br>Our technician may have difficulties finding your car.<br>' +
+        'Please verify that it is correct.',
+    },
   },
   refusals: {
     [MISSING_PARAM]: { message: TOO_SHORT },
@@ -134,6 +139,7 @@ export const quoteFrame: LocationFrame = {
     notes: 'How will we find your car? Please fill out the location notes field below.',
     keyDetails: 'Where will we find your keys? Please fill out the key details field below.',
   },
+  unknownAddress: { ...accountFrame.unknownAddress, alwaysEnabled: true },
   refusals: { [NOT_IN_SERVICE_AREA]: { header: 'Uh oh!', message: NOT_SERVED } },
   otherFailure: { header: 'Uh oh!', message: 'We had a problem adding your location. Please try again.' },
   checkFailed: {
