@@ -97,6 +97,8 @@ test('a member enrols by an agent’s link with a card that is refused once', as
   expect(people).toHaveLength(1);
 
   await expect(page).toHaveURL('/login');
+  await expect(page.getByText("You're enrolled in the Vidadi Prevalo Program.")).toBeVisible();
+  await expect(page.getByLabel('Email')).toHaveValue(email);
   await submitLogin(page, email, password);
   await expect(page).toHaveURL('/benefits');
   await expect(page.getByText('No-start service')).toBeVisible();
@@ -169,6 +171,8 @@ test('a car chosen by hand gives way to one that is looked up, and can be chosen
   await choose(page, 'Trim', 'Sport');
   const heldUp = await engines;
   await page.getByRole('radio', { name: 'License Plate' }).check();
+  // The location has one, too.
+  await expect(page.getByRole('combobox', { name: 'State' })).toHaveCount(2);
   await choose(page, 'State', 'WA');
   await findCar(page, 'ABC123');
   await expect(car).not.toContainText('Ford Focus');
@@ -193,8 +197,12 @@ test('an address that nobody knows is confirmed, and a changed one is checked ag
   await dialog.getByRole('button', { name: 'Update Address' }).click();
   await page.getByLabel('Address', { exact: true }).fill('2 Nowhere Lane');
   await enroll(page);
-  await dialog.getByLabel('I confirm this is a valid address.').check();
-  await dialog.getByRole('button', { name: 'Address is correct' }).click();
+  const confirm = dialog.getByRole('button', { name: 'Address is correct' });
+  await confirm.click();
+  await expect(dialog.getByText('Please confirm that address is correct!')).toBeVisible();
+  await expectAccessible(page);
+  await dialog.getByLabel('I confirm that this is a valid address.').check();
+  await confirm.click();
   await expect(page).toHaveURL('/login');
   expect(places).toEqual([expect.objectContaining({ address: '2 Nowhere Lane', override: true })]);
 });

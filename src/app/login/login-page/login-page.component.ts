@@ -8,6 +8,7 @@ import { UserService } from '../../core/user/user.service';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { openRoleSelectDialog } from '../../shared/role-select/role-select-dialog.component';
+import type { LoginInvitation } from '../login-invitation';
 import { LoginComponent } from '../login-form/login.component';
 
 /** Signs out whoever was signed in, lets the next one in and sends them to where they belong. */
@@ -20,6 +21,9 @@ import { LoginComponent } from '../login-form/login.component';
         <img [src]="logo" alt="Logo" height="35" />
         <h1>Login</h1>
       </header>
+      @if (invitation) {
+        <p class="notice notice-success" role="status">{{ invitation.message }}</p>
+      }
       <app-login
         [class]="'card'"
         [loginData]="loginData"
@@ -37,8 +41,9 @@ export class LoginPageComponent {
   private readonly modal = inject(VidadiModalService);
 
   protected readonly logo = `images/${inject(SETTINGS).theme}-logo-no-text.svg`;
+  protected readonly invitation = this.router.currentNavigation()?.extras.info as LoginInvitation | undefined;
   protected readonly loginData: LoginCredentials = {
-    username: invitedEmail(inject(NewuserService)),
+    username: this.invitation?.email ?? invitedEmail(inject(NewuserService)),
     password: '',
   };
 

@@ -1,3 +1,4 @@
+import { DecimalPipe } from '@angular/common';
 import {
   afterNextRender,
   afterRenderEffect,
@@ -25,6 +26,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
 import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
+import type { LoginInvitation } from '../../login/login-invitation';
 import type { Place } from '../../platform/maps/places';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -65,6 +67,7 @@ const noVehicle: ErrorRecord = {
     AddressFieldComponent,
     CardFieldsComponent,
     CellPhoneComponent,
+    DecimalPipe,
     DigitsOnlyDirective,
     ErrorComponent,
     IconComponent,
@@ -207,7 +210,12 @@ export class EnrolmentComponent implements ErrorStateMatcher {
       await this.enrolmentService.enroll(offer, vehicle, this.data());
       // Whoever has left and comes back goes on from there.
       if (this.destroyRef.destroyed) return;
-      await this.router.navigate(['/benefits']);
+      // Nobody has signed in to the new account yet, so this leads to the login page first.
+      const info: LoginInvitation = {
+        email: this.member.progress().email ?? '',
+        message: `You're enrolled in the Vidadi ${this.programme.name} Program. Log in to see your benefits.`,
+      };
+      await this.router.navigate(['/benefits'], { info });
       this.member.forget();
     } catch (failure) {
       this.showError(failure instanceof SignupStopped ? failure.reason : {});

@@ -1,0 +1,6 @@
+/** What a page says to the login page that it leads to, as the `info` of its navigation. */
+export interface LoginInvitation {
+  readonly email: string;
+  /** What has been done so far. */
+  readonly message: string;
+}
