@@ -1,6 +1,6 @@
 import { accounts } from '../sandbox/accounts.ts';
 import { sessionToken } from '../sandbox/tokens.ts';
-import { collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { collect, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
 
 for (const { address, heading } of [
   { address: '/promo/seattle', heading: 'Auto Repair Made Easy' },
@@ -44,6 +44,11 @@ test('a known customer signs in from the promotion, and the code is not lost', a
   await expect(page).toHaveURL('/login');
   await expect(page.getByLabel('Email')).toHaveValue(accounts.consumer.email);
   expect(await code).toMatchObject({ promoCode: 'SPRING' });
+
+  await submitLogin(page, accounts.consumer.email);
+  await expect(page).toHaveURL('/appointments');
+  await page.goto('/discounts');
+  await expect(page.getByText('SPRING')).toBeVisible();
 });
 
 test('a sign-up without an answer says so, and the next one goes on where it stopped', async ({ page }) => {

@@ -7,24 +7,41 @@ const amount = 25;
 
 interface PromoCode {
   readonly promoCode: string;
+  /** The key of a visitor's device. */
+  readonly token?: string | null;
 }
 
-function accept({ promoCode }: PromoCode, { records, user }: Call & Partial<UserCall>) {
+function accept({ promoCode, token }: PromoCode, call: Call & Partial<UserCall>) {
   if (/^invalid$/i.test(promoCode)) return refused('INVALID_VALUE', 'This code does not exist.');
   if (/^expired$/i.test(promoCode)) {
     return refused('INELIGIBLE_DISCOUNT', 'This code is not for you any more.');
   }
+  if (openDiscounts(call, token).some(({ code }) => code === promoCode)) return done();
+  const owner = call.user ? { userId: call.user.id } : { userId: 0, token };
   const explanation = `$${amount} off your next service`;
-  records.discounts.add({ userId: user?.id ?? 0, code: promoCode, explanation, jobRequestId: 0 });
+  call.records.discounts.add({ ...owner, code: promoCode, explanation, jobRequestId: 0 });
   return done();
 }
 
-/** Discounts that wait for a booking. What a visitor has entered counts for the account that comes of it. */
-const openDiscounts = ({ records, user }: Call & Partial<UserCall>) =>
-  records.discounts.filter(({ userId, jobRequestId }) => !jobRequestId && (!userId || userId === user?.id));
+/** The discounts that wait for a booking of this user, or of the visitor with this device. */
+const openDiscounts = ({ records, user }: Call & Partial<UserCall>, device?: string | null) =>
+  records.discounts.filter(
+    ({ userId, token, jobRequestId }) =>
+      !jobRequestId && (user ? userId === user.id : !userId && !!token && token === device),
+  );
 
-export const discountsFor = (call: Call & Partial<UserCall>, more: readonly string[] = []): QuoteDiscount[] =>
-  [...new Set([...more, ...openDiscounts(call).map(({ code }) => code)])].map((code) => ({ code, amount }));
+export function discountsFor(
+  call: Call & Partial<UserCall>,
+  { promoCodes = [], token }: { promoCodes?: readonly string[]; token?: string | null } = {},
+): QuoteDiscount[] {
+  const codes = new Set([...promoCodes, ...openDiscounts(call, token).map(({ code }) => code)]);
+  return Array.from(codes, (code) => ({ code, amount }));
+}
+
+/** What a visitor's device has collected counts for the account that comes of the visit. */
+export function adoptDiscounts(userId: number, device: string | undefined, call: Call): void {
+  for (const { id } of openDiscounts(call, device)) call.records.discounts.change(id, { userId });
+}
 
 export const discountsOf = (jobRequestId: number, { records }: Call): QuoteDiscount[] =>
   records.discounts

@@ -12,6 +12,8 @@ interface Wanted {
   readonly serviceCodes?: readonly number[];
   readonly services?: readonly Line[];
   readonly promoCodes?: readonly string[];
+  /** The key of a visitor's device. */
+  readonly token?: string | null;
 }
 
 /** A fleet's employee can't book everything alone. */
@@ -29,13 +31,13 @@ export function totalsOf(
 }
 
 function estimate(wanted: Wanted, call: Call & Partial<UserCall>) {
-  const { vehicleId, serviceCodes = [], services = [], promoCodes = [] } = wanted;
+  const { vehicleId, serviceCodes = [], services = [] } = wanted;
   const { user } = call;
   const vehicle = call.records.vehicles.get(vehicleId ?? 0);
   const price = priceServices({
     lines: [...serviceCodes.map((serviceCode) => ({ serviceCode })), ...services],
     vehicle,
-    discounts: discountsFor(call, promoCodes),
+    discounts: discountsFor(call, wanted),
   });
   if (!price) return refused('REQUEST_PRICING_REQUIRED', 'Our staff have to price this.');
   const { transaction, needsApproval, ...quote } = price;

@@ -1,6 +1,7 @@
 import type { Invoice, InvoiceJob } from '../../src/app/core/records/invoice.ts';
 import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import type { Photo } from '../../src/app/core/records/photo.ts';
+import type { Discount } from '../../src/app/core/records/user-credits.ts';
 import type { Contact, UserData } from '../../src/app/core/records/user-data.ts';
 import type { Saved } from '../table.ts';
 
@@ -25,9 +26,13 @@ export interface Sidekick {
   readonly countryCode: string;
 }
 
+/** A visitor's is that of a device until there is a user. */
+export type OwnDiscount = OfUser<Discount> & { readonly token?: string | null };
+
 /** An anonymous visitor who left a name or an address. */
 export interface Prospect {
   readonly id: number;
+  readonly persistentKey?: string;
   readonly firstName?: string;
   readonly lastName?: string;
   readonly email?: string;

@@ -5,13 +5,13 @@ import type { Job, JobRequest } from '../../src/app/core/records/job.ts';
 import type { Location } from '../../src/app/core/records/location.ts';
 import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import type { PaymentMethod } from '../../src/app/core/records/payment-method.ts';
-import type { Discount } from '../../src/app/core/records/user-credits.ts';
 import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
 import type { Saved } from '../table.ts';
 import { Table } from '../table.ts';
 import type {
   OfUser,
   OwnContact,
+  OwnDiscount,
   OwnInvoice,
   Owned,
   Prospect,
@@ -44,7 +44,7 @@ export class Records {
   readonly jobRequests = new Table<JobRequest>([...jobRequests(), ...largeFleetRequests]);
   readonly photos = new Table<StoredPhoto>(photos);
   readonly invoices = new Table<OwnInvoice>(invoices());
-  readonly discounts = new Table<OfUser<Discount>>([]);
+  readonly discounts = new Table<OwnDiscount>([]);
   /** How often a technician who has set out was asked for, by job. */
   readonly traces = new Map<number, number>();
   readonly preferences = new Table<OfUser<CommunicationPreference>>([]);

@@ -3,6 +3,7 @@ import type { UserData } from '../../src/app/core/records/user-data.ts';
 import { sessionToken } from '../tokens.ts';
 import { areaOf } from './areas.ts';
 import { now } from './dates.ts';
+import { adoptDiscounts } from './discounts.ts';
 import type { Call, Operations, UserCall } from './operation.ts';
 import { done, forClient, forUser, refused } from './operation.ts';
 import type { OwnContact, Sidekick } from './record-types.ts';
@@ -19,7 +20,9 @@ interface SignUp {
   readonly ssoId?: string;
 }
 
-function signUp({ prospectId, password, ssoId, ...entered }: SignUp, { records, visitor: { logins } }: Call) {
+function signUp({ prospectId, password, ssoId, ...entered }: SignUp, call: Call) {
+  const { records, visitor } = call;
+  const { logins } = visitor;
   const { password: _, ...user } = entered.user;
   // Whoever signs up while booking says only then who they are.
   const { firstName, lastName, email, zip } = { ...records.prospects.get(prospectId), ...user };
@@ -31,6 +34,7 @@ function signUp({ prospectId, password, ssoId, ...entered }: SignUp, { records, 
   const person = { firstName, lastName, email, zip, ...areaOf(zip) };
   const created = records.users.add({ ...household, ...person, ...user, prospectId, signupDate: now() });
   // What the visitor entered before signing up is kept.
+  adoptDiscounts(created.id, records.prospects.get(prospectId)?.persistentKey, call);
   for (const { id } of records.vehicles.filter((one) => one.prospectId === prospectId)) {
     records.vehicles.change(id, { userId: created.id });
   }

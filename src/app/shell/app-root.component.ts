@@ -117,9 +117,15 @@ export class AppRootComponent {
       .queryParamMap.pipe(takeUntilDestroyed())
       .subscribe((parameters) => {
         const code = parameters.get('promo');
-        if (code) this.promoCodes.keep(code);
+        if (code) this.promoCodes.offer(code);
       });
-    effect(() => this.promoCodes.redeem(this.visitor.loggedIn(), this.visitor.user()));
+    effect(() => {
+      this.visitor.loggedIn();
+      this.visitor.user();
+      // What got no answer is sent again from the next page on.
+      if (this.promoCodes.isUnanswered()) this.currentPage.address();
+      void this.promoCodes.deliver();
+    });
   }
 
   private async loadConstants(): Promise<void> {

@@ -7,9 +7,11 @@ import type { BundledService, ServiceItem } from '../../core/records/service-ite
 import type { Vehicle } from '../../core/records/vehicle';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { PromoCodes } from '../../core/user/promo-codes';
 import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 import { consoleLog } from '../../core/utilities/log';
+import { withPatience } from '../../core/utilities/patience';
 
 const COMPONENT = 'BookingFlowPricingService';
 
@@ -25,6 +27,7 @@ export interface PricedRequest {
 export class BookingFlowPricingService {
   private readonly jobService = inject(JobService);
   private readonly userService = inject(UserService);
+  private readonly promoCodes = inject(PromoCodes);
   private readonly eventTrackingService = inject(EventTrackingService);
 
   /** The price; null when the backend has none for this combination, undefined when it didn't answer. */
@@ -33,6 +36,8 @@ export class BookingFlowPricingService {
     promoCodes?: readonly string[],
     payerId?: number,
   ): Promise<Quote | null | undefined> {
+    // Who has just signed in brings the codes that counted for this device.
+    await withPatience(this.promoCodes.deliver());
     const { id: userId, zip, email, prospectId } = this.userService.getCurrentUserData();
     const body = {
       userId: userId || null,

@@ -1,8 +1,9 @@
 import { inject, Service, signal } from '@angular/core';
 import type { LandingPageDetail } from '../../core/records/landing-page-detail';
-import { answerOf } from '../../core/requests/reply-of';
+import { replyOf } from '../../core/requests/reply-of';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { PromoCodes } from '../../core/user/promo-codes';
 import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
@@ -17,6 +18,7 @@ export class LandingPageService {
   private readonly campaignEventsService = inject(CampaignEventsService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly userService = inject(UserService);
+  private readonly promoCodes = inject(PromoCodes);
   private readonly cart = inject(JobRequestService);
   private readonly modal = inject(VidadiModalService);
 
@@ -38,13 +40,14 @@ export class LandingPageService {
   }
 
   private async savePromoCode(promoCode: string): Promise<void> {
-    const userId = this.userService.getCurrentUserData().id;
+    const user = this.userService.getCurrentUserData();
     const token = this.eventTrackingService.persistentKey;
-    await answerOf(
-      userId
-        ? this.userService.applyPromoCode({ userId, promoCode }, COMPONENT)
-        : this.userService.savePromoCode({ token, promoCode }, COMPONENT),
+    const { responseCode } = await replyOf(
+      user.id
+        ? this.userService.applyPromoCode({ ...user, userId: user.id, promoCode }, COMPONENT)
+        : this.userService.savePromoCode({ ...user, token, promoCode }, COMPONENT),
     );
+    if (!responseCode) this.promoCodes.keep(promoCode);
   }
 
   private async welcome(detail: LandingPageDetail): Promise<void> {

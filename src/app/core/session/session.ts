@@ -18,6 +18,7 @@ const STORED_OF_USER = ['loginName', 'userData', 'contactList', 'selectedUserRol
 const KEPT_AFTER_LOGOUT = [
   'market',
   'promoCodes',
+  'deviceCodes',
   'sessionKey',
   'persistentKey',
   'referrerId',

@@ -107,6 +107,21 @@ export class NewuserService {
     this.deviceStorage.setRecord('promoCodes', promoCodes);
   }
 
+  /** The codes that the backend counts for this device, until somebody signs in on it. */
+  getDeviceCodes(): readonly string[] {
+    return this.deviceStorage.getRecord<readonly string[]>('deviceCodes') ?? [];
+  }
+
+  keepDeviceCode(promoCode: string): void {
+    this.dropDeviceCode(promoCode);
+    this.deviceStorage.setRecord('deviceCodes', [...this.getDeviceCodes(), promoCode]);
+  }
+
+  dropDeviceCode(promoCode: string): void {
+    const others = this.getDeviceCodes().filter((other) => other !== promoCode);
+    this.deviceStorage.setRecord('deviceCodes', others);
+  }
+
   getSharedLocation(): boolean | null {
     return this.deviceStorage.getRecord('sharedLocation', false);
   }

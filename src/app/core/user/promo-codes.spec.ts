@@ -1,77 +1,79 @@
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
+import { AuthService } from '../session/auth.service';
+import { tokenOf } from '../session/session.testing';
 import { EventTrackingService } from '../tracking/event-tracking.service';
-import { UserService } from './user.service';
 import { PromoCodes } from './promo-codes';
 
+const SAVE = '/transaction/savepromocode';
+const APPLY = '/transaction/applypromocode';
+
 describe('PromoCodes', () => {
-  const applyPromoCode = vi.fn();
-  const savePromoCode = vi.fn();
-  const trackSuccessEvent = vi.fn();
-  const trackErrorEvent = vi.fn();
+  let promoCodes: PromoCodes;
+  let backend: HttpTestingController;
 
   beforeEach(() => {
-    vi.resetAllMocks();
-    applyPromoCode.mockReturnValue(of({ responseCode: 100 }));
-    savePromoCode.mockReturnValue(of({ responseCode: 100 }));
-    localStorage.setItem('promoCodes', '["SPRING","NEW10"]');
-    TestBed.configureTestingModule({
-      providers: [
-        { provide: UserService, useValue: { applyPromoCode, savePromoCode } },
-        {
-          provide: EventTrackingService,
-          useValue: { persistentKey: 'device', trackSuccessEvent, trackErrorEvent },
-        },
-      ],
-    });
+    promoCodes = TestBed.inject(PromoCodes);
+    backend = TestBed.inject(HttpTestingController);
   });
 
-  const bodies = (operation: typeof applyPromoCode) => operation.mock.calls.map(([body]) => body as object);
+  const signIn = () => TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 7 }));
 
-  it('gives a signed-in user the codes, once', () => {
-    const promoCodes = TestBed.inject(PromoCodes);
-    promoCodes.redeem(true, { id: 7 });
-    promoCodes.redeem(true, { id: 7 });
-    expect(bodies(applyPromoCode)).toEqual([
-      { userId: 7, promoCode: 'SPRING' },
-      { userId: 7, promoCode: 'NEW10' },
-    ]);
-    expect(savePromoCode).not.toHaveBeenCalled();
+  /** Answers the codes that go out now; without a code the answer gets lost. */
+  async function deliver(path: string, responseCode?: number): Promise<unknown[]> {
+    const delivered = promoCodes.deliver();
+    await Promise.resolve();
+    const requests = backend.match((request) => request.url.endsWith(path));
+    for (const request of requests)
+      if (responseCode) request.flush({ responseCode });
+      else request.error(new ProgressEvent('error'));
+    await delivered;
+    return requests.map(({ request }) => request.body as unknown);
+  }
+
+  it('sends a code of a link until the backend has it', async () => {
+    promoCodes.keep('FALL');
+    promoCodes.keep('SPRING');
+    const token = TestBed.inject(EventTrackingService).persistentKey;
+    const body = { token, promoCode: 'SPRING' };
+    expect(await deliver(SAVE)).toEqual([body]);
+    expect(promoCodes.isUnanswered()).toBe(true);
+    expect(await deliver(SAVE, 100)).toEqual([body]);
+    expect(promoCodes.isUnanswered()).toBe(false);
+    expect(await deliver(SAVE)).toEqual([]);
   });
 
-  it('keeps them for the device when nobody is signed in, also right after a sign-out', () => {
-    TestBed.inject(PromoCodes).redeem(false, {});
-    expect(bodies(savePromoCode)).toEqual([
-      { token: 'device', promoCode: 'SPRING' },
-      { token: 'device', promoCode: 'NEW10' },
-    ]);
-    expect(applyPromoCode).not.toHaveBeenCalled();
+  it('gives what counted for the device to the account that is signed in to, once', async () => {
+    promoCodes.keep('SPRING');
+    await deliver(SAVE, 100);
+    promoCodes.keep('NEW10');
+    await TestBed.inject(AuthService).logout();
+    signIn();
+    const body = { userId: 7 };
+    const bodies = [
+      { ...body, promoCode: 'NEW10' },
+      { ...body, promoCode: 'SPRING' },
+    ];
+    expect(await deliver(APPLY)).toEqual(bodies);
+    expect(await deliver(APPLY, 100)).toEqual(bodies);
+    expect(await deliver(APPLY)).toEqual([]);
   });
 
-  it('waits for the record of somebody who has just signed in', () => {
-    TestBed.inject(PromoCodes).redeem(true, {});
-    expect(savePromoCode).not.toHaveBeenCalled();
-    expect(localStorage.getItem('promoCodes')).toContain('SPRING');
+  it('sends a code once while its answer is on the way', () => {
+    signIn();
+    promoCodes.offer('SPRING');
+    void promoCodes.deliver();
+    backend.expectOne(({ url }) => url.endsWith(APPLY));
   });
 
-  it('replaces the codes of former links', () => {
-    TestBed.inject(PromoCodes).keep('FALL');
-    expect(localStorage.getItem('promoCodes')).toBe('["FALL"]');
-  });
-
-  it.each([
-    ['accepted', of({ responseCode: 100 }), undefined, 100],
-    ['accepted in part', of({ responseCode: 101 }), 'error', 101],
-    ['unknown', throwError(() => ({ responseCode: 202 })), 'error - invalid discount code', 202],
-    ['not for this user', throwError(() => ({ responseCode: 502 })), 'error - ineligible for discount', 502],
-    ['unanswered', throwError(() => 'Server error'), 'error', undefined],
-  ])('records a code that is %s', async (_, answer, error, code) => {
-    localStorage.setItem('promoCodes', '["SPRING"]');
-    applyPromoCode.mockReturnValue(answer);
-    TestBed.inject(PromoCodes).redeem(true, { id: 7 });
-    const track = error ? trackErrorEvent : trackSuccessEvent;
-    await vi.waitFor(() => expect(track).toHaveBeenCalledOnce());
-    expect(track.mock.calls[0]).toMatchObject({ 1: error ?? 'success', 3: '/transaction/applypromocode' });
-    expect(track.mock.calls[0][5]).toBe(code);
+  it('keeps no code that was refused', async () => {
+    const track = vi.spyOn(TestBed.inject(EventTrackingService), 'trackErrorEvent');
+    signIn();
+    promoCodes.keep('OLD');
+    await deliver(APPLY, 502);
+    const body = { userId: 7, promoCode: 'OLD' };
+    const label = 'error - ineligible for discount';
+    expect(track).toHaveBeenCalledWith('app component', label, expect.anything(), APPLY, body, 502);
+    expect(await deliver(APPLY)).toEqual([]);
   });
 });

@@ -1,9 +1,6 @@
-import { inject, Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { inject, Service, signal } from '@angular/core';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { USER_EVENT_TYPE } from '../constants/user-event-type';
-import type { UserData } from '../records/user-data';
-import type { ApiResponse } from '../requests/api-response';
 import { replyOf } from '../requests/reply-of';
 import { AuthService } from '../session/auth.service';
 import { EventTrackingService } from '../tracking/event-tracking.service';
@@ -13,7 +10,10 @@ import { UserService } from './user.service';
 
 const COMPONENT = 'app component';
 
-/** The promo codes of links: kept until it is known who gets them. */
+/**
+ * The promo codes of links: kept until the backend has them. A visitor's count for this device, and then for the
+ * account of whoever signs in on it.
+ */
 @Service()
 export class PromoCodes {
   private readonly newuserService = inject(NewuserService);
@@ -21,43 +21,58 @@ export class PromoCodes {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly authService = inject(AuthService);
 
+  private readonly lastIsUnanswered = signal(false);
+  /** The code that was sent last may have to be sent again. */
+  readonly isUnanswered = this.lastIsUnanswered.asReadonly();
+  private readonly onTheirWay = new Map<string, Promise<void>>();
+
   /** A customer's account gets the code at once, a visitor's code waits until there is more to know of them. */
   offer(code: string): void {
     this.keep(code);
-    if (this.authService.loggedIn()) this.redeem(true, this.userService.getCurrentUserData());
+    if (this.authService.loggedIn()) void this.deliver();
   }
 
   keep(code: string): void {
     this.newuserService.setPromoCodes([code]);
   }
 
-  /** A user's codes go to the account, a visitor's to the key of this device. */
-  redeem(loggedIn: boolean, { id: userId }: UserData): void {
-    // The record of somebody who has just signed in is on its way.
-    if (loggedIn && !userId) return;
-    const codes = this.newuserService.getPromoCodes();
-    if (!codes?.length) return;
-
-    this.newuserService.setPromoCodes([]);
-    const token = this.eventTrackingService.persistentKey;
-    for (const promoCode of codes)
-      if (loggedIn && userId) {
-        const body = { userId, promoCode };
-        const reply = this.userService.applyPromoCode(body, COMPONENT);
-        void this.record('/transaction/applypromocode', body, reply);
-      } else {
-        const body = { token, promoCode };
-        const reply = this.userService.savePromoCode(body, COMPONENT);
-        void this.record('/transaction/savepromocode', body, reply);
-      }
+  /** Resolves when the backend knows all codes of whoever is here now, or could not be reached. */
+  async deliver(): Promise<void> {
+    const userId = this.authService.loggedIn() ? this.authService.getUserIdFromToken() : null;
+    const kept = this.newuserService.getPromoCodes() ?? [];
+    const codes = new Set(userId ? [...kept, ...this.newuserService.getDeviceCodes()] : kept);
+    await Promise.all(Array.from(codes, (code) => this.deliverOnce(code, userId)));
   }
 
-  private async record(path: string, body: object, answer: Observable<ApiResponse>): Promise<void> {
-    const { responseCode: code } = await replyOf(answer);
+  private deliverOnce(promoCode: string, userId: number | null): Promise<void> {
+    const name = `${promoCode} for ${userId ?? 'this device'}`;
+    const delivery =
+      this.onTheirWay.get(name) ?? this.send(promoCode, userId).finally(() => this.onTheirWay.delete(name));
+    this.onTheirWay.set(name, delivery);
+    return delivery;
+  }
+
+  private async send(promoCode: string, userId: number | null): Promise<void> {
+    if (userId) {
+      const body = { userId, promoCode };
+      const { responseCode } = await replyOf(this.userService.applyPromoCode(body, COMPONENT));
+      if (responseCode) this.newuserService.dropDeviceCode(promoCode);
+      this.settle('/transaction/applypromocode', body, responseCode);
+    } else {
+      const body = { token: this.eventTrackingService.persistentKey, promoCode };
+      const { responseCode } = await replyOf(this.userService.savePromoCode(body, COMPONENT));
+      this.settle('/transaction/savepromocode', body, responseCode);
+    }
+  }
+
+  private settle(path: string, body: { readonly promoCode: string }, code?: number): void {
+    this.lastIsUnanswered.set(!code);
+    if (code) {
+      const kept = this.newuserService.getPromoCodes() ?? [];
+      this.newuserService.setPromoCodes(kept.filter((other) => other !== body.promoCode));
+    }
+    const track = code === RESPONSE_CODE.SUCCESS ? 'trackSuccessEvent' : 'trackErrorEvent';
     const { ADD_DISCOUNT } = USER_EVENT_TYPE;
-    const label = promoCodeOutcome(code);
-    if (code === RESPONSE_CODE.SUCCESS)
-      this.eventTrackingService.trackSuccessEvent(COMPONENT, label, ADD_DISCOUNT, path, body, code);
-    else this.eventTrackingService.trackErrorEvent(COMPONENT, label, ADD_DISCOUNT, path, body, code);
+    this.eventTrackingService[track](COMPONENT, promoCodeOutcome(code), ADD_DISCOUNT, path, body, code);
   }
 }

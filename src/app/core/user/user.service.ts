@@ -31,6 +31,7 @@ import { consoleLog } from '../utilities/log';
 import { sharedTask } from '../utilities/patience';
 import { withRecord } from '../utilities/records';
 import { nearestMarket } from './nearest-market';
+import { NewuserService } from './newuser.service';
 import { UserRequests } from './user-requests';
 
 const PREVALO_MEMBERSHIPS = [1002, 1003];
@@ -40,6 +41,7 @@ const THIRTY_DAYS = 2_592_000_000;
 @Service()
 export class UserService extends UserRequests {
   private readonly roleService = inject(RoleService);
+  private readonly newuserService = inject(NewuserService);
   private readonly settings = inject(SETTINGS);
   private readonly analytics = inject(Angulartics2);
   private readonly ipGeolocation = inject(IpGeolocation);
@@ -253,6 +255,13 @@ export class UserService extends UserRequests {
         if (responseCode === RESPONSE_CODE.SUCCESS && market) this.marketData.next(market);
       }),
     );
+  }
+
+  /** What counts for this device is given to the account of whoever signs in on it. */
+  override savePromoCode(body: { token: string; promoCode: string }, component = '') {
+    return super
+      .savePromoCode(body, component)
+      .pipe(tap(() => this.newuserService.keepDeviceCode(body.promoCode)));
   }
 
   /**

@@ -77,6 +77,7 @@ export class DynamicComponent {
 
     const body = { userId, promoCode };
     const { responseCode } = await replyOf(this.userService.applyPromoCode(body, 'DynamicComponent'));
+    if (!responseCode) this.promoCodes.keep(promoCode);
     const { ADD_DISCOUNT } = USER_EVENT_TYPE;
     const path = '/transaction/applypromocode';
     this.eventTrackingService.trackEvent(
