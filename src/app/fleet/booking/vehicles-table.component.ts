@@ -8,12 +8,15 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { MatTableResponsiveDirective } from '../../shared/widgets/mat-table-responsive.directive';
 import { PagerService } from '../../shared/widgets/pager.service';
 import { ActionBarComponent } from '../list/action-bar.component';
+import { HeadingsComponent } from '../list/headings.component';
+import { ListTableComponent } from '../list/list-table.component';
 import { areMarked, Marks, withMarks } from '../list/marks';
 import { PageLinksComponent } from '../list/page-links.component';
 import { PageSizeComponent } from '../list/page-size.component';
+import { RowComponent } from '../list/row.component';
 import { TickBoxComponent } from '../list/tick-box.component';
 import { filterVehicles, NO_FILTER } from '../vehicles/records/vehicle-filter';
-import { placeName } from '../vehicles/records/vehicle-order';
+import { field, placeColumns } from '../vehicles/records/vehicle-columns';
 import { PlaceFilterComponent } from '../vehicles/table/place-filter.component';
 
 /** Lets a fleet mark the vehicles that it wants services for. The host's buttons stand beside the pages below it. */
@@ -21,7 +24,9 @@ import { PlaceFilterComponent } from '../vehicles/table/place-filter.component';
   selector: 'app-vehicles-table',
   imports: [
     ActionBarComponent,
+    HeadingsComponent,
     IconComponent,
+    ListTableComponent,
     MatFormField,
     MatInput,
     MatPrefix,
@@ -29,10 +34,11 @@ import { PlaceFilterComponent } from '../vehicles/table/place-filter.component';
     PageLinksComponent,
     PageSizeComponent,
     PlaceFilterComponent,
+    RowComponent,
     TickBoxComponent,
   ],
   templateUrl: './vehicles-table.component.html',
-  styleUrls: ['../list/dense-table.scss', './vehicles-table.component.scss'],
+  styleUrl: './vehicles-table.component.scss',
 })
 export class VehiclesTableComponent {
   private readonly pagerService = inject(PagerService);
@@ -42,6 +48,16 @@ export class VehiclesTableComponent {
   readonly places = input<OrganizationDetails>();
   readonly marks = model.required<Marks>();
 
+  protected readonly columns = computed(() => [
+    field('label', 'Label'),
+    field('year', 'Year'),
+    field('make', 'Make'),
+    field('model', 'Model'),
+    ...placeColumns(this.places()),
+    field('vin', 'VIN'),
+    field('license', 'License'),
+    field('mileage', 'Mileage'),
+  ]);
   protected readonly filter = signal(NO_FILTER);
   protected readonly shown = computed(() =>
     filterVehicles(this.vehicles(), this.filter(), new Map(), searchTexts),
@@ -56,7 +72,6 @@ export class VehiclesTableComponent {
   );
   protected readonly isPageMarked = computed(() => areMarked(this.onPage(), this.marks()) === true);
 
-  protected readonly placeName = placeName;
   protected readonly icons = { search: faMagnifyingGlass, nothing: faCircleExclamation };
 
   protected mark(vehicles: readonly Vehicle[], isMarked: boolean): void {

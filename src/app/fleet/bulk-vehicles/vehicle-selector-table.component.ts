@@ -2,13 +2,19 @@ import { afterRenderEffect, Component, computed, inject, input, linkedSignal, si
 import { MatIconButton } from '@angular/material/button';
 import { faPencil } from '@fortawesome/free-solid-svg-icons';
 import { BULK_VEHICLE_TABLE } from '../../core/constants/fleet';
+import type { Vehicle } from '../../core/records/vehicle';
 import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';
 import { TransmissionPipe } from '../../shared/pipes/transmission.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { PagerService } from '../../shared/widgets/pager.service';
+import { CellDirective } from '../list/cell.directive';
+import type { Column } from '../list/column';
+import { HeadingsComponent } from '../list/headings.component';
+import { ListTableComponent } from '../list/list-table.component';
 import { areMarked } from '../list/marks';
 import { PageLinksComponent } from '../list/page-links.component';
 import { PAGE_SIZES, PageSizeComponent } from '../list/page-size.component';
+import { RowComponent } from '../list/row.component';
 import { TickBoxComponent } from '../list/tick-box.component';
 import { BulkVehicleRow, comparedFields, differences, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
@@ -17,21 +23,57 @@ import { RowEditorComponent } from './row-editor.component';
 /** Each may come with its editor: a page of them at once would keep the table from answering for too long. */
 const ROWS_AT_ONCE = 6;
 
+/** A row as the table shows it. */
+interface Entry {
+  readonly row: BulkVehicleRow;
+  readonly vehicle: Vehicle;
+  readonly isSelectable: boolean;
+  readonly isSelected: boolean;
+  readonly isLocked: boolean;
+  readonly isOpen: boolean;
+  readonly differs: boolean;
+  /** What there is to say of it, under its VIN. */
+  readonly notes: readonly string[];
+}
+
+const COLUMNS: readonly Column<Entry>[] = [
+  { key: 'vin', name: 'VIN' },
+  {
+    key: 'license',
+    name: 'License',
+    text: ({ vehicle: { state, license } }) => [state, license].filter(Boolean).join('-'),
+  },
+  { key: 'label', name: 'Label', text: ({ vehicle }) => vehicle.label ?? '' },
+  { key: 'mileage', name: 'Mileage', text: ({ vehicle }) => String(vehicle.mileage || '') },
+  { key: 'year', name: '*Year' },
+  { key: 'make', name: '*Make' },
+  { key: 'model', name: '*Model' },
+  { key: 'trim', name: 'Trim' },
+  { key: 'engine', name: 'Engine' },
+  { key: 'transmission', name: 'Transmission' },
+  { key: 'drivetrain', name: 'Drivetrain' },
+  { key: 'edit', name: '' },
+];
+
 /** What was found for each vehicle of an upload, to be checked, mended and chosen. */
 @Component({
   selector: 'app-vehicle-selector-table',
   imports: [
+    CellDirective,
     DrivetrainPipe,
+    HeadingsComponent,
     IconComponent,
+    ListTableComponent,
     MatIconButton,
     PageLinksComponent,
     PageSizeComponent,
+    RowComponent,
     RowEditorComponent,
     TickBoxComponent,
     TransmissionPipe,
   ],
   templateUrl: './vehicle-selector-table.component.html',
-  styleUrls: ['../list/dense-table.scss', './vehicle-selector-table.component.scss'],
+  styleUrl: './vehicle-selector-table.component.scss',
 })
 export class VehicleSelectorTableComponent {
   private readonly bulkVehicles = inject(BulkVehicleService);
@@ -65,6 +107,7 @@ export class VehicleSelectorTableComponent {
     const selectable = this.rows().filter((row) => this.bulkVehicles.isSelectable(row));
     return areMarked(selectable, this.selected());
   });
+  protected readonly columns = COLUMNS;
   protected readonly comparedFields = comparedFields;
   protected readonly pageSizes = PAGE_SIZES;
   protected readonly icons = { edit: faPencil };
@@ -91,7 +134,7 @@ export class VehicleSelectorTableComponent {
     this.bulkVehicles.change(row, isOpen ? { editing: false } : { editing: true, unticked: false });
   }
 
-  private describe(row: BulkVehicleRow) {
+  private describe(row: BulkVehicleRow): Entry {
     const isDuplicate = this.bulkVehicles.duplicates().has(row.id);
     const isLocked = row.verdict === 'existingFleetVehicle' || (isDuplicate && !hasFailed(row));
     return {
@@ -110,7 +153,6 @@ export class VehicleSelectorTableComponent {
 
 const hasFailed = ({ verdict }: BulkVehicleRow) => verdict === 'failed';
 
-/** What there is to say of a row, under its VIN. */
 function notesOf(row: BulkVehicleRow, isDuplicate: boolean): readonly string[] {
   const { inactive, vin, license } = vehicleOf(row);
   return [

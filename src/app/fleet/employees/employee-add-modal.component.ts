@@ -1,6 +1,6 @@
 import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { disabled, form, FormField, FormRoot, hidden, pattern, required } from '@angular/forms/signals';
+import { disabled, form, FormField, FormRoot, hidden, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
@@ -9,21 +9,16 @@ import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
-import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
-import { nameRule } from '../../shared/forms/name-rule';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
-import { phoneNumberRule } from '../../shared/phone-number/phone-number-rule';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { openErrorModal } from '../dialogs/error-modal';
 import type { Minion } from '../fleet.service';
 import { EmployeeChangesService, Workplace } from './employee-changes.service';
-import { recordOf } from './employee-details';
-
-const ZIP = /^\d{5}(-\d{4})?$/;
+import { employeeRules, recordOf } from './employee-details';
 
 /** Takes in a new employee, or new details of the given one. Resolves when the dialog has closed. */
 export async function openEmployeeAddModal(modal: VidadiModalService, employee?: Minion): Promise<void> {
@@ -82,13 +77,7 @@ export class EmployeeAddModalComponent {
       hub: null as number | null,
     }),
     (path) => {
-      nameRule(path.fullName);
-      hidden(path.zip, { when: () => this.isOrganization });
-      required(path.zip);
-      pattern(path.zip, ZIP);
-      phoneNumberRule(path.phone);
-      required(path.email);
-      emailRule(path.email);
+      employeeRules(path, this.isOrganization);
       hidden(path.region, { when: () => !this.isOrganization });
       hidden(path.hub, { when: () => !this.isOrganization });
       required(path.region);

@@ -8,7 +8,7 @@ import type { Minion } from '../fleet.service';
 import { DrawerCardComponent } from '../list/drawer-card.component';
 import type { Marks } from '../list/marks';
 import { PageLinksComponent } from '../list/page-links.component';
-import { PAGE_SIZE } from './employee-paging';
+import { PAGE_SIZE } from './employee-list';
 
 /** More than these get a line that counts them. */
 const FEW = 10;

@@ -1,8 +1,14 @@
+import { FieldTree, hidden, pattern, required, SchemaPathTree } from '@angular/forms/signals';
 import type { UserData } from '../../core/records/user-data';
-import { splitFullName } from '../../shared/forms/name-rule';
+import { emailRule } from '../../shared/forms/email-rule';
+import { nameRule, splitFullName } from '../../shared/forms/name-rule';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
+import { phoneNumberRule } from '../../shared/phone-number/phone-number-rule';
 import { phoneData } from '../../shared/phone-number/phone-number-parser';
 import { fullName } from '../../shared/pipes/full-name.pipe';
+import type { Minion } from '../fleet.service';
+
+const ZIP = /^\d{5}(-\d{4})?$/;
 
 /** An employee's details as a form has them. */
 export interface EmployeeDetails {
@@ -10,6 +16,23 @@ export interface EmployeeDetails {
   readonly zip: string;
   readonly phone: PhoneData | null;
   readonly email: string;
+}
+
+/** Whose details are being changed in the list, and the form with what was typed. */
+export interface EmployeeEdit {
+  readonly employee: Minion;
+  readonly fields: FieldTree<EmployeeDetails>;
+}
+
+/** Wherever they are entered. An organisation doesn't ask for a zip. */
+export function employeeRules(path: SchemaPathTree<EmployeeDetails>, isOrganization: boolean): void {
+  nameRule(path.fullName);
+  hidden(path.zip, { when: () => isOrganization });
+  required(path.zip);
+  pattern(path.zip, ZIP);
+  phoneNumberRule(path.phone);
+  required(path.email);
+  emailRule(path.email);
 }
 
 export function detailsOf(employee: UserData): EmployeeDetails {

@@ -1,5 +1,5 @@
 import type { Minion } from '../fleet.service';
-import { EmployeeOrder, pressColumn, searchEmployees, sortEmployees } from './employee-list';
+import { searchEmployees } from './employee-list';
 
 const employees: readonly Minion[] = [
   {
@@ -24,18 +24,4 @@ it.each([
   ['', [1, 2, 3]],
 ])('finds %j', (query, found) => {
   expect(ids(searchEmployees(employees, query))).toEqual(found);
-});
-
-it('sorts by the column that was pressed last, and keeps its direction for the next', () => {
-  let orders: readonly EmployeeOrder[] = [];
-  const press = (column: EmployeeOrder['column']) => {
-    orders = pressColumn(orders, column);
-    return ids(sortEmployees(employees, orders));
-  };
-  expect(press('name')).toEqual([2, 3, 1]);
-  expect(press('name')).toEqual([1, 3, 2]);
-  // Who has no e-mail comes last.
-  expect(press('email')).toEqual([1, 3, 2]);
-  // Equals stay in the order of the column before.
-  expect(press('zip')).toEqual([2, 1, 3]);
 });

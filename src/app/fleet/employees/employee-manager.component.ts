@@ -1,5 +1,6 @@
-import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, Injector, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { form, readonly, SchemaPathTree } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { faMinus, faUserPlus } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -17,13 +18,14 @@ import { FleetService, Minion } from '../fleet.service';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { MarkedCountComponent } from '../list/marked-count.component';
 import { Marks, withMarks } from '../list/marks';
+import { inOrder, Orders } from '../list/order';
 import { isWideWindow } from '../list/wide-window';
 import { openEmployeeAddModal } from './employee-add-modal.component';
 import { EmployeeCardsComponent } from './employee-cards.component';
 import { EmployeeChangesService, Removal } from './employee-changes.service';
-import { recordOf } from './employee-details';
-import { EmployeeOrder, searchEmployees, sortEmployees } from './employee-list';
-import { EmployeeEdit, EmployeeTableComponent } from './employee-table.component';
+import { EmployeeDetails, detailsOf, EmployeeEdit, employeeRules, recordOf } from './employee-details';
+import { employeeColumns, searchEmployees } from './employee-list';
+import { EmployeeTableComponent } from './employee-table.component';
 import { openPaymentMethodModal } from './payment-method-modal.component';
 
 /** So many names are read before a removal is confirmed. */
@@ -42,7 +44,6 @@ const MOST_NAMES = 10;
     MatButton,
   ],
   templateUrl: './employee-manager.component.html',
-  styleUrl: '../list/list-page.scss',
   host: { class: 'stack' },
 })
 export class EmployeeManagerComponent {
@@ -52,6 +53,7 @@ export class EmployeeManagerComponent {
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
 
   /** What is typed into the page's search box. */
   readonly query = input('');
@@ -65,9 +67,10 @@ export class EmployeeManagerComponent {
   protected readonly isWide = isWideWindow();
 
   protected readonly employees = this.fleetService.employees;
-  protected readonly orders = signal<readonly EmployeeOrder[]>([]);
+  protected readonly columns = computed(() => employeeColumns(this.isOrganization()));
+  protected readonly orders = signal<Orders>([]);
   protected readonly page = signal(1);
-  protected readonly sorted = computed(() => sortEmployees(this.employees() ?? [], this.orders()));
+  protected readonly sorted = computed(() => inOrder(this.employees() ?? [], this.columns(), this.orders()));
   protected readonly found = computed(() => searchEmployees(this.sorted(), this.query()));
 
   /** Nobody can remove their own account here, nor the one that the others belong to. */
@@ -105,21 +108,19 @@ export class EmployeeManagerComponent {
     if (this.removable().has(id)) this.mark([employee], !this.marks().has(id));
   }
 
-  /** What was typed stays there until it is saved. */
-  protected async saveEmployeeUpdate(): Promise<void> {
-    const edit = this.edit();
-    if (!edit || edit.isBusy) return;
-    const { id } = edit.employee;
-    const employee = this.employees()?.find((one) => one.id === id) ?? edit.employee;
-    const zip = this.isOrganization() ? employee.zip : edit.details.zip;
-    this.edit.set({ ...edit, isBusy: true });
-    const isSaved = await this.changes.update({ ...employee, ...recordOf(edit.details), zip });
-    // Somebody else may be edited by now.
-    this.edit.update((now) => {
-      if (now?.employee.id !== id || !now.isBusy) return now;
-      return isSaved ? null : { ...now, isBusy: false };
-    });
-    if (!isSaved) await this.openErrorModal('Uh oh!', 'We had trouble updating this user.');
+  protected openEdit(employee: Minion): void {
+    const rules = (path: SchemaPathTree<EmployeeDetails>) => {
+      employeeRules(path, this.isOrganization());
+      readonly(path, { when: ({ state }) => state.submitting() });
+    };
+    const edit: EmployeeEdit = {
+      employee,
+      fields: form(signal(detailsOf(employee)), rules, {
+        injector: this.injector,
+        submission: { action: () => this.saveEmployeeUpdate(edit) },
+      }),
+    };
+    this.edit.set(edit);
   }
 
   protected removeEmployees(): Promise<void> {
@@ -140,6 +141,17 @@ export class EmployeeManagerComponent {
 
   protected async openManagePaymentMethodsModal({ id }: Minion): Promise<void> {
     await openPaymentMethodModal(this.modal, id);
+  }
+
+  /** What was typed stays there until it is saved. */
+  private async saveEmployeeUpdate(edit: EmployeeEdit): Promise<void> {
+    const employee = this.employees()?.find(({ id }) => id === edit.employee.id) ?? edit.employee;
+    const details = edit.fields().value();
+    const zip = this.isOrganization() ? employee.zip : details.zip;
+    const isSaved = await this.changes.update({ ...employee, ...recordOf(details), zip });
+    // Somebody else may be edited by now.
+    if (isSaved) this.edit.update((now) => (now === edit ? null : now));
+    else await this.openErrorModal('Uh oh!', 'We had trouble updating this user.');
   }
 
   private async remove(employees: readonly Minion[], success: string): Promise<void> {

@@ -10,39 +10,44 @@ import {
   model,
   output,
 } from '@angular/core';
-import { faCreditCard, faPencil } from '@fortawesome/free-solid-svg-icons';
+import { FieldTree, FormField, submit } from '@angular/forms/signals';
+import { faCheck, faCreditCard, faPencil, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { showErrors } from '../../shared/forms/show-errors';
+import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import type { Minion } from '../fleet.service';
+import { CellDirective } from '../list/cell.directive';
+import { Column, textOf } from '../list/column';
+import { HeadingsComponent } from '../list/headings.component';
+import { ListTableComponent } from '../list/list-table.component';
 import { areMarked, Marks } from '../list/marks';
+import type { Orders } from '../list/order';
 import { PageLinksComponent } from '../list/page-links.component';
-import { SortHeaderComponent } from '../list/sort-header.component';
+import { RowComponent } from '../list/row.component';
 import { TickBoxComponent } from '../list/tick-box.component';
-import { EmployeeDetails, detailsOf } from './employee-details';
-import { EmployeeEditorComponent } from './employee-editor.component';
-import { EmployeeColumn, EmployeeOrder, pressColumn } from './employee-list';
-import { PAGE_SIZE } from './employee-paging';
-
-/** Whose details are being changed, and how they stand. */
-export interface EmployeeEdit {
-  readonly employee: Minion;
-  readonly details: EmployeeDetails;
-  readonly isBusy?: boolean;
-}
+import type { EmployeeDetails, EmployeeEdit } from './employee-details';
+import { EmployeeFieldComponent } from './employee-field.component';
+import { detailColumns, PAGE_SIZE } from './employee-list';
 
 /** The employees of a fleet on a wide window. */
 @Component({
   selector: 'app-employee-table',
   imports: [
-    EmployeeEditorComponent,
+    CellDirective,
+    CellPhoneComponent,
+    EmployeeFieldComponent,
+    FormField,
+    HeadingsComponent,
     IconComponent,
+    ListTableComponent,
     PageLinksComponent,
-    SortHeaderComponent,
+    RowComponent,
     TickBoxComponent,
   ],
   templateUrl: './employee-table.component.html',
-  styleUrls: ['../list/dense-table.scss', './employee-table.component.scss'],
+  styleUrl: './employee-table.component.scss',
 })
 export class EmployeeTableComponent {
   private readonly pagerService = inject(PagerService);
@@ -57,22 +62,15 @@ export class EmployeeTableComponent {
   /** Ids of those who can be removed, and so be marked. */
   readonly removable = input.required<ReadonlySet<number>>();
   readonly isEditable = input(false);
-  /** Employees of an organisation have neither a zip nor a card of their own. */
-  readonly isOrganization = input(false);
+  readonly columns = input.required<readonly Column<Minion>[]>();
 
-  readonly orders = model.required<readonly EmployeeOrder[]>();
+  readonly orders = model.required<Orders>();
   readonly page = model.required<number>();
   readonly edit = model.required<EmployeeEdit | null>();
   readonly marked = output<{ readonly employees: readonly Minion[]; readonly isMarked: boolean }>();
-  readonly saved = output();
+  readonly opened = output<Minion>();
   readonly paymentsOpened = output<Minion>();
 
-  protected readonly columns = computed<readonly { key: EmployeeColumn; name: string }[]>(() => [
-    { key: 'name', name: 'Name' },
-    ...(this.isOrganization() ? [] : [{ key: 'zip' as const, name: 'Zip' }]),
-    { key: 'phone', name: 'Phone' },
-    { key: 'email', name: 'Email' },
-  ]);
   protected readonly onPage = computed(() =>
     this.pagerService.pageOf(this.employees(), this.page(), PAGE_SIZE),
   );
@@ -81,35 +79,39 @@ export class EmployeeTableComponent {
 
   protected readonly pageSize = PAGE_SIZE;
   protected readonly fullName = fullName;
-  protected readonly icons = { edit: faPencil, card: faCreditCard };
+  protected readonly textOf = textOf;
+  protected readonly textColumns = detailColumns.filter((column) => column.key !== 'phone');
+  protected readonly icons = { edit: faPencil, card: faCreditCard, save: faCheck, cancel: faXmark };
 
   constructor() {
-    // The editor takes the focus with it when it goes.
-    let edited = 0;
+    // The fields take the focus with them when they go.
+    let former: EmployeeEdit | null = null;
     effect(() => {
-      const id = this.edit()?.employee.id ?? 0;
-      if (edited && !id) this.returnTo(edited);
-      edited = id;
+      const edit = this.edit();
+      if (edit) this.focus(() => edit.fields.fullName().focusBoundControl());
+      else if (former) this.returnTo(former.employee);
+      former = edit;
     });
   }
 
-  protected press(column: EmployeeColumn): void {
-    this.orders.update((orders) => pressColumn(orders, column));
+  protected fieldsOf({ id }: Minion): FieldTree<EmployeeDetails> | null {
+    const edit = this.edit();
+    return edit?.employee.id === id ? edit.fields : null;
   }
 
-  protected editEmployee(employee: Minion): void {
-    this.edit.set({ employee, details: detailsOf(employee) });
+  protected save(fields: FieldTree<EmployeeDetails>): void {
+    if (fields().invalid()) showErrors(fields);
+    else void submit(fields);
   }
 
-  protected changeDetails(details: EmployeeDetails): void {
-    this.edit.update((edit) => edit && { ...edit, details });
-  }
-
-  private returnTo(employeeId: number): void {
-    const focus = () => {
+  private returnTo({ id }: Minion): void {
+    this.focus(() => {
       const { activeElement, body } = this.element.ownerDocument;
-      if (activeElement === body) this.element.querySelector<HTMLElement>(`#edit-${employeeId}`)?.focus();
-    };
-    afterNextRender(focus, { injector: this.injector });
+      if (activeElement === body) this.element.querySelector<HTMLElement>(`#edit-${id}`)?.focus();
+    });
+  }
+
+  private focus(write: () => void): void {
+    afterNextRender({ write }, { injector: this.injector });
   }
 }

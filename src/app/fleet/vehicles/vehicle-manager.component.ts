@@ -55,7 +55,6 @@ const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try ag
   ],
   providers: [HealthCheck, VehicleStore],
   templateUrl: './vehicle-manager.component.html',
-  styleUrl: '../list/list-page.scss',
   host: { class: 'stack' },
 })
 export class VehicleManagerComponent {

@@ -6,11 +6,12 @@ import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
 import { FleetService, Minion } from '../fleet.service';
 import { Marks, withMarks } from '../list/marks';
+import { inOrder, Orders } from '../list/order';
 import { HealthCheck } from './health-check';
+import { vehicleColumns } from './records/vehicle-columns';
 import { filterVehicles, isFiltering, NO_FILTER } from './records/vehicle-filter';
 import { foundFirst, VehicleGroup, vehiclesInScope } from './records/vehicle-groups';
 import { countHealth } from './records/vehicle-health';
-import { NO_ORDER, sortVehicles } from './records/vehicle-order';
 
 /** The vehicles that the page lists, which of them are shown, and which are marked. */
 @Injectable()
@@ -54,7 +55,8 @@ export class VehicleStore {
   });
 
   readonly filter = signal(NO_FILTER);
-  readonly order = signal(NO_ORDER);
+  readonly columns = computed(() => vehicleColumns(this.role()?.organizationDetails));
+  readonly orders = signal<Orders>([]);
 
   private readonly lists = computed(() => {
     if (this.isOrganization())
@@ -69,12 +71,11 @@ export class VehicleStore {
     const isSearch = isFiltering(filter);
     // As long as it decides nothing, the lists need not follow each answer about the vehicles' health.
     const known = isSearch ? this.healthCheck.known() : new Map();
-    const places = this.role()?.organizationDetails ?? {};
     const groups = this.lists().map(({ employee, vehicles }) => {
       const inScope = employee
         ? vehiclesInScope({ ...employee, vehicles }, this.role()?.orgContext)
         : vehicles;
-      const shown = sortVehicles(filterVehicles(inScope, filter, known), this.order(), places);
+      const shown = inOrder(filterVehicles(inScope, filter, known), this.columns(), this.orders());
       return { employee, vehicles, shown };
     });
     return isSearch ? foundFirst(groups) : groups;

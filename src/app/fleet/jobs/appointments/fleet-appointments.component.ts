@@ -5,7 +5,7 @@ import { ActivatedRoute } from '@angular/router';
 import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
 import { openCancelJobDialog } from '../../../appointments/cancel-job-dialog';
 import { FLEET_APPOINTMENTS_TAB } from '../../../core/constants/fleet';
-import { isJob, Job } from '../../../core/records/job';
+import { isJob, Job, startOf } from '../../../core/records/job';
 import { UserService } from '../../../core/user/user.service';
 import { ownValue } from '../../../core/utilities/records';
 import { openServiceReportDialog } from '../../../garage/service-report-dialog';
@@ -17,8 +17,7 @@ import { openJobPhotosDialog } from '../../../shared/photos/photos-dialog';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { openErrorModal } from '../../dialogs/error-modal';
-import type { Visit } from '../table/visit-list';
-import { VISIT_COLUMNS, VisitColumn } from '../table/visit-table.component';
+import { Visit, VISIT_COLUMNS, VisitColumn } from '../table/visit-list';
 import { FleetVisitsService } from './fleet-visits.service';
 import { JobTableComponent } from './job-table.component';
 import { openMechanicMapModal } from './mechanic-map-modal';
@@ -29,8 +28,8 @@ const { ACTIVE, UPCOMING, COMPLETE } = FLEET_APPOINTMENTS_TAB;
 const tabNames: Readonly<Record<string, number>> = { active: ACTIVE, upcoming: UPCOMING, complete: COMPLETE };
 
 const COLUMNS: readonly VisitColumn[] = [
-  { key: 'id', name: 'Appointment Id' },
-  { key: 'startDate', name: 'Arrival Time' },
+  { key: 'id', name: 'Appointment Id', value: ({ id }) => id, breaks: 'nowhere' },
+  { key: 'startDate', name: 'Arrival Time', value: startOf, breaks: 'nowhere' },
   ...VISIT_COLUMNS,
   { key: 'actions', name: 'Actions' },
 ];

@@ -2,13 +2,19 @@ import { booleanAttribute, Component, computed, input, model, output } from '@an
 import { isPendingApproval, isPricing, isReadyToSchedule } from '../../../core/jobs/job-request-state';
 import type { JobRequest } from '../../../core/records/job';
 import type { UserData } from '../../../core/records/user-data';
-import { CellDirective } from '../table/cell.directive';
-import { VISIT_COLUMNS, VisitColumn, VisitTableComponent } from '../table/visit-table.component';
+import { CellDirective } from '../../list/cell.directive';
+import { dateCreated, dateText, VISIT_COLUMNS, VisitColumn } from '../table/visit-list';
+import { VisitTableComponent } from '../table/visit-table.component';
 import { maySchedule } from './quote-tabs';
 
 const COLUMNS: readonly VisitColumn[] = [
-  { key: 'id', name: 'Quote Id' },
-  { key: 'dateCreated', name: 'Date Created' },
+  { key: 'id', name: 'Quote Id', value: ({ id }) => id, breaks: 'nowhere' },
+  {
+    key: 'dateCreated',
+    name: 'Date Created',
+    value: dateCreated,
+    text: (quote) => dateText(dateCreated(quote)),
+  },
   ...VISIT_COLUMNS,
   { key: 'status', name: 'Status' },
 ];

@@ -1,5 +1,5 @@
 import type { JobRequest } from '../../../core/records/job';
-import { isFound, pressColumn, sortVisits } from './visit-list';
+import { isFound, priceOf } from './visit-list';
 
 const quotes: readonly JobRequest[] = [
   { id: 9, status: 2, vehicleYear: 2019, vehicleMake: 'Ford', vehicleModel: 'Transit', total: 90 },
@@ -19,16 +19,7 @@ describe('lists of visits', () => {
     expect(found).toEqual(ids);
   });
 
-  it('orders numbers as numbers, and hides the price that is still being found', () => {
-    const idsBy = (column: 'id' | 'total', direction: 'asc' | 'desc') =>
-      sortVisits(quotes, { column, direction }).map(({ id }) => id);
-    expect(idsBy('id', 'desc')).toEqual([11, 10, 9]);
-    expect(idsBy('total', 'asc')).toEqual([11, 9, 10]);
-  });
-
-  it('orders upwards, downwards, and no more', () => {
-    const up = pressColumn(null, 'id');
-    const down = pressColumn(up, 'id');
-    expect([up?.direction, down?.direction, pressColumn(down, 'id')]).toEqual(['asc', 'desc', null]);
+  it('has no price while one is being found', () => {
+    expect(quotes.map(priceOf)).toEqual([90, 100, 0]);
   });
 });

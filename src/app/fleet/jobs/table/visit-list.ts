@@ -3,37 +3,52 @@ import { isPricing } from '../../../core/jobs/job-request-state';
 import { isJob, Job, JobRequest, startOf } from '../../../core/records/job';
 import { timestampFromDate } from '../../../core/utilities/dates';
 import { vehicleYearMakeModelDisplay } from '../../../shared/pipes/vehicle-year-make-model-display.pipe';
-import { Order, sortBy } from '../../list/order';
+import type { Column } from '../../list/column';
 
 /** An appointment, or a request for one. */
 export type Visit = Job | JobRequest;
 
-/** What the columns of a table show of a visit, and what they order it by. */
-export interface VisitDetails {
-  readonly id: number;
-  /** In milliseconds, as the next one. */
-  readonly dateCreated: number;
-  readonly startDate: number;
-  readonly vehicleLabel: string;
-  readonly vehicleDisplayName: string;
-  readonly userDisplayName: string;
-  readonly approvalName: string;
-  readonly total: number;
+export interface VisitColumn extends Column<Visit> {
+  readonly key:
+    | 'id'
+    | 'dateCreated'
+    | 'startDate'
+    | 'vehicleLabel'
+    | 'vehicleDisplayName'
+    | 'userDisplayName'
+    | 'approvalName'
+    | 'service'
+    | 'total'
+    | 'status'
+    | 'actions';
 }
 
-export type VisitOrder = Order<keyof VisitDetails>;
+/** Those that quotes and appointments have in common. */
+export const VISIT_COLUMNS: readonly VisitColumn[] = [
+  { key: 'vehicleLabel', name: 'Vehicle Label', value: ({ vehicleLabel }) => vehicleLabel },
+  { key: 'vehicleDisplayName', name: 'Vehicle Info', value: vehicleYearMakeModelDisplay },
+  { key: 'userDisplayName', name: 'Requested by', value: requesterOf },
+  { key: 'approvalName', name: 'Approved by', value: ({ approvalName }) => approvalName },
+  { key: 'service', name: 'Services' },
+  { key: 'total', name: 'Price', value: priceOf },
+];
 
-export const detailsOf = (visit: Visit): VisitDetails => ({
-  id: visit.id,
-  dateCreated: 'createDate' in visit && visit.createDate ? timestampFromDate(visit.createDate) : 0,
-  startDate: startOf(visit) ?? 0,
-  vehicleLabel: visit.vehicleLabel ?? '',
-  vehicleDisplayName: vehicleYearMakeModelDisplay(visit),
-  userDisplayName: [visit.userFirstName, visit.userLastName].filter(Boolean).join(' '),
-  approvalName: visit.approvalName ?? '',
-  // What staff are still working at is no price yet.
-  total: (isJob(visit) || !isPricing(visit) ? visit.total : 0) ?? 0,
-});
+function requesterOf({ userFirstName, userLastName }: Visit): string {
+  return [userFirstName, userLastName].filter(Boolean).join(' ');
+}
+
+/** What staff are still working at is no price yet. */
+export function priceOf(visit: Visit): number {
+  return (isJob(visit) || !isPricing(visit) ? visit.total : 0) ?? 0;
+}
+
+/** In milliseconds; 0 for one that doesn't tell. */
+export function dateCreated(visit: Visit): number {
+  return 'createDate' in visit && visit.createDate ? timestampFromDate(visit.createDate) : 0;
+}
+
+/** "January 4, 2027" */
+export const dateText = (date = 0) => (date ? formatDate(date, 'longDate', 'en-US') : '');
 
 /** A job and a request may have the same number. */
 export const keyOf = (visit: Visit) => `${isJob(visit) ? 'job' : 'request'}-${visit.id}`;
@@ -50,23 +65,12 @@ const searchTexts = new WeakMap<Visit, string>();
 function searchTextOf(visit: Visit): string {
   const known = searchTexts.get(visit);
   if (known !== undefined) return known;
-  const { dateCreated, startDate, total: _, ...details } = detailsOf(visit);
-  const { vehicleLicense, vehicleVin, city } = visit;
-  const dates = [dateCreated, startDate].map((date) => date && formatDate(date, 'longDate', 'en-US'));
-  const parts = [...Object.values(details), vehicleLicense, vehicleVin, city, ...dates];
+  const { id, vehicleLabel, approvalName, vehicleLicense, vehicleVin, city } = visit;
+  const names = [vehicleLabel, vehicleYearMakeModelDisplay(visit), requesterOf(visit), approvalName];
+  const dates = [dateText(dateCreated(visit)), dateText(startOf(visit))];
   // Nobody types the line breaks between them.
+  const parts = [id, ...names, vehicleLicense, vehicleVin, city, ...dates];
   const text = parts.filter(Boolean).join('\n').toLowerCase();
   searchTexts.set(visit, text);
   return text;
-}
-
-/** Without an order they stay as they are. */
-export function sortVisits<V extends Visit>(visits: readonly V[], order: VisitOrder | null): readonly V[] {
-  return order ? sortBy(visits, (visit) => detailsOf(visit)[order.column], order.direction) : visits;
-}
-
-/** A column that is pressed orders upwards, then downwards, then no more. */
-export function pressColumn(order: VisitOrder | null, column: keyof VisitDetails): VisitOrder | null {
-  if (order?.column !== column) return { column, direction: 'asc' };
-  return order.direction === 'asc' ? { column, direction: 'desc' } : null;
 }

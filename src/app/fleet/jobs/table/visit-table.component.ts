@@ -1,4 +1,4 @@
-import { DatePipe, NgTemplateOutlet } from '@angular/common';
+import { NgTemplateOutlet } from '@angular/common';
 import {
   booleanAttribute,
   Component,
@@ -16,38 +16,17 @@ import { DisplayPriceComponent } from '../../../shared/price/display-price.compo
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { MatTableResponsiveDirective } from '../../../shared/widgets/mat-table-responsive.directive';
 import { PagerService } from '../../../shared/widgets/pager.service';
+import { CellDirective } from '../../list/cell.directive';
+import { HeadingsComponent } from '../../list/headings.component';
+import { ListTableComponent } from '../../list/list-table.component';
 import { Marks, withMarks } from '../../list/marks';
+import { inOrder, Orders } from '../../list/order';
 import { PageLinksComponent } from '../../list/page-links.component';
 import { PAGE_SIZES, PageSizeComponent } from '../../list/page-size.component';
-import { SortHeaderComponent } from '../../list/sort-header.component';
+import { RowComponent } from '../../list/row.component';
 import { TickBoxComponent } from '../../list/tick-box.component';
-import { CellDirective } from './cell.directive';
 import { ServicesListBottomSheetComponent } from './services-list-bottom-sheet.component';
-import {
-  detailsOf,
-  isFound,
-  keyOf,
-  pressColumn,
-  sortVisits,
-  Visit,
-  VisitDetails,
-  VisitOrder,
-} from './visit-list';
-
-export interface VisitColumn {
-  readonly key: keyof VisitDetails | 'service' | 'status' | 'actions';
-  readonly name: string;
-}
-
-/** Those that quotes and appointments have in common. */
-export const VISIT_COLUMNS: readonly VisitColumn[] = [
-  { key: 'vehicleLabel', name: 'Vehicle Label' },
-  { key: 'vehicleDisplayName', name: 'Vehicle Info' },
-  { key: 'userDisplayName', name: 'Requested by' },
-  { key: 'approvalName', name: 'Approved by' },
-  { key: 'service', name: 'Services' },
-  { key: 'total', name: 'Price' },
-];
+import { isFound, keyOf, priceOf, Visit, VisitColumn } from './visit-list';
 
 /**
  * Quotes or appointments, one under the other: filtered, in the order that somebody wants, one page at a time. On
@@ -57,18 +36,20 @@ export const VISIT_COLUMNS: readonly VisitColumn[] = [
 @Component({
   selector: 'app-visit-table',
   imports: [
-    DatePipe,
+    CellDirective,
     DisplayPriceComponent,
+    HeadingsComponent,
     IconComponent,
+    ListTableComponent,
     MatTableResponsiveDirective,
     NgTemplateOutlet,
     PageLinksComponent,
     PageSizeComponent,
-    SortHeaderComponent,
+    RowComponent,
     TickBoxComponent,
   ],
   templateUrl: './visit-table.component.html',
-  styleUrls: ['../../list/dense-table.scss', './visit-table.component.scss'],
+  styleUrl: './visit-table.component.scss',
 })
 export class VisitTableComponent<V extends Visit> {
   private readonly pagerService = inject(PagerService);
@@ -82,37 +63,28 @@ export class VisitTableComponent<V extends Visit> {
   /** The ids of those that are ticked. Without it there are no boxes. */
   readonly selectedIds = model<Marks>();
 
-  private readonly cells = contentChildren<CellDirective<V>>(CellDirective);
-  protected readonly templates = computed(
-    () => new Map(this.cells().map((cell) => [cell.appCell(), cell.template])),
+  protected readonly cells = contentChildren<CellDirective<V>>(CellDirective);
+  protected readonly notice = computed(
+    () => this.cells().find((cell) => cell.appCell() === 'notice')?.template,
   );
 
-  protected readonly order = signal<VisitOrder | null>(null);
+  protected readonly orders = signal<Orders>([]);
   protected readonly pageSize = signal(25);
-  private readonly sorted = computed(() => sortVisits(this.visits(), this.order()));
+  private readonly sorted = computed(() => inOrder(this.visits(), this.columns(), this.orders()));
   protected readonly found = computed(() => this.sorted().filter((visit) => isFound(visit, this.filter())));
   protected readonly page = linkedSignal({ source: this.filter, computation: () => 1 });
-  protected readonly rows = computed(() => {
-    const onPage = this.pagerService.pageOf(this.found(), this.page(), this.pageSize());
-    return (this.whole() ? this.found() : onPage).map((visit) => ({
-      visit,
-      key: keyOf(visit),
-      details: detailsOf(visit),
-      others: (visit.services?.length ?? 1) - 1,
-    }));
-  });
+  protected readonly rows = computed(() =>
+    this.whole() ? this.found() : this.pagerService.pageOf(this.found(), this.page(), this.pageSize()),
+  );
 
   protected readonly isAllSelected = computed(
-    () => this.rows().length > 0 && this.rows().every(({ visit }) => this.selectedIds()?.has(visit.id)),
+    () => this.rows().length > 0 && this.rows().every(({ id }) => this.selectedIds()?.has(id)),
   );
 
   protected readonly pageSizes = PAGE_SIZES;
-  protected readonly isSortable = isSortable;
+  protected readonly keyOf = keyOf;
+  protected readonly priceOf = priceOf;
   protected readonly icons = { search: faMagnifyingGlass };
-
-  protected press(column: keyof VisitDetails): void {
-    this.order.update((order) => pressColumn(order, column));
-  }
 
   protected select(visit: V, isSelected: boolean): void {
     this.selectedIds.update((ids) => ids && withMarks(ids, [visit], isSelected));
@@ -120,14 +92,10 @@ export class VisitTableComponent<V extends Visit> {
 
   /** Ticks those that are shown, beside what is ticked elsewhere, or nothing at all. */
   protected selectRows(isSelected: boolean): void {
-    const shown = this.rows().map(({ visit }) => visit);
-    this.selectedIds.update((ids) => (ids && isSelected ? withMarks(ids, shown, true) : new Set()));
+    this.selectedIds.update((ids) => (ids && isSelected ? withMarks(ids, this.rows(), true) : new Set()));
   }
 
   protected showServices(visit: V): void {
     this.bottomSheet.open(ServicesListBottomSheetComponent, { data: visit, ariaLabel: 'Services' });
   }
 }
-
-const isSortable = (key: VisitColumn['key']): key is keyof VisitDetails =>
-  !['service', 'status', 'actions'].includes(key);

@@ -1,11 +1,12 @@
 import type { ChecklistItem } from '../../../core/records/checklist';
 import type { Vehicle } from '../../../core/records/vehicle';
 import type { Minion } from '../../fleet.service';
+import { inOrder } from '../../list/order';
+import { vehicleColumns } from './vehicle-columns';
 import { filterVehicles, NO_FILTER, VehicleFilter } from './vehicle-filter';
 import { vehiclesInScope } from './vehicle-groups';
 import { countHealth, healthOf, KnownHealth } from './vehicle-health';
 import { mileageFrom } from './vehicle-mileage';
-import { NO_ORDER, pressColumn, sortVehicles, VehicleColumn } from './vehicle-order';
 
 const item = (value: number, healthText = 'Front brakes'): ChecklistItem => ({
   type: 'goodBadUgly',
@@ -53,28 +54,19 @@ it('counts the vehicles of each colour', () => {
   expect(countHealth(vehicles, known)).toEqual({ red: 1, yellow: 1, green: 0 });
 });
 
-it.each<[VehicleColumn[], number[]]>([
-  [['year'], [1, 2, 3]],
-  [
-    ['year', 'year'],
-    [3, 2, 1],
-  ],
-  // Another column keeps the direction, and equal ones keep their order.
-  [
-    ['year', 'year', 'make'],
-    [2, 1, 3],
-  ],
-  [['label'], [3, 1, 2]],
-  [['mileage'], [1, 2, 3]],
-  [['hubId'], [2, 1, 3]],
-])('after presses on %o the order is %o', (presses, ids) => {
-  const order = presses.reduce(pressColumn, NO_ORDER);
+it.each([
+  ['label', [3, 1, 2]],
+  ['plate', [3, 1, 2]],
+  ['mileage', [1, 2, 3]],
+  ['hub', [2, 1, 3]],
+])('is ordered by what the column "%s" shows', (column, ids) => {
   const hubs = [
     { id: 11, name: 'Tempe', regionId: 1 },
     { id: 21, name: 'Ballard', regionId: 2 },
     { id: 12, name: 'Tukwila', regionId: 1 },
   ];
-  expect(sortVehicles(vehicles, order, { hubs }).map(({ id }) => id)).toEqual(ids);
+  const ordered = inOrder(vehicles, vehicleColumns({ hubs }), [{ column, direction: 'asc' }]);
+  expect(ordered.map(({ id }) => id)).toEqual(ids);
 });
 
 it("lists an employee's own vehicles, or those in the role's hub, region or organisation", () => {

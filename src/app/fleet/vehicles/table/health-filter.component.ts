@@ -34,7 +34,7 @@ import { HEALTH_COLORS, HEALTH_TEXTS, HealthColor } from '../records/vehicle-hea
       }
     </mat-menu>
   `,
-  styleUrls: ['../../list/column-button.scss', './health-filter.component.scss'],
+  styleUrl: './health-filter.component.scss',
 })
 export class HealthFilterComponent {
   readonly counts = input.required<Readonly<Record<HealthColor, number>>>();

@@ -11,19 +11,22 @@ import {
   signal,
 } from '@angular/core';
 import { faPencil } from '@fortawesome/free-solid-svg-icons';
-import type { OrganizationDetails } from '../../../core/records/user-role';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { vehicleDisplay } from '../../../shared/pipes/vehicle-display.pipe';
 import { PagerService } from '../../../shared/widgets/pager.service';
+import { CellDirective, HeadingDirective } from '../../list/cell.directive';
+import type { Column } from '../../list/column';
+import { HeadingsComponent } from '../../list/headings.component';
+import { ListTableComponent } from '../../list/list-table.component';
 import { areMarked, Marks } from '../../list/marks';
+import type { Orders } from '../../list/order';
 import { PageLinksComponent } from '../../list/page-links.component';
-import { SortHeaderComponent } from '../../list/sort-header.component';
+import { RowComponent } from '../../list/row.component';
 import { TickBoxComponent } from '../../list/tick-box.component';
 import type { VehicleFilter } from '../records/vehicle-filter';
 import type { VehicleGroup } from '../records/vehicle-groups';
 import type { HealthColor, KnownHealth } from '../records/vehicle-health';
-import { placeName, pressColumn, VehicleColumn, VehicleOrder } from '../records/vehicle-order';
 import { CellEditorComponent } from './cell-editor.component';
 import { HealthFilterComponent } from './health-filter.component';
 import { HealthMarkComponent } from './health-mark.component';
@@ -48,16 +51,20 @@ export interface EditedCell {
 @Component({
   selector: 'app-vehicle-table',
   imports: [
+    CellDirective,
     CellEditorComponent,
     DecimalPipe,
+    HeadingDirective,
+    HeadingsComponent,
     HealthFilterComponent,
     HealthMarkComponent,
+    ListTableComponent,
     PageLinksComponent,
-    SortHeaderComponent,
+    RowComponent,
     TickBoxComponent,
   ],
   templateUrl: './vehicle-table.component.html',
-  styleUrls: ['../../list/dense-table.scss', './vehicle-table.component.scss'],
+  styleUrl: './vehicle-table.component.scss',
 })
 export class VehicleTableComponent {
   private readonly pagerService = inject(PagerService);
@@ -66,39 +73,21 @@ export class VehicleTableComponent {
   readonly marks = input.required<Marks>();
   readonly health = input.required<KnownHealth>();
   readonly healthCounts = input.required<Readonly<Record<HealthColor, number>>>();
-  /** The places of the organisation. Without a role nobody knows them. */
-  readonly places = input<OrganizationDetails>();
+  readonly columns = input.required<readonly Column<Vehicle>[]>();
   readonly isEditable = input(false);
 
-  readonly order = model.required<VehicleOrder>();
+  readonly orders = model.required<Orders>();
   readonly filter = model.required<VehicleFilter>();
   readonly marked = output<Marking>();
   readonly edited = output<EditedCell>();
   readonly healthOpened = output<Vehicle>();
-
-  protected readonly columns = computed<readonly { key: VehicleColumn; name: string }[]>(() => [
-    { key: 'year', name: 'Year' },
-    { key: 'make', name: 'Make' },
-    { key: 'model', name: 'Model' },
-    ...(this.places()
-      ? [
-          { key: 'regionId' as const, name: 'Region' },
-          { key: 'hubId' as const, name: 'Hub' },
-        ]
-      : []),
-    { key: 'vin', name: 'VIN' },
-    { key: 'plate', name: 'Plate' },
-    { key: 'mileage', name: 'Mileage' },
-  ]);
-  /** Beside the box and the columns: the label with its pencil, and the health. */
-  protected readonly width = computed(() => this.columns().length + 3);
 
   /** What a search has found stands on the first page. */
   protected readonly page = linkedSignal({ source: this.filter, computation: () => 1 });
   /** The open page of each employee's vehicles, by the employee's id. */
   private readonly vehiclePages = signal<ReadonlyMap<number, number>>(new Map());
   /** How many groups are drawn. A hundred rows at once would keep the page from answering for too long. */
-  private readonly drawn = signal(GROUPS_AT_ONCE);
+  private readonly drawn = linkedSignal({ source: this.page, computation: () => GROUPS_AT_ONCE });
   private readonly pageOfGroups = computed(() =>
     this.pagerService.pageOf(this.groups(), this.page(), PAGE_SIZE).slice(0, this.drawn()),
   );
@@ -117,7 +106,6 @@ export class VehicleTableComponent {
   protected readonly pageSize = PAGE_SIZE;
   protected readonly areMarked = areMarked;
   protected readonly fullName = fullName;
-  protected readonly placeName = placeName;
   /** The outline alone: an `app-icon` in each of a hundred rows would keep people waiting. */
   protected readonly pencil = faPencil.icon[4];
 
@@ -130,10 +118,6 @@ export class VehicleTableComponent {
 
   protected filterByHealth(health: readonly HealthColor[]): void {
     this.filter.update((filter) => ({ ...filter, health }));
-  }
-
-  protected press(column: VehicleColumn): void {
-    this.order.update((order) => pressColumn(order, column));
   }
 
   protected mark(vehicles: readonly Vehicle[], isMarked: boolean): void {

@@ -1,2 +1,0 @@
-/** Employees on a page, in both layouts. */
-export const PAGE_SIZE = 25;

@@ -1,0 +1,27 @@
+import { Directive, inject, input, TemplateRef } from '@angular/core';
+
+interface CellContext<Row> {
+  readonly $implicit: Row;
+}
+
+/**
+ * What a table shows in one of its columns, where that is more than a text: `<ng-template appCell="status"
+ * [appCellOf]="visits()" let-visit>`. The list only tells the template the type of its rows.
+ */
+@Directive({ selector: 'ng-template[appCell]' })
+export class CellDirective<Row> {
+  readonly appCell = input.required<string>();
+  readonly appCellOf = input<readonly Row[]>();
+  readonly template = inject<TemplateRef<CellContext<Row>>>(TemplateRef);
+
+  static ngTemplateContextGuard<Row>(_: CellDirective<Row>, context: unknown): context is CellContext<Row> {
+    return !!context;
+  }
+}
+
+/** The same for a column's heading. */
+@Directive({ selector: 'ng-template[appHeading]' })
+export class HeadingDirective {
+  readonly appHeading = input.required<string>();
+  readonly template = inject<TemplateRef<unknown>>(TemplateRef);
+}

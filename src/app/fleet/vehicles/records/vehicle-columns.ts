@@ -1,0 +1,42 @@
+import type { OrganizationDetails } from '../../../core/records/user-role';
+import type { Vehicle } from '../../../core/records/vehicle';
+import type { Column } from '../../list/column';
+
+export type PlaceNames = Pick<OrganizationDetails, 'regions' | 'hubs'>;
+
+/** What the fleet's vehicles are listed with. Without a role nobody knows an organisation's places. */
+export const vehicleColumns = (places?: PlaceNames): readonly Column<Vehicle>[] => [
+  { ...field('label', 'Label'), breaks: 'anywhere' },
+  { key: 'rename', name: '' },
+  field('year', 'Year'),
+  field('make', 'Make'),
+  field('model', 'Model'),
+  ...placeColumns(places),
+  { ...field('vin', 'VIN'), breaks: 'nowhere' },
+  {
+    key: 'plate',
+    name: 'Plate',
+    value: ({ state = '', license = '' }) => `${state} ${license}`,
+    text: ({ state = '', license = '' }) => `${license} ${state}`,
+    breaks: 'nowhere',
+  },
+  field('mileage', 'Mileage'),
+  { key: 'health', name: 'Health', breaks: 'nowhere' },
+];
+
+/** A column that shows a field as it is. */
+export const field = (
+  key: 'label' | 'year' | 'make' | 'model' | 'vin' | 'license' | 'mileage',
+  name: string,
+): Column<Vehicle> => ({ key, name, value: (vehicle) => vehicle[key] });
+
+export const placeColumns = (places?: PlaceNames): readonly Column<Vehicle>[] =>
+  places
+    ? [
+        { key: 'region', name: 'Region', value: ({ regionId }) => placeName(places.regions, regionId) },
+        { key: 'hub', name: 'Hub', value: ({ hubId }) => placeName(places.hubs, hubId) },
+      ]
+    : [];
+
+const placeName = (places: PlaceNames['regions'], id?: number) =>
+  places?.find((place) => place.id === id)?.name ?? 'N/A';
