@@ -1,4 +1,4 @@
-import { Component, ViewEncapsulation } from '@angular/core';
+import { afterNextRender, Component, DestroyRef, ElementRef, inject, ViewEncapsulation } from '@angular/core';
 
 /** What can be done with a list and with what is marked in it; stays in view however long the list is. */
 @Component({
@@ -9,4 +9,21 @@ import { Component, ViewEncapsulation } from '@angular/core';
   encapsulation: ViewEncapsulation.None,
   host: { class: 'compact', role: 'group' },
 })
-export class ActionBarComponent {}
+export class ActionBarComponent {
+  constructor() {
+    const bar = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const { style } = bar.ownerDocument.body;
+    const destroyRef = inject(DestroyRef);
+    // With large text, or much of it, the buttons take several lines.
+    afterNextRender(() => {
+      const observer = new ResizeObserver(() =>
+        style.setProperty('--vidadi-bar-height', `${bar.offsetHeight}px`),
+      );
+      observer.observe(bar);
+      destroyRef.onDestroy(() => {
+        observer.disconnect();
+        style.removeProperty('--vidadi-bar-height');
+      });
+    });
+  }
+}
