@@ -147,7 +147,7 @@ test('a known customer is led to the login', async ({ page }) => {
   await fillIn(page, accounts.consumer.email);
   await submit(page);
   await expect(page.getByText('A user already exists with this email address.')).toBeVisible();
-  await page.getByRole('alert').getByRole('button', { name: 'Login' }).click();
+  await page.getByRole('alert').getByRole('link', { name: 'Login' }).click();
   await expect(page).toHaveURL('/login');
 });
 
