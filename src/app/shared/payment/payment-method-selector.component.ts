@@ -51,7 +51,7 @@ const NOT_LOADED: ErrorRecord = {
           }
         </mat-select>
       </mat-form-field>
-      <button matButton="filled" type="button" (click)="showNewPayment.emit()">
+      <button matButton="outlined" type="button" (click)="showNewPayment.emit()">
         <app-icon [icon]="icons.add" />
         Add payment
       </button>
