@@ -63,7 +63,7 @@ test('a payment goes with the chosen card, and once, also when its answer gets l
   });
   const payments = collect(page, '/transaction/applypayment');
   await page.getByRole('button', { name: 'Confirm payment' }).click();
-  await expect(page.getByText('Payment successful!')).toBeVisible();
+  await expect(page.getByText('Payment successful!')).toBeFocused();
   expect(payments).toEqual([{ payments: [expect.objectContaining({ paymentMethodId: 2 })] }]);
 });
 

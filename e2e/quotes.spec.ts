@@ -221,6 +221,7 @@ test('deleted quotes are gone for good, and one that could not be deleted stays'
 
   await remove(priced);
   await expect(priced).toBeHidden();
+  await expect(page.getByRole('heading', { name: 'Quotes', exact: true })).toBeFocused();
   await remove(pendingQuotes(page));
   await expect(page.getByText("you don't have any service quotes right now")).toBeVisible();
   const filter = page.getByRole('combobox', { name: 'Vehicle' });

@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { faCheck } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../../shared/widgets/icon.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 
 /** Stands where something was changed, once that is saved. */
 @Component({
@@ -8,6 +9,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
   imports: [IconComponent],
   template: `<app-icon [icon]="icons.done" /> <strong><ng-content>Saved!</ng-content></strong>`,
   host: { class: 'chip chip-success' },
+  hostDirectives: [TakesFocusDirective],
 })
 export class SuccessMatCardComponent {
   protected readonly icons = { done: faCheck };

@@ -16,6 +16,7 @@ import { PaymentMethodSelectorComponent } from '../../shared/payment/payment-met
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { AccountPageComponent } from '../frame/account-page.component';
 import { InvoiceFiles } from './invoice-files';
 import { InvoiceJobsComponent } from './invoice-jobs.component';
@@ -51,6 +52,7 @@ const NOT_PAID = 'There was an error applying one or more payment, please try ag
     MatButton,
     MatCheckbox,
     PaymentMethodSelectorComponent,
+    TakesFocusDirective,
     VidadiSpinnerComponent,
   ],
   providers: [InvoiceFiles, InvoiceLoader],

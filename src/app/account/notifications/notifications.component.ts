@@ -6,6 +6,7 @@ import { UserService } from '../../core/user/user.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { AccountPageComponent } from '../frame/account-page.component';
 import {
   Choices,
@@ -21,7 +22,14 @@ const COMPONENT = 'notifications';
 /** Which messages the user wants to get, and how. */
 @Component({
   selector: 'app-notifications',
-  imports: [AccountPageComponent, ErrorComponent, MatButton, MatCheckbox, VidadiSpinnerComponent],
+  imports: [
+    AccountPageComponent,
+    ErrorComponent,
+    MatButton,
+    MatCheckbox,
+    TakesFocusDirective,
+    VidadiSpinnerComponent,
+  ],
   templateUrl: './notifications.component.html',
   styles: `
     .sub-item {

@@ -30,6 +30,7 @@ import { VidadiContactSearchSelectorComponent } from '../../shared/search-select
 import { VidadiVehicleSearchSelectorComponent } from '../../shared/search-selectors/vidadi-vehicle-search-selector.component';
 import { visitsOf } from '../../shared/search-selectors/visits-of';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { openCancelJobDialog } from '../cancel-job-dialog';
 import { JobComponent } from '../job.component';
@@ -63,6 +64,7 @@ const TABS = { active: 0, upcoming: 1, past: 2 };
     PendingRequestComponent,
     RouterLink,
     ScheduledJobComponent,
+    TakesFocusDirective,
     VidadiContactSearchSelectorComponent,
     VidadiSpinnerComponent,
     VidadiVehicleSearchSelectorComponent,
@@ -99,6 +101,7 @@ export class AppointmentsComponent {
     [this.lists.scheduled, this.lists.pending].every((list) => list.endReached() && !list.entries().length),
   );
 
+  protected readonly lastCancelled = signal<Job | JobRequest | null>(null);
   protected readonly initialLoad = signal(true);
   protected readonly selectedTabIndex = signal(TABS.active);
   protected readonly selectedVehicle = signal<Vehicle | null>(null);
@@ -154,6 +157,7 @@ export class AppointmentsComponent {
     if (error) return this.showError('There was a problem cancelling your appointment.');
     this.errorState.clearError();
     list.remove(job.id);
+    this.lastCancelled.set(job);
     if (list.entries().length === 0) await this.load(list);
   }
 

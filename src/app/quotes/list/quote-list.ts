@@ -38,6 +38,8 @@ export class QuoteList {
         (quote.status !== JOB_REQUEST_STATUS.PENDING_APPROVAL || quote.userId === this.user().id),
     ),
   );
+  /** The id of the one that was booked or deleted last. */
+  readonly lastDropped = signal(0);
   /** One of them is being booked or deleted. */
   readonly busy = signal(false);
 
@@ -90,6 +92,7 @@ export class QuoteList {
   /** It is no quote any more. */
   drop({ id }: JobRequest): void {
     this.jobRequests.update((all) => all && all.filter((quote) => quote.id !== id));
+    this.lastDropped.set(id);
   }
 
   replace(changed: JobRequest): void {

@@ -27,6 +27,7 @@ import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinne
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { QuoteBoxComponent } from '../box/quote-box.component';
 import { PendingQuoteComponent } from '../list/pending-quote.component';
 import { QuoteList } from '../list/quote-list';
@@ -48,6 +49,7 @@ type Filtered = Pick<JobRequest, 'vehicleId' | 'contactId'>;
     PendingQuoteComponent,
     QuoteBoxComponent,
     RouterLink,
+    TakesFocusDirective,
     VidadiContactSearchSelectorComponent,
     VidadiMessageComponent,
     VidadiSpinnerComponent,

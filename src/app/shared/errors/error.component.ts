@@ -11,6 +11,7 @@ import { RouterLink } from '@angular/router';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { NOT_A_CUSTOMER } from '../../core/session/sign-in-result';
 import { SETTINGS } from '../../core/settings';
+import { TakesFocusDirective } from '../widgets/takes-focus.directive';
 import type { ErrorRecord } from './error-record';
 
 /**
@@ -80,6 +81,7 @@ import type { ErrorRecord } from './error-record';
     }
   `,
   host: { class: 'notice notice-error', role: 'alert' },
+  hostDirectives: [TakesFocusDirective],
   // What hosts put inside is set like the rest.
   encapsulation: ViewEncapsulation.None,
 })
