@@ -20,16 +20,17 @@ export class Profile {
   private readonly sidekickId = this.authService.getSidekickIdFromToken();
   private readonly isSidekick = this.sidekickId > 0;
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
-  private readonly sidekick = signal<UserData>({});
-  readonly person = computed(() => (this.isSidekick ? this.sidekick() : this.user()));
+  private readonly sidekick = signal<UserData | null>(null);
+  readonly isKnown = computed(() => !this.isSidekick || !!this.sidekick());
+  readonly person = computed(() => (this.isSidekick ? (this.sidekick() ?? {}) : this.user()));
 
   /** Answers why the person is not known, or null. */
   async load(): Promise<ErrorRecord | null> {
     void answerOf(this.userService.getUser());
     if (!this.isSidekick) return null;
     const reply = await answerOf(this.userService.getSidekickUser());
-    this.sidekick.set(reply?.sidekicks?.[0] ?? {});
-    if (reply) return null;
+    this.sidekick.set(reply?.sidekicks?.[0] ?? null);
+    if (this.isKnown()) return null;
     const asked = { sidekickId: this.sidekickId, userId: this.authService.getUserIdFromToken() };
     this.eventTrackingService.trackEvent(
       accountEvent(

@@ -22,31 +22,33 @@ import { Profile } from './profile';
       <app-error [error]="error" />
     }
     <div class="settings">
-      <app-setting-row #name label="Name">
-        @if (name.editing()) {
-          <app-person-form
-            [fields]="['firstName', 'lastName']"
-            (saved)="name.close(true)"
-            (cancelled)="name.close()"
-          />
-        } @else {
-          {{ person | fullName }}
-        }
-      </app-setting-row>
-      <app-setting-row #email label="Email">
-        @if (email.editing()) {
-          <app-person-form [fields]="['email']" (saved)="email.close(true)" (cancelled)="email.close()" />
-        } @else {
-          {{ person.email }}
-        }
-      </app-setting-row>
-      <app-setting-row #phone label="Phone">
-        @if (phone.editing()) {
-          <app-person-form [fields]="['phone']" (saved)="phone.close(true)" (cancelled)="phone.close()" />
-        } @else {
-          {{ person.phone }}
-        }
-      </app-setting-row>
+      @if (profile.isKnown()) {
+        <app-setting-row #name label="Name">
+          @if (name.editing()) {
+            <app-person-form
+              [fields]="['firstName', 'lastName']"
+              (saved)="name.close(true)"
+              (cancelled)="name.close()"
+            />
+          } @else {
+            {{ person | fullName }}
+          }
+        </app-setting-row>
+        <app-setting-row #email label="Email">
+          @if (email.editing()) {
+            <app-person-form [fields]="['email']" (saved)="email.close(true)" (cancelled)="email.close()" />
+          } @else {
+            {{ person.email }}
+          }
+        </app-setting-row>
+        <app-setting-row #phone label="Phone">
+          @if (phone.editing()) {
+            <app-person-form [fields]="['phone']" (saved)="phone.close(true)" (cancelled)="phone.close()" />
+          } @else {
+            {{ person.phone }}
+          }
+        </app-setting-row>
+      }
       @if (hasPassword()) {
         <app-setting-row label="Password">
           ••••••••

@@ -8,6 +8,7 @@ import {
   linkedSignal,
   model,
   output,
+  signal,
   viewChild,
 } from '@angular/core';
 import { FORM_FIELD, FormValueControl, transformedValue } from '@angular/forms/signals';
@@ -53,7 +54,9 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
   private readonly supportedCountries = computed(
     () => this.constantsService.getAppConstants().supportedCountries,
   );
-  protected readonly isShown = computed(() => !!this.supportedCountries());
+  /** What is typed before the rules for numbers have come would be refused. */
+  private readonly hasAskedForRules = signal(false);
+  protected readonly isShown = computed(() => !!this.supportedCountries() && this.hasAskedForRules());
   protected readonly countries = computed(() => phoneCountries(this.supportedCountries() ?? []));
 
   private readonly entry = transformedValue<PhoneData | null, Entry>(this.value, {
@@ -74,7 +77,10 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
   protected readonly icons = { open: faCaretDown, valid: faCheck };
 
   constructor() {
-    afterNextRender(() => void this.readEarlyText());
+    afterNextRender(async () => {
+      await this.phoneNumbers.load();
+      this.hasAskedForRules.set(true);
+    });
     // The input inside is no field of the form itself, so it is told when to show the form's error.
     effect(() => {
       const input = this.input();
@@ -105,7 +111,9 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
 
   protected async leave(): Promise<void> {
     this.touch.emit();
-    await this.readEarlyText();
+    // Without a network there may be no rules yet.
+    await this.phoneNumbers.load();
+    if (this.text() && !this.value()) this.type(this.text());
     const value = this.value();
     if (this.phoneNumbers.isValid(value) && this.supported(value.countryCode))
       this.text.set(value.nationalNumber);
@@ -113,12 +121,6 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
 
   focus(): void {
     this.input()?.focus();
-  }
-
-  /** Nothing can be read until the rules for numbers have come. */
-  private async readEarlyText(): Promise<void> {
-    await this.phoneNumbers.load();
-    if (this.text() && !this.value()) this.type(this.text());
   }
 
   private supported(code?: string): PhoneCountry | undefined {
