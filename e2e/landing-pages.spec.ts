@@ -18,6 +18,7 @@ test.describe('for a customer, the landing page', () => {
 
   test('of new tires waits for the answers, and asks for a quote when it says so', async ({ page }) => {
     await openLandingPage(page, 4018);
+    await expect(services(page).getByRole('group', { name: 'How many tires do you need?' })).toBeVisible();
     await expect(nextButton(page)).toBeDisabled();
     await services(page).getByRole('button', { name: 'Photo' }).click();
     await page.getByRole('dialog', { name: 'Photos' }).getByRole('button', { name: 'Close' }).click();
@@ -59,6 +60,7 @@ test.describe('for a customer, the landing page', () => {
 
   test('of a detail goes back to its list first', async ({ page }) => {
     await openLandingPage(page, 4010);
+    await expect(services(page).getByRole('radio').first()).toBeVisible();
     await services(page).getByRole('button', { name: 'Back' }).click();
     await services(page).getByRole('button', { name: 'Interior' }).click();
     await expect(services(page).getByRole('radio', { name: 'Quick Clean' })).toBeVisible();

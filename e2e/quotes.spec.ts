@@ -35,7 +35,8 @@ async function schedule(page: Page, service: string): Promise<void> {
 }
 
 async function chooseTime(page: Page): Promise<void> {
-  await expect(dialog(page).getByRole('radio', { checked: true }).first()).toBeVisible();
+  const times = dialog(page).getByRole('group', { name: 'Arrival Time' });
+  await expect(times.getByRole('radio', { checked: true })).toBeVisible();
   await next(page);
 }
 

@@ -7,7 +7,8 @@ async function toServices(page: Page, link = ''): Promise<void> {
   await page.goto(`/book/newuser?license=KRT5120&state=WA${link}`);
   await page.getByLabel('Enter your zip code').fill('98101');
   await page.getByRole('button', { name: 'Next' }).click();
-  await page.getByRole('heading', { name: 'Services' }).waitFor();
+  // The service that the link names may already be open above it.
+  await page.getByRole('heading', { name: 'Services', level: 1, includeHidden: true }).waitFor();
 }
 
 test('a service is chosen with notes, opened again with them, and taken off', async ({ page }) => {

@@ -1,4 +1,4 @@
-import { Component, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { AuthService } from '../../core/session/auth.service';
 import { NewPaymentComponent } from '../../shared/payment/new-payment.component';
 import { PreauthNoteComponent } from '../../shared/payment/preauth-note.component';
@@ -33,6 +33,8 @@ export class NewPaymentStepComponent extends BookingStep {
 
   /** Whoever comes back to this step need not type it again. */
   protected readonly takenCard = signal(this.visit.newCard());
+
+  override readonly ready = computed(() => !!this.takenCard() || !!this.newPayment()?.isReady());
 
   async complete(): Promise<StepOutcome> {
     const card = this.takenCard() ?? (await this.newPayment()?.complete());

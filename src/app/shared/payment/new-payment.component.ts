@@ -85,6 +85,8 @@ export class NewPaymentComponent {
     () => this.error() ?? (this.cardForm.browserTooOld ? this.cardForm.unsupportedBrowser : null),
   );
 
+  /** Whether there are fields for a card. */
+  readonly isReady = this.cardForm.isReady;
   /** Whether everything is filled in, for a button that waits for it. */
   readonly isValid = computed(() => this.paymentForm().valid() && this.cardForm.isFilled());
 
