@@ -189,13 +189,18 @@ test('a quote whose time has gone to somebody else can be given another one', as
   await expect(card.getByRole('button', { name: 'Schedule appointment' })).toBeEnabled();
 });
 
-test('a quote with a time is booked once, also when the reply gets lost', async ({ page }) => {
+/** One of them has its time already. */
+async function openEmployeesQuotes(page: Page): Promise<void> {
   await page.goto('/login');
   await submitLogin(page, accounts.fleetEmployee.email);
   await page.getByRole('radio').first().check();
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.waitForURL('/fleet/dashboard');
   await page.goto('/quotes');
+}
+
+test('a quote with a time is booked once, also when the reply gets lost', async ({ page }) => {
+  await openEmployeesQuotes(page);
   const bookings = collect(page, '/job/updatejobrequest');
   await page.route('**/job/updatejobrequest', async (route) => {
     await route.fetch();
@@ -204,6 +209,23 @@ test('a quote with a time is booked once, also when the reply gets lost', async 
   await quoteFor(page, 'Battery Replacement').getByRole('button', { name: 'Book!' }).click();
   await expect(page).toHaveURL('/fleet/appointments');
   expect(bookings).toHaveLength(1);
+});
+
+test('an old list does not cancel the appointment that its quote has become', async ({ context, page }) => {
+  await openEmployeesQuotes(page);
+  const quote = quoteFor(page, 'Battery Replacement');
+  await quote.waitFor();
+  const other = await context.newPage();
+  await other.goto('/quotes');
+  await quoteFor(other, 'Battery Replacement').getByRole('button', { name: 'Book!' }).click();
+  await other.waitForURL('/fleet/appointments');
+
+  const cancellations = collect(page, '/job/canceljobrequest');
+  await quote.getByRole('button', { name: 'Delete quote' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('This quote is an appointment by now.')).toBeVisible();
+  await expect(quote).toBeHidden();
+  expect(cancellations).toEqual([]);
 });
 
 test('deleted quotes are gone for good, and one that could not be deleted stays', async ({ page }) => {

@@ -14,10 +14,10 @@ export async function openCancelJobDialog(
   visit: Job | JobRequest,
   mayCostFee = true,
 ): Promise<CancelJobDialogResult> {
-  const { CancelJobConfirmationModalComponent } =
-    await import('./cancel/cancel-job-confirmation-modal.component');
+  const code = await modal.load(() => import('./cancel/cancel-job-confirmation-modal.component'));
+  if (!code) return { cancelSelected: false, error: false };
   let dialog: CancelJobConfirmationModalComponent;
-  const result = await openComponentDialog(modal, CancelJobConfirmationModalComponent, {
+  const result = await openComponentDialog(modal, code.CancelJobConfirmationModalComponent, {
     title: 'Cancel Appointment',
     icon: faCalendarXmark,
     inputs: {

@@ -18,9 +18,10 @@ export async function openUpdateMileageDialog(
   vehicles: readonly Vehicle[],
   user: UserData,
 ): Promise<readonly Vehicle[] | undefined> {
-  const { UpdateMileageComponent } = await import('./vehicles/mileage/update-mileage.component');
+  const code = await modal.load(() => import('./vehicles/mileage/update-mileage.component'));
+  if (!code) return undefined;
   const dialog = modal.open(
-    UpdateMileageComponent,
+    code.UpdateMileageComponent,
     VidadiModalHeaderComponent,
     VidadiModalDualButtonFooterComponent,
     {

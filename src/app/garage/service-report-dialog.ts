@@ -8,8 +8,9 @@ export async function openServiceReportDialog(
   jobId: number,
   config?: VidadiModalConfig,
 ): Promise<void> {
-  const { ServiceReportComponent } = await import('./service-report/service-report.component');
-  await openComponentDialog(modal, ServiceReportComponent, {
+  const code = await modal.load(() => import('./service-report/service-report.component'));
+  if (!code) return;
+  await openComponentDialog(modal, code.ServiceReportComponent, {
     title: 'Service Report',
     icon: faClipboardList,
     inputs: { jobId },

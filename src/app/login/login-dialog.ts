@@ -3,9 +3,10 @@ import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
 
 /** Lets a customer sign in without leaving the page. Answers whether that happened. */
 export async function openLoginDialog(modal: VidadiModalService): Promise<boolean> {
-  const { LoginComponent } = await import('./login-form/login.component');
+  const code = await modal.load(() => import('./login-form/login.component'));
+  if (!code) return false;
   let isSignedIn = false;
-  await openComponentDialog(modal, LoginComponent, {
+  await openComponentDialog(modal, code.LoginComponent, {
     title: 'Login',
     closeOn: ({ success, clickSignUp }) => {
       success.subscribe(() => (isSignedIn = true));

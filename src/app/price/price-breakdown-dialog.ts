@@ -11,9 +11,10 @@ export async function openPriceBreakdown(
   modal: VidadiModalService,
   inputs: InputsOf<PriceBreakdownComponent>,
 ): Promise<boolean> {
-  const { PriceBreakdownComponent } = await import('./breakdown/price-breakdown.component');
+  const code = await modal.load(() => import('./breakdown/price-breakdown.component'));
+  if (!code) return false;
   let breakdown!: PriceBreakdownComponent;
-  await openComponentDialog(modal, PriceBreakdownComponent, {
+  await openComponentDialog(modal, code.PriceBreakdownComponent, {
     title: 'Price Breakdown',
     icon: faReceipt,
     inputs,

@@ -4,8 +4,9 @@ import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service
 
 /** Where we don't come, a price is all there is to book. */
 export async function openOutOfAreaQuote(modal: VidadiModalService): Promise<void> {
-  const { OutOfServiceAreaQuoteComponent } = await import('./out-of-service-area-quote.component');
-  await openComponentDialog(modal, OutOfServiceAreaQuoteComponent, {
+  const code = await modal.load(() => import('./out-of-service-area-quote.component'));
+  if (!code) return;
+  await openComponentDialog(modal, code.OutOfServiceAreaQuoteComponent, {
     title: 'Vidadi Price Breakdown',
     icon: faCar,
     closeOn: ({ closeEvent }) => [closeEvent],

@@ -35,8 +35,8 @@ export class BookedVehicleService {
 
   /** Lets a customer add a vehicle and book for it. Answers whether that happened. */
   async openAddVehicleModal(): Promise<boolean> {
-    const { openAddVehicleDialog } = await import('../../shared/vehicle/add-vehicle-dialog');
-    const vehicle = await openAddVehicleDialog(this.modal, (chosen) =>
+    const dialog = await this.modal.load(() => import('../../shared/vehicle/add-vehicle-dialog'));
+    const vehicle = await dialog?.openAddVehicleDialog(this.modal, (chosen) =>
       this.garage.take(chosen, 'dynamic-flow'),
     );
     return !!vehicle && this.take(vehicle);

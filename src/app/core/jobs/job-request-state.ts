@@ -18,7 +18,7 @@ export const isReadyToSchedule = ({ status, times }: State) =>
   status === PENDING || (status === NEW && !times?.length);
 
 /** It has its time, and somebody will come. */
-export const isAppointment = ({ status, times }: State) =>
+export const isAppointment = ({ status, times }: Pick<State, 'status' | 'times'>) =>
   (status === NEW || status === CLAIMED) && !!times?.length;
 
 /** A fleet master's own request, which nobody has approved yet. */

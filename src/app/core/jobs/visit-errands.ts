@@ -76,6 +76,11 @@ export class VisitErrands {
     );
   }
 
+  /** What an old list takes for a quote may be an appointment by now, which is held: cancelling it can cost a fee. */
+  deleteQuote(body: { readonly jobRequestId: number }) {
+    return this.cancelRequest(body, '', (visit) => !isAppointment(visit));
+  }
+
   reschedule(body: Rescheduling, component: string) {
     const { jobId, startDate, locationId, paymentMethodId } = body;
     return this.errands.run({

@@ -129,8 +129,8 @@ export class CarComponent {
   }
 
   private async addToFleet(): Promise<void> {
-    const { openFleetAddVehicleDialog } = await import('../../shared/vehicle/fleet-add-vehicle-dialog');
-    const vehicle = await openFleetAddVehicleDialog(this.modal, this.garage.employees());
+    const dialog = await this.modal.load(() => import('../../shared/vehicle/fleet-add-vehicle-dialog'));
+    const vehicle = await dialog?.openFleetAddVehicleDialog(this.modal, this.garage.employees());
     if (!vehicle) return;
     this.isRefreshing.set(true);
     await this.showAll(vehicle);
@@ -140,7 +140,7 @@ export class CarComponent {
   private async addOwn(): Promise<void> {
     const { SHOW_ADD_VEHICLE_MODAL } = USER_EVENT_TYPE;
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', SHOW_ADD_VEHICLE_MODAL);
-    const { openAddVehicleDialog } = await import('../../shared/vehicle/add-vehicle-dialog');
+    const dialog = await this.modal.load(() => import('../../shared/vehicle/add-vehicle-dialog'));
     let isKnown = false;
     const save = async (chosen: ChosenVehicle) => {
       isKnown = !chosen.isNew;
@@ -149,7 +149,7 @@ export class CarComponent {
       if (vehicle) await this.showAll(vehicle);
       return vehicle;
     };
-    const vehicle = await openAddVehicleDialog(this.modal, save, { failure: notAdded });
+    const vehicle = await dialog?.openAddVehicleDialog(this.modal, save, { failure: notAdded });
     if (vehicle && isKnown) this.openVehicleId.set(vehicle.id ?? null);
   }
 

@@ -12,8 +12,11 @@ import { UserService } from '../../core/user/user.service';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { isPendingQuote, isPricedQuote } from './quote-kinds';
 
+const IS_APPOINTMENT =
+  'This quote is an appointment by now. You can see and cancel it among your appointments.';
 const NOT_REMOVED = "That's weird. We couldn't remove the quote. Please try again!";
 
 /** The requests of the signed-in user that are no appointments yet, and what went wrong with each of them. */
@@ -23,6 +26,7 @@ export class QuoteList {
   private readonly visitErrands = inject(VisitErrands);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
+  private readonly snackBar = inject(SnackBarService);
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
 
   private readonly jobRequests = signal<readonly JobRequest[] | null>(null);
@@ -77,8 +81,12 @@ export class QuoteList {
     const body = { jobRequestId: quote.id };
     this.setError(quote, null);
     this.busy.set(true);
-    const { responseCode } = await this.visitErrands.cancelRequest(body);
+    const { responseCode, isHeld } = await this.visitErrands.deleteQuote(body);
     this.busy.set(false);
+    if (isHeld) {
+      this.drop(quote);
+      return this.snackBar.show(IS_APPOINTMENT, 10);
+    }
 
     const isRemoved = responseCode === RESPONSE_CODE.SUCCESS;
     const outcome = isRemoved ? 'success' : 'error';

@@ -33,6 +33,14 @@ describe('VidadiModalService', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
+  it('loads the code of a dialog once for two presses', async () => {
+    const code = Promise.withResolvers<string>();
+    const presses = [1, 2].map(() => modal.load(() => code.promise));
+    code.resolve('code');
+    expect(await Promise.all(presses)).toEqual(['code', null]);
+    expect(await modal.load(() => code.promise)).toBe('code');
+  });
+
   it('lets the footer follow what the content holds', () => {
     const dialog = modal.open(
       FormComponent,

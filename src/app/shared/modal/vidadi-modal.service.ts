@@ -29,6 +29,7 @@ export class VidadiModalService {
   private readonly dialogHistory = inject(DialogHistory);
   private readonly injector = Injector.create({ providers: [formFieldLook], parent: inject(Injector) });
   private opened = 0;
+  private isLoading = false;
   /** The ids of dialogs in which something has been entered. */
   private readonly filledIn = new Set<string>();
   private readonly openCount = signal(0);
@@ -38,6 +39,16 @@ export class VidadiModalService {
   constructor() {
     document.addEventListener('click', (click) => this.keepOpen(click), { capture: true });
     document.addEventListener('input', ({ target }) => this.noteInput(target), { capture: true });
+  }
+
+  /**
+   * Loads the code of a dialog that a press asks for. Answers null to a press that comes before it is there: whoever
+   * presses twice wants one dialog.
+   */
+  async load<Code>(code: () => Promise<Code>): Promise<Code | null> {
+    if (this.isLoading) return null;
+    this.isLoading = true;
+    return code().finally(() => (this.isLoading = false));
   }
 
   /**

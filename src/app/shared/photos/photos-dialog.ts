@@ -16,10 +16,11 @@ export async function openPhotosDialog(
   photos: WritableSignal<readonly ProcessedPhoto[]>,
   photo = photos().at(-1),
 ): Promise<void> {
-  const { PhotosComponent } = await import('./photos.component');
+  const code = await modal.load(() => import('./photos.component'));
+  if (!code) return;
   const first = photos().findIndex((one) => one === photo);
   const bindings = [twoWayBinding('photos', photos), inputBinding('photoIndex', () => Math.max(0, first))];
-  await openComponentDialog(modal, PhotosComponent, { ...look, bindings });
+  await openComponentDialog(modal, code.PhotosComponent, { ...look, bindings });
 }
 
 /** Shows the stored photos of a job or of a request for one, beginning with the given photo. */
@@ -28,6 +29,7 @@ export async function openJobPhotosDialog(
   job: PhotographedJob,
   photo?: Photo,
 ): Promise<void> {
-  const { PhotosComponent } = await import('./photos.component');
-  await openComponentDialog(modal, PhotosComponent, { ...look, inputs: { job, photoId: photo?.id } });
+  const code = await modal.load(() => import('./photos.component'));
+  if (!code) return;
+  await openComponentDialog(modal, code.PhotosComponent, { ...look, inputs: { job, photoId: photo?.id } });
 }

@@ -237,8 +237,15 @@ export class FleetQuotesComponent {
 /** A missing payment method can be put right at once, so it comes first. */
 function troubleOf(left: readonly QuoteOutcome[]): ErrorRecord | null {
   if (left.some(({ responseCode }) => responseCode === RESPONSE_CODE.NO_PAYMENTMETHOD)) return NOT_PAYABLE;
+  const booked = left.filter(({ isAppointment }) => isAppointment).map(({ quote }) => quote.id);
+  if (booked.length > 0 && booked.length === left.length) return isBooked(booked);
   return left.length > 0 ? NOT_UPDATED : null;
 }
+
+const isBooked = (ids: readonly number[]): ErrorRecord => ({
+  header: 'Oops!',
+  message: `Appointments by now: quote ${ids.join(', ')}. You can see and cancel them among your appointments.`,
+});
 
 const startPassed = (late: readonly JobRequest[], end: '' | '.'): ErrorRecord => ({
   header: 'Oops!',

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { JOB_REQUEST_STATUS } from '../../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
+import { isAppointment } from '../../../core/jobs/job-request-state';
 import { JobService } from '../../../core/jobs/job.service';
 import { VisitErrands } from '../../../core/jobs/visit-errands';
 import type { JobRequest } from '../../../core/records/job';
@@ -16,6 +17,8 @@ export interface QuoteOutcome {
   readonly quote: JobRequest;
   /** None when it can't be found out what became of it. */
   readonly responseCode?: number;
+  /** It has become one since the list was read, and stays. */
+  readonly isAppointment?: boolean;
 }
 
 /** Decides on quotes, on each only once, also when the reply gets lost. */
@@ -26,15 +29,22 @@ export class QuoteChangesService {
   private readonly errands = inject(Errands);
 
   decide(quotes: readonly JobRequest[], decision: Decision): Promise<readonly QuoteOutcome[]> {
-    return Promise.all(
-      quotes.map(async (quote) => {
-        const { responseCode } =
-          decision === CANCELLED
-            ? await this.visitErrands.cancelRequest({ jobRequestId: quote.id })
-            : await this.setStatus(quote, decision);
-        return { quote, responseCode };
-      }),
-    );
+    return Promise.all(quotes.map((quote) => this.decideOn(quote, decision)));
+  }
+
+  private async decideOn(quote: JobRequest, decision: Decision): Promise<QuoteOutcome> {
+    const body = { jobRequestId: quote.id };
+    if (decision === CANCELLED) {
+      const { responseCode, isHeld } = await this.visitErrands.deleteQuote(body);
+      return isHeld ? { quote, isAppointment: true } : { quote, responseCode };
+    }
+    const { jobRequest } = await replyOf(this.jobService.getJobRequest(body));
+    if (jobRequest && isAppointment(jobRequest))
+      return decision === PENDING
+        ? { quote, responseCode: RESPONSE_CODE.SUCCESS }
+        : { quote, isAppointment: true };
+    const { responseCode } = await this.setStatus(quote, decision);
+    return { quote, responseCode };
   }
 
   private setStatus({ id: jobRequestId, status: former }: JobRequest, status: Decision) {
