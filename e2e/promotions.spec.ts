@@ -52,15 +52,19 @@ test('a known customer signs in from the promotion, and the code is not lost', a
 });
 
 test('a sign-up without an answer says so, and the next one goes on where it stopped', async ({ page }) => {
-  await page.goto('/promo/SPRING');
+  await page.goto('/promo/SPRING?email=casual@example.org');
   await page.route('**/transaction/savepromocode', (route) => route.abort(), { times: 1 });
-  await page.locator('#email').fill('casual@example.org');
+  await expect(page.locator('#email')).toHaveValue('casual@example.org');
   await page.getByRole('button', { name: 'Claim now' }).click();
   await expect(page.getByText('Something went wrong. Please try again.')).toBeVisible();
   const repeated = sent(page, '/user/newprospect');
   await page.getByRole('button', { name: 'Claim now' }).click();
   expect(await repeated).toMatchObject({ prospectId: expect.any(Number) as unknown });
   await expect(page).toHaveURL('/promo/thank-you');
+
+  const event = sent(page, '/user/clientevent');
+  await page.reload();
+  expect(await event).toMatchObject({ prospectId: expect.any(Number) as unknown });
 });
 
 test('outside the service area visitors are told when we are there', async ({ page }) => {

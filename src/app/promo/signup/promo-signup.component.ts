@@ -16,6 +16,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
 import { UserService } from '../../core/user/user.service';
+import { DeviceStorage } from '../../core/utilities/device-storage';
 import { ownValue } from '../../core/utilities/records';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -50,7 +51,12 @@ export class PromoSignupComponent {
 
   protected readonly displayPromo = linkedSignal(() => !!this.promoCode());
   protected readonly error = signal<ErrorRecord | null>(null);
-  private readonly contactData = linkedSignal(() => ({ email: '', zip: '', promo: this.promoCode() ?? '' }));
+  private readonly linkedEmail = inject(DeviceStorage).getLocal('email') ?? '';
+  private readonly contactData = linkedSignal(() => ({
+    email: this.linkedEmail,
+    zip: '',
+    promo: this.promoCode() ?? '',
+  }));
   protected readonly contact = form(
     this.contactData,
     (path) => {

@@ -104,7 +104,10 @@ export class PromoSignupService {
         );
     if (isDone(reply) || reply.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS)
       this.newuserService.setProspect({ ...contact, fromPromo: true });
-    if ('prospectId' in reply) this.userService.updateUserData({ ...contact, prospectId: reply.prospectId });
+    if ('prospectId' in reply && reply.prospectId) {
+      this.newuserService.setProspectId(reply.prospectId);
+      this.userService.updateUserData({ ...contact, prospectId: reply.prospectId });
+    }
     return reply;
   }
 
