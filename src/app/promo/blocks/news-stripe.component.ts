@@ -8,6 +8,7 @@ import {
 } from '@fortawesome/free-brands-svg-icons';
 import { SETTINGS } from '../../core/settings';
 import { UserService } from '../../core/user/user.service';
+import { marketKey } from '../../core/utilities/markets';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
@@ -55,7 +56,7 @@ export class NewsStripeComponent {
   private readonly market = toSignal(inject(UserService).market, { initialValue: '' });
 
   protected readonly articles = computed(() => {
-    const market = this.market().toLowerCase() || 'seattle';
+    const market = marketKey(this.market()).toLowerCase() || 'seattle';
     return this.settings.newsLinks.filter(({ address, markets }) => address && markets.includes(market));
   });
 
