@@ -21,8 +21,8 @@ import { LoginComponent } from '../login-form/login.component';
         <img [src]="logo" alt="Logo" height="35" />
         <h1>Login</h1>
       </header>
-      @if (invitation) {
-        <p class="notice notice-success" role="status">{{ invitation.message }}</p>
+      @if (invitation?.message; as message) {
+        <p class="notice notice-success" role="status">{{ message }}</p>
       }
       <app-login
         [class]="'card'"

@@ -17,6 +17,8 @@ interface Account {
   readonly userId: number;
   readonly token: string;
   readonly prospectId?: number;
+  /** It was there already: nobody has registered now. */
+  readonly isKnown?: boolean;
 }
 
 /** Makes the account of a new member. Nobody is signed in to it by that. */
@@ -36,13 +38,14 @@ export class AccountCreation {
     const { nationalNumber: phone, countryCode } = person.phone ?? {};
     const user = { phone, countryCode };
     const earlier = credentials?.username === person.email ? await this.find(credentials) : null;
-    const { userId, token, prospectId } =
+    const { userId, token, prospectId, isKnown } =
       earlier ??
       (await this.send(person, user, zip).catch((refusal: unknown) => this.takeUp(refusal, person)));
 
     this.requests.token = token;
     this.member.keep({ userId, email: person.email, credentials: undefined });
     this.urlParamsService.clearTrackingParams();
+    if (isKnown) return userId;
     this.exchange.track('success', '/user/createuser', { user, prospectId }, this.log.created);
     this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
     return userId;
@@ -71,7 +74,7 @@ export class AccountCreation {
     const account = isThere ? await this.find({ username, password }) : null;
     if (!account) throw refusal;
     this.member.keep({ unanswered: ['paymentMethodId', 'vehicleId', 'locationId', 'memberId'] });
-    return account;
+    return { ...account, isKnown: true };
   }
 
   /** Whether an account was made although no answer came: then its owner can sign in. */

@@ -76,7 +76,11 @@ export class FormCarComponent {
     { value: 'makeModelYear', name: 'Make, Model, Year', word: 'make/model' },
     { value: 'vin', name: 'VIN', word: 'vin' },
   ];
-  protected readonly logNames = { host: COMPONENT, request: 'form-car' };
+  protected readonly logNames = {
+    host: COMPONENT,
+    request: 'form-car',
+    noAnswer: 'error - model lookup failed',
+  };
 
   protected show({ value, word }: { value: View; word: string }): void {
     this.selectedForm.set(value);

@@ -33,6 +33,8 @@ export const failedForNow: ErrorRecord = {
   message: 'Something went wrong. Please try again!',
 };
 
+const NO_MODELS = 'error - no models for make and year';
+
 /** The makes, models and engines that there are. What became of a request is recorded for `component`, if any. */
 @Service()
 export class VehicleCatalogService {
@@ -44,10 +46,12 @@ export class VehicleCatalogService {
     return makes.length > 0 ? { entries: makes } : { entries: [], failure: failedForNow };
   }
 
-  async models(query: ModelQuery, component?: string): Promise<CatalogList<Model>> {
+  /** What the log calls a request without an answer depends on the page, too. */
+  async models(query: ModelQuery, component?: string, unanswered = NO_MODELS): Promise<CatalogList<Model>> {
     const { responseCode, models } = await replyOf(this.userService.getVehicleModels(query));
     const isFound = responseCode === RESPONSE_CODE.SUCCESS && !!models;
-    const label = isFound ? 'success' : 'error - no models for make and year';
+    const refusal = responseCode ? NO_MODELS : unanswered;
+    const label = isFound ? 'success' : refusal;
     const { LOOKUP_VEHICLE_MODELS } = USER_EVENT_TYPE;
     this.track(component, label, LOOKUP_VEHICLE_MODELS, '/user/getvehiclemodels', query, responseCode);
     if (isFound) return { entries: models };

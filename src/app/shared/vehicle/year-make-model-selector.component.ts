@@ -96,8 +96,8 @@ export class YearMakeModelSelectorComponent {
   readonly forFleets = input(false, { transform: booleanAttribute });
   /** Where there is one trim or engine only, nobody is asked for it. */
   readonly takesDefaults = input(false, { transform: booleanAttribute });
-  /** How the log names a host of its own kind. */
-  readonly logName = input('');
+  /** How the log names the host, and a look-up of models without an answer, if not as elsewhere. */
+  readonly logNames = input<{ readonly host: string; readonly noAnswer: string } | null>(null);
   /** For hosts that follow each choice: the vehicle, or null while year, make or model is missing. */
   readonly described = output<Vehicle | null>();
 
@@ -115,7 +115,7 @@ export class YearMakeModelSelectorComponent {
   );
   private readonly models = resource({
     params: this.modelQuery,
-    loader: ({ params }) => this.catalog.models(params, this.recordedFor()),
+    loader: ({ params }) => this.catalog.models(params, this.recordedFor(), this.logNames()?.noAnswer),
     defaultValue: nothingYet,
   });
   private readonly engines = resource({
@@ -259,8 +259,8 @@ export class YearMakeModelSelectorComponent {
   }
 
   private component(): string {
-    if (this.logName()) return this.logName();
-    return this.forFleets() ? 'MakeModelYearSelectorComponent' : 'YearMakeModelSelectorComponent';
+    const ownName = this.forFleets() ? 'MakeModelYearSelectorComponent' : 'YearMakeModelSelectorComponent';
+    return this.logNames()?.host ?? ownName;
   }
 
   /** Only choices have their requests recorded, and not what a customer's known vehicle needs. */
