@@ -59,6 +59,9 @@ test('a list is edited by keyboard, and each employee keeps their own number', a
   await page.getByLabel('Phone').fill('555');
   await page.keyboard.press('Enter');
   await expect(page.getByText('Enter a Valid Phone Number')).toBeVisible();
+  await page.getByLabel('Email', { exact: true }).fill('');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('This field is mandatory.')).toBeVisible();
 
   await page.getByRole('button', { name: 'Edit Lena Fischer' }).click();
   await page.getByLabel('Name', { exact: true }).fill('Lena Marie Fischer');

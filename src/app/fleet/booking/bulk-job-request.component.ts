@@ -40,7 +40,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
 import { BulkJobRequestService } from '../bulk-job-request.service';
 import { ActionBarComponent } from '../list/action-bar.component';
-import { isWideWindow } from '../list/wide-window';
+import { isWideWindow, NARROW_FOR_BULK_WORK } from '../list/wide-window';
 import { ApplyPanelComponent } from './apply-panel.component';
 import { BulkCatalogService } from './bulk-catalog.service';
 import { BulkCatalogComponent } from './bulk-catalog.component';
@@ -49,9 +49,6 @@ import { BulkJobRequestIntroComponent } from './bulk-job-request-intro.component
 import { BulkJobRequestStore } from './bulk-job-request-store';
 import { BulkOverviewComponent } from './bulk-overview.component';
 import { ServiceToApply } from './service-to-apply';
-
-/** In pixels: up to here there is no room for vehicles and services side by side. */
-const NARROW = 915;
 
 const FAILED = 'Something went wrong submitting your quote requests. Please try again.';
 
@@ -97,7 +94,7 @@ export class BulkJobRequestComponent {
   private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
   private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
   private readonly query = toSignal(this.route.queryParams, { requireSync: true });
-  private readonly isWide = isWideWindow(NARROW);
+  private readonly isWide = isWideWindow(NARROW_FOR_BULK_WORK);
   protected readonly step = computed<Step>(() => {
     if (!this.isWide()) return 'small_screen';
     return this.fragment() === 'overview' ? 'overview' : 'catalog';

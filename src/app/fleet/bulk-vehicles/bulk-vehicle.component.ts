@@ -1,11 +1,9 @@
-import { BreakpointObserver } from '@angular/cdk/layout';
 import { Location } from '@angular/common';
 import { Component, computed, DestroyRef, effect, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faCarSide, faFileCsv } from '@fortawesome/free-solid-svg-icons';
-import { map } from 'rxjs';
 import { UserService } from '../../core/user/user.service';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
@@ -19,11 +17,15 @@ import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.com
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
 import { ActionBarComponent } from '../list/action-bar.component';
+import { isWideWindow } from '../list/wide-window';
 import { BulkVehicleRow, isComplete, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 import { UploadOutcome, VehicleUploadService } from './vehicle-upload.service';
 import { VehicleSelectorTableComponent } from './vehicle-selector-table.component';
 import { VinEntryComponent } from './vin-entry.component';
+
+/** In pixels: up to here there is no room for the table. */
+const NARROW = 998;
 
 type Step = 'enter_vins' | 'confirm_csv' | 'confirm_vehicles';
 
@@ -56,12 +58,7 @@ export class BulkVehicleComponent {
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
 
-  protected readonly isNarrow = toSignal(
-    inject(BreakpointObserver)
-      .observe('(max-width: 998px)')
-      .pipe(map(({ matches }) => matches)),
-    { initialValue: false },
-  );
+  protected readonly isWide = isWideWindow(NARROW);
   private readonly fragment = toSignal(this.route.fragment);
   /** A reload has nothing to confirm any more. */
   protected readonly step = computed<Step>(() => {

@@ -1,15 +1,13 @@
-import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { disabled, form, FormField, FormRoot, hidden, required } from '@angular/forms/signals';
+import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { MatOption, MatSelect } from '@angular/material/select';
-import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { PlaceFieldsComponent, placeRules } from '../../shared/forms/place-fields.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
@@ -43,8 +41,7 @@ export async function openEmployeeAddModal(modal: VidadiModalService, employee?:
     MatHint,
     MatInput,
     MatLabel,
-    MatOption,
-    MatSelect,
+    PlaceFieldsComponent,
   ],
   templateUrl: './employee-add-modal.component.html',
 })
@@ -59,13 +56,7 @@ export class EmployeeAddModalComponent {
   readonly closed = output();
 
   private readonly user = inject(UserService).getCurrentUserData();
-  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
   protected readonly isOrganization = !!this.user.organizationId;
-  protected readonly regions = computed(() => this.role()?.organizationDetails?.regions ?? []);
-  protected readonly hubs = computed(() => {
-    const hubs = this.role()?.organizationDetails?.hubs ?? [];
-    return hubs.filter(({ regionId }) => regionId === this.employeeForm.region().value());
-  });
 
   protected readonly employeeForm = form(
     signal({
@@ -78,20 +69,12 @@ export class EmployeeAddModalComponent {
     }),
     (path) => {
       employeeRules(path, this.isOrganization);
-      hidden(path.region, { when: () => !this.isOrganization });
-      hidden(path.hub, { when: () => !this.isOrganization });
-      required(path.region);
-      required(path.hub);
-      disabled(path.hub, { when: ({ valueOf }) => !valueOf(path.region) });
+      placeRules(path, () => this.isOrganization);
     },
     { submission: { action: () => this.addOrUpdateEmployee() } },
   );
 
   protected readonly fullName = fullName;
-
-  protected forgetHub(): void {
-    this.employeeForm.hub().value.set(null);
-  }
 
   private async addOrUpdateEmployee(): Promise<void> {
     const employee = this.employee();

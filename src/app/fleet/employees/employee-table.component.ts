@@ -28,7 +28,7 @@ import { PageLinksComponent } from '../list/page-links.component';
 import { RowComponent } from '../list/row.component';
 import { TickBoxComponent } from '../list/tick-box.component';
 import type { EmployeeDetails, EmployeeEdit } from './employee-details';
-import { EmployeeFieldComponent } from './employee-field.component';
+import { DetailFieldComponent } from './detail-field.component';
 import { detailColumns, PAGE_SIZE } from './employee-list';
 
 /** The employees of a fleet on a wide window. */
@@ -37,7 +37,7 @@ import { detailColumns, PAGE_SIZE } from './employee-list';
   imports: [
     CellDirective,
     CellPhoneComponent,
-    EmployeeFieldComponent,
+    DetailFieldComponent,
     FormField,
     HeadingsComponent,
     IconComponent,

@@ -1,14 +1,14 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { disabled, form, FormField, maxLength, required } from '@angular/forms/signals';
-import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
+import { form, FormField, maxLength, required } from '@angular/forms/signals';
+import { MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { MatOption, MatSelect } from '@angular/material/select';
 import { ORGANIZATION_TYPES } from '../../core/constants/users';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
+import { PlaceFieldsComponent, placeRules } from '../forms/place-fields.component';
 import { showErrors } from '../forms/show-errors';
 import { DrivetrainPipe } from '../pipes/drivetrain.pipe';
 import { TransmissionPipe } from '../pipes/transmission.pipe';
@@ -24,14 +24,12 @@ import { MileageRuleService } from './mileage-rule.service';
     DrivetrainPipe,
     EmployeeFieldComponent,
     FormField,
-    MatError,
     MatFormField,
     MatHint,
     MatInput,
     MatLabel,
-    MatOption,
-    MatSelect,
     MileageFieldComponent,
+    PlaceFieldsComponent,
     TransmissionPipe,
     VehicleDisplayPipe,
   ],
@@ -75,18 +73,12 @@ export class VehicleDetailsFormComponent {
       label: '',
     }),
     (path) => {
-      required(path.region, { when: this.isPlaceRequired });
-      required(path.hub, { when: this.isPlaceRequired });
-      disabled(path.hub, { when: ({ valueOf }) => !valueOf(path.region) });
+      placeRules(path, this.isPlaceRequired);
       required(path.employee, { when: () => this.employees().length > 0 });
       required(path.mileage, { when: this.isMileageRequired });
       maxLength(path.mileage, 9);
     },
   );
-  protected readonly hubs = computed(() => {
-    const region = this.details.region().value();
-    return (this.role()?.organizationDetails?.hubs ?? []).filter(({ regionId }) => regionId === region);
-  });
 
   constructor() {
     if (this.user.fleet) void this.loadMileageRule();

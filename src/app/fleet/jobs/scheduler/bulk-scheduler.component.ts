@@ -1,4 +1,3 @@
-import { BreakpointObserver } from '@angular/cdk/layout';
 import { Component, computed, DestroyRef, effect, inject, output, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton, MatIconButton } from '@angular/material/button';
@@ -6,7 +5,6 @@ import { MatDialog } from '@angular/material/dialog';
 import { MatTooltip } from '@angular/material/tooltip';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faAngleLeft, faCar, faCircleQuestion, faPlus, faXmark } from '@fortawesome/free-solid-svg-icons';
-import { map } from 'rxjs';
 import type { JobRequest } from '../../../core/records/job';
 import { UserService } from '../../../core/user/user.service';
 import { HOUR } from '../../../core/utilities/dates';
@@ -23,6 +21,7 @@ import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../../shared/widgets/small-screen-warning.component';
 import { ActionBarComponent } from '../../list/action-bar.component';
+import { isWideWindow, NARROW_FOR_BULK_WORK } from '../../list/wide-window';
 import { JobRequestTableComponent } from '../quotes/job-request-table.component';
 import { JobRequestTableService } from '../quotes/job-request-table.service';
 import { isConfirmed, leavingMessage } from './appointment-groups';
@@ -72,12 +71,7 @@ export class BulkSchedulerComponent {
 
   readonly closeBulkSchedulerEvent = output();
 
-  protected readonly isNarrow = toSignal(
-    inject(BreakpointObserver)
-      .observe('(max-width: 915px)')
-      .pipe(map(({ matches }) => matches)),
-    { requireSync: true },
-  );
+  protected readonly isWide = isWideWindow(NARROW_FOR_BULK_WORK);
   private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
   protected readonly step = computed(() =>
     stepToOpen(this.fragment(), {

@@ -1,16 +1,15 @@
-import { Component, computed, inject, output, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { disabled, form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { Component, inject, output, signal } from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
 import type { UserData } from '../../../core/records/user-data';
 import { answerOf } from '../../../core/requests/reply-of';
-import { RoleService } from '../../../core/session/role.service';
 import { UserService } from '../../../core/user/user.service';
 import { questionSize } from '../../../shared/dialogs/ask';
 import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
 import { ErrorsAfterSubmitDirective } from '../../../shared/forms/errors-after-submit.directive';
+import { PlaceFieldsComponent, placeRules } from '../../../shared/forms/place-fields.component';
 import type { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
@@ -38,6 +37,7 @@ export function openVehicleAssignModal(modal: VidadiModalService): Promise<Desti
     MatLabel,
     MatOption,
     MatSelect,
+    PlaceFieldsComponent,
     VidadiSpinnerComponent,
   ],
   templateUrl: './vehicle-assign-modal.component.html',
@@ -48,25 +48,17 @@ export class VehicleAssignModalComponent {
   /** Null when the user gives up. */
   readonly answered = output<Destination | null>();
 
-  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
   private readonly user = this.userService.getCurrentUserData();
   protected readonly organizationId = this.user.organizationId ?? 0;
 
   protected readonly assignForm = form(
     signal({ region: null as number | null, hub: null as number | null, user: null as number | null }),
     (path) => {
-      required(path.region, { when: () => this.organizationId > 0 });
-      required(path.hub, { when: () => this.organizationId > 0 });
-      disabled(path.hub, { when: ({ valueOf }) => !valueOf(path.region) });
+      placeRules(path, () => this.organizationId > 0);
       required(path.user, { when: () => this.organizationId === 0 });
     },
     { submission: { action: async () => this.answered.emit(this.destination()) } },
   );
-  protected readonly regions = computed(() => this.role()?.organizationDetails?.regions ?? []);
-  protected readonly hubs = computed(() => {
-    const region = this.assignForm.region().value();
-    return (this.role()?.organizationDetails?.hubs ?? []).filter(({ regionId }) => regionId === region);
-  });
   protected readonly users = signal<readonly UserData[]>([this.user]);
   protected readonly isBusy = signal(false);
 

@@ -3,7 +3,7 @@ import { FieldTree, FormField } from '@angular/forms/signals';
 
 /** Changes one of an employee's details within its cell. */
 @Component({
-  selector: 'app-employee-field',
+  selector: 'app-detail-field',
   imports: [FormField],
   template: `
     @let state = field()();
@@ -35,7 +35,7 @@ import { FieldTree, FormField } from '@angular/forms/signals';
     }
   `,
 })
-export class EmployeeFieldComponent {
+export class DetailFieldComponent {
   readonly name = input.required<string>();
   readonly field = input.required<FieldTree<string>>();
 }
