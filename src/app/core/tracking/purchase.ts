@@ -1,4 +1,4 @@
-import type { Quote } from '../records/quote';
+import type { Quote, QuoteDiscount } from '../records/quote';
 
 interface SoldService {
   readonly serviceCode?: number;
@@ -17,7 +17,9 @@ export function purchaseOf(
   id: number | undefined,
   { total: revenue, tax, discounts, services = [] }: Sale,
 ): object {
-  const coupon = discounts?.[0]?.code;
+  // A service's own discount is told with the service.
+  const isCoupon = ({ code }: QuoteDiscount) => services.every((one) => one.productDiscountCode !== code);
+  const coupon = (discounts?.find(isCoupon) ?? discounts?.[0])?.code;
   const products = services.map(({ serviceCode, name, txnTotal, productDiscountCode }) => ({
     id: serviceCode,
     name,

@@ -247,6 +247,15 @@ describe('UserService', () => {
     expect(calls('/job/getmarket')).toHaveLength(0);
   });
 
+  it('asks for the market once, however often for the user', async () => {
+    signedIn();
+    for (const _ of [1, 2]) {
+      void answerOf(userService().getUser());
+      await answer('/user/getuser', { responseCode: 100, user: { id: 7, market: 'SEA' } });
+    }
+    expect(calls('/job/getmarket')).toHaveLength(1);
+  });
+
   it.each([
     ['Seattle', { latitude: 47.608013, longitude: -122.335167 }, 'seattle'],
     ['the open sea', { latitude: 30, longitude: -150 }, 'out_of_area'],

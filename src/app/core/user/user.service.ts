@@ -53,6 +53,7 @@ export class UserService extends UserRequests {
   );
   private readonly currentMarket = new BehaviorSubject('');
   private readonly marketData = new BehaviorSubject<Partial<Market>>({});
+  private askedMarket = '';
   private readonly loginAs = new BehaviorSubject(false);
 
   /** The visitor's market: a key of the markets table, its code, or "out_of_area". */
@@ -138,10 +139,6 @@ export class UserService extends UserRequests {
 
   getMarketRecord(): Observable<Partial<Market>> {
     return this.marketData.asObservable();
-  }
-
-  updateMarketRecord(market: Partial<Market>): void {
-    this.marketData.next(market);
   }
 
   setMarket(market: string): void {
@@ -372,8 +369,11 @@ export class UserService extends UserRequests {
     if (user === this.getCurrentUserData()) this.loadMarketData(user);
   }
 
+  /** Each page asks for the user anew, but the market stays what it is. */
   private loadMarketData({ market }: UserData): void {
-    if (market) this.getMarketData({ market }, '').subscribe({ error: () => undefined });
+    if (!market || market === this.askedMarket) return;
+    this.askedMarket = market;
+    this.getMarketData({ market }, '').subscribe({ error: () => (this.askedMarket = '') });
   }
 
   /** The market is decided once for each device; a known one is never replaced by a guess. */

@@ -17,7 +17,7 @@ import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.
           </li>
         }
       </ul>
-      <p>You save: {{ saved() | currency: 'USD' }}</p>
+      <p>You save: {{ saved() | currency: quote().currency?.code : 'symbol-narrow' }}</p>
     }
   `,
   styles: `
@@ -38,9 +38,10 @@ import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.
 export class SummaryPromoCodeDisplayComponent {
   private readonly cart = inject(JobRequestService);
 
+  protected readonly quote = this.cart.quote;
   protected readonly discounts = computed(() => {
-    const { discounts } = this.cart.quote();
+    const { discounts } = this.quote();
     return discounts?.length && this.cart.jobRequest().services.length > 0 ? discounts : null;
   });
-  protected readonly saved = computed(() => Math.abs(this.cart.quote().discount ?? 0));
+  protected readonly saved = computed(() => Math.abs(this.quote().discount ?? 0));
 }

@@ -1,5 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { CurrencyService } from '../../core/currency.service';
+import { cents } from '../../core/utilities/money';
 
 /** An amount of money, as in $1,234.50. */
 @Component({
@@ -30,10 +31,7 @@ export class DisplayPriceComponent {
   /** Sets the cents small and raised, in place of a decimal point. */
   readonly offsetCents = input(false, { transform: booleanAttribute });
 
-  // Multiplying brings in errors: 1.005 * 100 is 100.49999999999999.
-  private readonly totalCents = computed(() =>
-    Math.round(Number(((Number(this.price()) || 0) * 100).toFixed(6))),
-  );
+  private readonly totalCents = computed(() => cents(Number(this.price()) || 0));
   protected readonly whole = computed(() => {
     // The decimal point is fixed, so the grouping has to be the one that goes with it.
     const units = Math.trunc(Math.abs(this.totalCents()) / 100).toLocaleString('en-US');
