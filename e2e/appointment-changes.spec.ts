@@ -75,7 +75,7 @@ test('an appointment gets another time and place, and what failed can be tried a
   expect(made[4][1]['startDate']).toContain(` ${hour}:`);
 });
 
-test('a place and a card that are added on the way are chosen, and nothing else is lost', async ({
+test('a place and a card that are added on the way are chosen, and nothing is lost, nor by a reload', async ({
   page,
 }) => {
   await signIn(page, 'consumer');
@@ -97,7 +97,9 @@ test('a place and a card that are added on the way are chosen, and nothing else 
   await dialog.getByRole('button', { name: 'Add payment method' }).click();
   await expect(page.getByRole('combobox', { name: 'Payment Method' })).toContainText('ending in 4444');
 
+  await page.reload();
   await expect(page.getByLabel('Claim Number')).toHaveValue('C-1');
+  await expect(page.getByRole('combobox', { name: 'Payment Method' })).toContainText('ending in 4444');
   await expect(day).toBeChecked();
   const place = sent(page, '/job/updatejob');
   const time = sent(page, '/job/reschedulejob');

@@ -53,19 +53,19 @@ import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
+import { dropDraft, EnteredDetails, keepDraft, takeDraft } from './appointment-draft';
 import { NotSaved, OpenAppointment } from './open-appointment';
 import { changesIn, WantedAppointment } from './wanted-changes';
 
 const COMPONENT = 'ChangeAppointmentComponent';
 const NO_TIME = 'Your time was not selected. Please try again.';
 
-/** What the form takes. The time is chosen in the scheduler. */
-const nothingEntered = {
-  locationId: null as number | null,
+const nothingEntered: EnteredDetails = {
+  locationId: null,
   type: '',
   notes: '',
   keyDetails: '',
-  paymentMethodId: null as number | null,
+  paymentMethodId: null,
   externalId: '',
   authorization: '',
 };
@@ -132,6 +132,7 @@ export class ChangeAppointmentComponent {
   });
 
   private readonly entered = signal(nothingEntered);
+  protected readonly chosenTime = signal<number | undefined>(undefined);
   protected readonly location = computed(() =>
     this.appointment.locations().find(({ id }) => id === this.entered().locationId),
   );
@@ -164,6 +165,12 @@ export class ChangeAppointmentComponent {
 
   constructor() {
     describePage('Vidadi - Change Appointment');
+    effect(() => {
+      const visit = this.appointment.visit();
+      const draft = { entered: this.entered(), chosenTime: this.chosenTime() };
+      if (visit) keepDraft(visit, draft);
+    });
+    this.destroyRef.onDestroy(dropDraft);
     effect(() => {
       const [jobId, jobRequestId] = [this.jobId(), this.jobRequestId()];
       untracked(() => void this.load(jobId, jobRequestId));
@@ -217,15 +224,24 @@ export class ChangeAppointmentComponent {
     if (!isOpen()) return;
     this.paymentMethods.set(paymentMethods);
     this.appointment.open(visit, locations);
+    const draft = takeDraft(visit);
+    this.chosenTime.set(draft?.chosenTime);
+    this.entered.set(draft?.entered ?? this.asBooked(visit));
+    const { locationId } = this.entered();
+    if (locationId && locationId !== visit.locationId)
+      await this.appointment.calculateBookingHours(locationId);
+  }
+
+  private asBooked(visit: Job | JobRequest): EnteredDetails {
     const location = this.appointment.locations().find(({ id }) => id === visit.locationId);
-    const paidWith = paymentMethods.find(({ id }) => id === visit.paymentMethodId);
-    this.entered.set({
+    const paidWith = this.paymentMethods().find(({ id }) => id === visit.paymentMethodId);
+    return {
       locationId: location?.id ?? null,
       ...detailsOf(location ?? {}),
-      paymentMethodId: (paidWith ?? defaultPaymentMethod(paymentMethods))?.id ?? null,
+      paymentMethodId: (paidWith ?? defaultPaymentMethod(this.paymentMethods()))?.id ?? null,
       externalId: visit.externalId ?? '',
       authorization: visit.authorization ?? '',
-    });
+    };
   }
 
   /** Answers null when the backend could not tell. */

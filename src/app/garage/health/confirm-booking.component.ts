@@ -92,7 +92,7 @@ export class ConfirmBookingComponent {
   readonly closeEvent = output();
 
   /** Stays chosen when the customer goes back. */
-  private readonly schedule = computed(() => this.choices.of(this.jobRequest().id).schedule);
+  protected readonly schedule = computed(() => this.choices.of(this.jobRequest().id).schedule);
   protected readonly showServiceScheduler = signal(true);
   protected readonly selectedPaymentMethod = signal<PaymentMethod | undefined>(undefined);
   protected readonly busy = signal(false);
@@ -103,11 +103,6 @@ export class ConfirmBookingComponent {
     ...this.jobRequest(),
     ...this.schedule(),
     services: selectedServices(this.jobRequest()),
-  }));
-  /** For the scheduler, which begins with the time that was chosen before. */
-  protected readonly wish = computed(() => ({
-    ...this.jobRequest(),
-    times: this.schedule()?.times ?? this.jobRequest().times,
   }));
   protected readonly vehicle = computed(() => {
     const { vehicleLabel, vehicleYear, vehicleMake, vehicleModel, vehicleTrim } = this.jobRequest();

@@ -91,7 +91,7 @@ export class BookerComponent {
   protected readonly paymentMethods = signal<readonly PaymentMethod[]>([]);
 
   // What the customer chooses, or chose before the dialog was closed.
-  private readonly choice = computed(() => this.choices.of(this.jobRequest().id));
+  protected readonly choice = computed(() => this.choices.of(this.jobRequest().id));
   protected readonly selectedLocation = computed<Location>(
     () => this.locations().find(({ id }) => id && id === this.choice().locationId) ?? {},
   );
@@ -110,7 +110,6 @@ export class BookerComponent {
   /** For the scheduler: free times depend on what is to be done. */
   protected readonly visit = computed(() => ({
     ...this.jobRequest(),
-    times: this.choice().schedule?.times ?? this.jobRequest().times,
     serviceCodes: this.jobRequest().services?.flatMap(({ serviceCode }) => serviceCode ?? []),
   }));
 

@@ -79,6 +79,8 @@ export class ServiceSchedulerComponent {
 
   /** It is booked: it keeps its time until another one is chosen, free or not, also a time that has passed. */
   readonly booked = input(false, { transform: booleanAttribute });
+  /** The time that the customer has chosen before, if it can still be had. */
+  readonly wish = input<number>();
   /** The customer has picked another day or time, which need not be the last word. */
   readonly picked = output<ChosenSchedule>();
 
@@ -91,7 +93,7 @@ export class ServiceSchedulerComponent {
     const start = times?.[0]?.startDate ?? startDate;
     return start ? timestampFromDate(start) : null;
   });
-  protected readonly selectedTime = linkedSignal(() => this.formerTime());
+  protected readonly selectedTime = linkedSignal(() => this.wish() ?? this.formerTime());
   protected readonly days = computed(() => {
     const held = this.booked() ? this.formerTime() : null;
     return held ? withHeldTime(this.freeTimes.days(), held) : this.freeTimes.days();

@@ -1,0 +1,42 @@
+import type { Job, JobRequest } from '../../core/records/job';
+import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
+
+/** What the form of the page takes. */
+export interface EnteredDetails {
+  readonly locationId: number | null;
+  readonly type: string;
+  readonly notes: string;
+  readonly keyDetails: string;
+  readonly paymentMethodId: number | null;
+  readonly externalId: string;
+  readonly authorization: string;
+}
+
+/** What is chosen for an appointment and not saved yet. */
+interface Draft {
+  readonly entered: EnteredDetails;
+  readonly chosenTime?: number;
+}
+
+interface Kept extends Draft {
+  readonly visit: string;
+}
+
+const STORED = 'appointmentDraft';
+
+/** A change from elsewhere makes another one of it. */
+const nameOf = ({ id, updateDate }: Job | JobRequest) => `${id} of ${updateDate}`;
+
+/** For a reload of the page. */
+export function keepDraft(visit: Job | JobRequest, draft: Draft): void {
+  keepInTab(STORED, { ...draft, visit: nameOf(visit) } satisfies Kept);
+}
+
+export function takeDraft(visit: Job | JobRequest): Draft | null {
+  const kept = takeFromTab<Kept>(STORED);
+  return kept?.visit === nameOf(visit) ? kept : null;
+}
+
+export function dropDraft(): void {
+  keepInTab(STORED, null);
+}
