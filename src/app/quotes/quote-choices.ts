@@ -7,6 +7,8 @@ import type { ChosenSchedule } from '../shared/schedule/service-scheduler.compon
 export interface QuoteChoice {
   readonly locationId?: number;
   readonly schedule?: ChosenSchedule;
+  /** A time that somebody else has got meanwhile. */
+  readonly takenTime?: number;
   readonly paymentMethodId?: number;
 }
 

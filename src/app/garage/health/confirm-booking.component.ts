@@ -21,7 +21,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { QuoteBookingService, timeIsGone } from '../../quotes/quote-booking.service';
-import { QuoteChoices } from '../../quotes/quote-choices';
+import { QuoteChoice, QuoteChoices } from '../../quotes/quote-choices';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalDualButtonFooterComponent } from '../../shared/modal/vidadi-modal-dual-button-footer.component';
@@ -31,7 +31,7 @@ import {
 } from '../../shared/payment/usable-payment-methods.service';
 import { VehicleFactsPipe } from '../../shared/pipes/vehicle-facts.pipe';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
-import { ChosenSchedule, ServiceSchedulerComponent } from '../../shared/schedule/service-scheduler.component';
+import { ServiceSchedulerComponent } from '../../shared/schedule/service-scheduler.component';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
@@ -92,7 +92,7 @@ export class ConfirmBookingComponent {
   readonly closeEvent = output();
 
   /** Stays chosen when the customer goes back. */
-  protected readonly schedule = computed(() => this.choices.of(this.jobRequest().id).schedule);
+  protected readonly choice = computed(() => this.choices.of(this.jobRequest().id));
   protected readonly showServiceScheduler = signal(true);
   protected readonly selectedPaymentMethod = signal<PaymentMethod | undefined>(undefined);
   protected readonly busy = signal(false);
@@ -101,7 +101,7 @@ export class ConfirmBookingComponent {
   /** The request as it will be booked. */
   protected readonly booking = computed(() => ({
     ...this.jobRequest(),
-    ...this.schedule(),
+    ...this.choice().schedule,
     services: selectedServices(this.jobRequest()),
   }));
   protected readonly vehicle = computed(() => {
@@ -135,8 +135,8 @@ export class ConfirmBookingComponent {
     else void this.bookAppointment();
   }
 
-  protected choose(schedule: ChosenSchedule): void {
-    this.choices.keep(this.jobRequest().id, { schedule });
+  protected choose(choice: QuoteChoice): void {
+    this.choices.keep(this.jobRequest().id, choice);
   }
 
   private selectDateAndTime(): void {
@@ -144,7 +144,7 @@ export class ConfirmBookingComponent {
     const schedule = this.serviceScheduler()?.selectDateAndTime();
     if (!schedule) return this.error.set(noTime);
     this.error.set(null);
-    this.choose(schedule);
+    this.choose({ schedule });
     this.showServiceScheduler.set(false);
     void this.getPaymentMethods();
   }
@@ -164,6 +164,7 @@ export class ConfirmBookingComponent {
     const sale = { ...this.quote(), services: this.jobRequest().services };
     const refusal = await this.quoteBooking.book(this.booking(), sale, COMPONENT);
     this.busy.set(false);
+    if (refusal === timeIsGone) this.choose({ takenTime: this.choice().schedule?.startTime });
     const error = refusal === timeIsGone ? pickAnotherTime : refusal;
     this.error.set(error);
     if (!this.destroyRef.destroyed) return void (!error && this.router.navigateByUrl('/appointments'));

@@ -256,7 +256,7 @@ export class BookerComponent {
     const refusal = await this.quoteBooking.book(this.booking());
     this.busy.set(false);
     if (refusal === timeIsGone) {
-      this.choose({ schedule: undefined });
+      this.choose({ takenTime: this.choice().schedule?.startTime });
       this.open('schedule');
     }
     this.error.set(refusal);

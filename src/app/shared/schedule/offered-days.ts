@@ -68,6 +68,13 @@ export function withHeldTime(days: readonly OfferedDay[], held: number): readonl
   return [...others, { date, times: [held, ...times] }].sort((one, other) => one.date - other.date);
 }
 
+/** The days without a time that turned out to be taken. */
+export function withoutTime(days: readonly OfferedDay[], taken: number): readonly OfferedDay[] {
+  return days
+    .map((day) => ({ ...day, times: day.times.filter((time) => time !== taken) }))
+    .filter(({ times }) => times.length > 0);
+}
+
 /** The period that free times are asked for: from now to the end of the day in a month, for fleets in a year. */
 export function bookablePeriod(isFleet = false, now = Date.now()) {
   const end = new Date(now);

@@ -73,6 +73,15 @@ describe('ServiceSchedulerComponent', () => {
     expect(componentInstance.selectDateAndTime()?.startTime).toBe(day + 9 * HOUR);
   });
 
+  it('offers no more what was refused, though it is said to be free', async () => {
+    const fixture = await show({});
+    fixture.componentRef.setInput('takenTime', day + 9 * HOUR);
+    await fixture.componentInstance.updateAvailability();
+    await answers(fixture);
+    expect(shownTimes(fixture.nativeElement as HTMLElement)).toEqual(['10:00 AM', '11:00 AM']);
+    expect(fixture.componentInstance.selectDateAndTime()?.startTime).toBe(day + 10 * HOUR);
+  });
+
   it('moves no appointment to a time that nobody has chosen', async () => {
     const fixture = await show({ startDate: at(14) }, { id: 1 }, true);
     const [, , ten] = (fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(

@@ -22,7 +22,7 @@ import { ErrorComponent } from '../errors/error.component';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
 import { DateTimeSelectorComponent, WindowParams } from './date-time-selector.component';
 import { FreeTimes, timeIsGone } from './free-times';
-import { bookablePeriod, closestTime, slotAt, withHeldTime } from './offered-days';
+import { bookablePeriod, closestTime, slotAt, withHeldTime, withoutTime } from './offered-days';
 
 const COMPONENT = 'ServiceSchedulerComponent';
 
@@ -81,6 +81,8 @@ export class ServiceSchedulerComponent {
   readonly booked = input(false, { transform: booleanAttribute });
   /** The time that the customer has chosen before, if it can still be had. */
   readonly wish = input<number>();
+  /** A time that was refused to the customer, who has been told. It is offered no more, whatever is said to be free. */
+  readonly takenTime = input<number>();
   /** The customer has picked another day or time, which need not be the last word. */
   readonly picked = output<ChosenSchedule>();
 
@@ -95,8 +97,10 @@ export class ServiceSchedulerComponent {
   });
   protected readonly selectedTime = linkedSignal(() => this.wish() ?? this.formerTime());
   protected readonly days = computed(() => {
+    const taken = this.takenTime();
+    const free = taken ? withoutTime(this.freeTimes.days(), taken) : this.freeTimes.days();
     const held = this.booked() ? this.formerTime() : null;
-    return held ? withHeldTime(this.freeTimes.days(), held) : this.freeTimes.days();
+    return held ? withHeldTime(free, held) : free;
   });
 
   private readonly isTimeGone = signal(false);
@@ -145,7 +149,7 @@ export class ServiceSchedulerComponent {
     const wish = this.selectedTime();
     // Nobody's appointment moves to a time that they haven't chosen.
     if (!wish || !this.booked()) this.selectedTime.set(closestTime(this.days(), wish));
-    this.isTimeGone.set(!!wish && !this.isOffered(wish));
+    this.isTimeGone.set(!!wish && wish !== this.takenTime() && !this.isOffered(wish));
   }
 
   /** The finished choice, or null while no time is chosen that can be had. */
