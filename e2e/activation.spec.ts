@@ -58,14 +58,15 @@ test('an expired link is replaced by a new one', async ({ page }) => {
   await expect(page).toHaveURL('/login');
 });
 
-test('whoever is signed in to an active account has nothing to activate', async ({ page }) => {
-  await signIn(page, 'legacy');
-  await page.goto('/zipcheck');
-  await page.goto(`/activateaccount?t=${passwordToken(accounts.legacy.email)}`);
-  await expect(page).toHaveURL('/appointments');
-  await page.goBack();
-  await expect(page).toHaveURL('/zipcheck');
-});
+for (const account of ['consumer', 'legacy'] as const)
+  test(`whoever is signed in to the active ${account} account has nothing to activate`, async ({ page }) => {
+    await signIn(page, account);
+    await page.goto('/zipcheck');
+    await page.goto(`/activateaccount?t=${passwordToken(accounts[account].email)}`);
+    await expect(page).toHaveURL('/appointments');
+    await page.goBack();
+    await expect(page).toHaveURL('/zipcheck');
+  });
 
 test('a technician gets a password and no session', async ({ page }) => {
   const saved = sent(page, '/provider/resetlogin');

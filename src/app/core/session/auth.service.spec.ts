@@ -10,7 +10,12 @@ import { tokenOf } from './session.testing';
 import type { TokenClaims } from './token-claims';
 
 const credentials = { username: 'Casey@Example.com', password: 'secret' };
-const customer = { 'custom:is_user': 'true', 'custom:vidadi_user_id': '7', given_name: 'Casey' } as const;
+const customer = {
+  aud: 'client',
+  'custom:is_user': 'true',
+  'custom:vidadi_user_id': '7',
+  given_name: 'Casey',
+} as const;
 
 function identityResult(claims: TokenClaims): IdentityResult {
   return {
@@ -169,6 +174,13 @@ describe('AuthService', () => {
       expect(await authService().replaceCurrentToken(linkToken)).toBe(replaced);
       expect(store.get('token') === linkToken).toBe(replaced);
       expect(identity.signOut).toHaveBeenCalledTimes(replaced ? 1 : 0);
+    });
+
+    it("keep a customer's normal session", async () => {
+      identity.signIn.mockResolvedValue(identityResult(customer));
+      await authService().loginWithSso(credentials);
+      expect(await authService().replaceCurrentToken(tokenOf({ userid: 7 }))).toBe(false);
+      expect(authService().isTokenSession()).toBe(false);
     });
 
     it('leave nothing of somebody else who was signed in', async () => {

@@ -117,6 +117,8 @@ export abstract class Session {
   }
 
   isTemporaryToken(token?: string): boolean {
+    // The identity service's tokens name their audience, too, but its session lasts.
+    if (token === undefined && !this.isTokenSession()) return false;
     return 'aud' in this.decodeToken(token);
   }
 

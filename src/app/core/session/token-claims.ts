@@ -8,7 +8,7 @@ export interface TokenClaims {
   readonly provider?: boolean;
   readonly email?: string;
   readonly sub?: string;
-  /** Marks a temporary token by its mere presence. */
+  /** Marks a temporary token of the backend's by its mere presence. */
   readonly aud?: unknown;
   readonly admin?: boolean;
   readonly overlord?: boolean;
