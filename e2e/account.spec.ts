@@ -7,6 +7,7 @@ import {
   fillInCard,
   sent,
   signIn,
+  submitLogin,
   test,
 } from './test.ts';
 
@@ -142,4 +143,20 @@ test('an account is deleted unless it has open appointments', async ({ page }) =
   await deleteAccount();
   await expect(page.getByText('Your account is deleted successfully.')).toBeVisible();
   await expect(page).toHaveURL('/login');
+  // Whoever signs in next has not asked for the account page.
+  await submitLogin(page, accounts.consumer.email);
+  await expect(page).toHaveURL('/appointments');
+});
+
+test('an account whose session ends before its deletion arrives is not told to be deleted', async ({
+  page,
+}) => {
+  await signIn(page, 'newConsumer');
+  await page.goto('/account');
+  await page.getByRole('button', { name: 'Delete Account' }).click();
+  await page.route('**/user/disableuser', (route) => route.abort());
+  await answer(page, '/user/getuser', {}, 401);
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(page).toHaveURL('/login');
+  await expect(page.getByText("We don't know yet whether your last request has reached us.")).toBeVisible();
 });

@@ -4,8 +4,8 @@ import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ACCOUNT_STATUS } from '../../core/constants/users';
-import { whatBecameOf } from '../../core/requests/errands';
-import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { Errands } from '../../core/requests/errands';
+import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -15,6 +15,8 @@ import { VidadiModalHeaderComponent } from '../../shared/modal/vidadi-modal-head
 import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+
+const COMPONENT = 'AccountDeletionConfirmationModalComponent';
 
 /** Lets the signed-in user delete the own account. Answers whether that failed without a reason to show. */
 export async function openAccountDeletionDialog(modal: VidadiModalService): Promise<boolean> {
@@ -65,6 +67,7 @@ export class AccountDeletionConfirmationModalComponent {
     inject<MatDialogRef<AccountDeletionConfirmationModalComponent, { error: boolean }>>(MatDialogRef);
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
+  private readonly errands = inject(Errands);
   private readonly snackBar = inject(SnackBarService);
   private readonly router = inject(Router);
 
@@ -81,17 +84,19 @@ export class AccountDeletionConfirmationModalComponent {
     const stillOpen = this.authService.watchSession();
     this.loading.set(true);
     this.dialogRef.disableClose = true;
-    const { responseCode, message } = await replyOf(
-      this.userService.disableUser({ userId, banished: false }),
-    );
-    const isDeleted = responseCode
-      ? responseCode === RESPONSE_CODE.SUCCESS
-      : await whatBecameOf(() => this.isDisabled());
+    const { email } = this.userService.getCurrentUserData();
+    const { responseCode, message } = await this.errands.remove({
+      subject: 'delete account',
+      place: 'your account',
+      send: () => this.userService.disableUser({ userId, banished: false }),
+      isGone: () => this.isGone(email),
+    });
     this.loading.set(false);
     this.dialogRef.disableClose = false;
-    if (!stillOpen()) return;
+    // The page has gone with the session.
+    if (!stillOpen()) return message ? this.snackBar.show(message, 8) : undefined;
 
-    if (isDeleted) this.leave();
+    if (responseCode === RESPONSE_CODE.SUCCESS) this.leave();
     else if (responseCode) this.refusal.set({ reason: message ?? '' });
     else this.dialogRef.close({ error: true });
   }
@@ -103,10 +108,11 @@ export class AccountDeletionConfirmationModalComponent {
     void this.router.navigate(['/login']);
   }
 
-  /** What became of a request whose reply got lost: the backend lets nobody in whose account is gone. */
-  private async isDisabled(): Promise<true | null> {
+  /** Null when that can't be found out: a session that is refused may have ended by itself. */
+  private async isGone(email?: string): Promise<boolean | null> {
+    const account = email && (await answerOf(this.userService.checkAccountExists({ email }, COMPONENT)));
+    if (account && !account.userExists) return true;
     const user = await answerOf(this.userService.getUser());
-    if (user) return user.status === ACCOUNT_STATUS.DISABLED || null;
-    return this.router.currentNavigation()?.extractedUrl.toString() === '/login' || null;
+    return user?.id ? user.status === ACCOUNT_STATUS.DISABLED : null;
   }
 }

@@ -59,7 +59,8 @@ export class PaymentMethodsComponent {
     const userId = this.userService.getUserData().pipe(map(({ id }) => id));
     combineLatest([userId.pipe(distinctUntilChanged()), inject(RoleService).getUserRole()])
       .pipe(takeUntilDestroyed())
-      .subscribe(() => void this.load());
+      // Nobody's would be refused, and the next sign-in would lead back here.
+      .subscribe(() => this.authService.loggedIn() && void this.load());
   }
 
   protected isRemovable({ inUse, inUseMember, paymentType }: PaymentMethod): boolean {
