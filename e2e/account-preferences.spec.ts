@@ -77,5 +77,5 @@ test('a customer says what would have made a job better', async ({ page }) => {
   await expect(page.getByText('Your feedback has been sent!')).toBeVisible();
 
   await page.goto('/feedback');
-  await expect(page).toHaveURL('/');
+  await expect(page).toHaveURL('/appointments');
 });

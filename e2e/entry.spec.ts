@@ -24,7 +24,7 @@ test.describe('the link of an e-mail', () => {
     { token: 'casey-appointments', end: '/appointments' },
     { token: 'casey-score?v=9', end: '/discounts' },
     { token: 'casey-score?v=8', end: '/feedback' },
-    { token: 'casey-score', end: '/' },
+    { token: 'casey-score', end: '/appointments' },
     { token: 'unknown', end: '/login' },
   ])
     test(`${token} leads to ${end}`, async ({ page }) => {

@@ -37,7 +37,7 @@ test('the price that was left on the device can be read and approved', async ({ 
   await page.reload();
   await expect(page.getByText('Something went sideways. Please go back and try again!')).toBeVisible();
   await page.getByRole('button', { name: 'Close' }).click();
-  await expect(page).toHaveURL('/');
+  await expect(page).toHaveURL('/appointments');
 });
 
 test('the cart beside the steps tells the price, and keeps its vehicle until the customer agrees', async ({

@@ -3,7 +3,7 @@ import { expect, signIn, test } from './test.ts';
 
 /** Where an address ends for a visitor, and for a consumer when that differs. */
 const addresses: readonly (readonly [address: string, asVisitor: string, asConsumer?: string])[] = [
-  ['/', '/'],
+  ['/', '/', '/appointments'],
   ['/getmeouttahere', '/book/newuser', '/book'],
 
   // Areas, and what is theirs alone

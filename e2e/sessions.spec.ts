@@ -33,9 +33,9 @@ test('an identity service that does not answer holds up neither visitors nor the
   await signIn(page, 'consumer');
   const hanging = await page.route(identityService, () => undefined);
   const constants = sent(page, '/user/getapplicationconstants');
-  await comeBackLater(page, '/');
+  await comeBackLater(page, '/zipcheck');
   await constants;
-  await expect(page.getByRole('link', { name: 'Get a free quote' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Enter Zip' })).toBeVisible();
 
   await page.goto('/login');
   await hanging.dispose();

@@ -2,6 +2,7 @@ import type { Routes } from '@angular/router';
 import { queryParamsGuard } from '../core/guards/query-params.guard';
 import { knownUserGuard } from '../core/session/known-user.guard';
 import { MainComponent } from '../promo/main/main.component';
+import { homeGuard } from './guards/home.guard';
 
 /** What every address passes through. The home page comes with the client's first file, all others on first use. */
 export const rootRoutes: Routes = [
@@ -16,7 +17,7 @@ export const rootRoutes: Routes = [
         // A link can open the phone app while the client runs in it.
         runGuardsAndResolvers: 'always',
         children: [
-          { path: '', pathMatch: 'full', component: MainComponent },
+          { path: '', pathMatch: 'full', canActivate: [homeGuard], component: MainComponent },
           { path: '', loadChildren: () => import('./app.routes').then((file) => file.appRoutes) },
         ],
       },

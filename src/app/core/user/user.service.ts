@@ -155,6 +155,11 @@ export class UserService extends UserRequests {
     this.loginAs.next(loginAs);
   }
 
+  /** Where whoever is signed in begins. */
+  firstPage(): string {
+    return this.getCurrentUserData().fleet ? '/fleet/dashboard' : '/appointments';
+  }
+
   isNewFleetUser(): boolean {
     const { fleet, signupDate } = this.getCurrentUserData();
     if (!fleet) return false;

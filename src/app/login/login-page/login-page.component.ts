@@ -71,9 +71,7 @@ export class LoginPageComponent {
   private destination(): string {
     const { redirectUrl } = this.userService;
     this.userService.redirectUrl = '';
-    return (
-      redirectUrl || (this.userService.getCurrentUserData().fleet ? '/fleet/dashboard' : '/appointments')
-    );
+    return redirectUrl || this.userService.firstPage();
   }
 }
 

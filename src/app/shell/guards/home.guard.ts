@@ -1,0 +1,14 @@
+import { inject } from '@angular/core';
+import { CanActivateFn, Router } from '@angular/router';
+import { AuthService } from '../../core/session/auth.service';
+import { UserService } from '../../core/user/user.service';
+
+/** The home page is for visitors: its "Login" would end a session. Who is signed in begins where a sign-in leads. */
+export const homeGuard: CanActivateFn = async ({ queryParams }) => {
+  const authService = inject(AuthService);
+  const userService = inject(UserService);
+  const router = inject(Router);
+  if (!authService.loggedIn()) return true;
+  await userService.settled();
+  return !authService.loggedIn() || router.createUrlTree([userService.firstPage()], { queryParams });
+};
