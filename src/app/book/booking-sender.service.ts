@@ -3,7 +3,7 @@ import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
 import { RESPONSE_CODE } from '../core/constants/response-code';
 import { isJob } from '../core/records/job';
 import type { ApiResponse, Reply } from '../core/requests/api-response';
-import { Errands, Found, Trace } from '../core/requests/errands';
+import { Errands, Found, Trace, unknownOutcome } from '../core/requests/errands';
 import { replyOf } from '../core/requests/reply-of';
 import { SentErrand, SentErrands } from '../core/requests/sent-errands';
 import { AuthService } from '../core/session/auth.service';
@@ -33,6 +33,8 @@ interface Outgoing<B extends Booking> {
 }
 
 const PREFIX = 'book vehicle ';
+const PLACE = 'your appointments and quotes';
+export const NOT_KNOWN = unknownOutcome(PLACE);
 
 /**
  * Sends bookings, each only once; one vehicle's is a batch of one. What was changed since takes the place of what the
@@ -136,7 +138,7 @@ export class BookingSenderService {
     return {
       subject: `${PREFIX}${vehicleId}`,
       wish,
-      place: 'your appointments and quotes',
+      place: PLACE,
       former: async () => {
         const visits = await withPatience(this.search.visitsOf(vehicleId, isOneOfMany));
         return visits?.map(requestIdOf).filter((id) => id !== replaced) ?? null;

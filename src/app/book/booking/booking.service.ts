@@ -15,7 +15,7 @@ import { QuotesService } from '../../quotes/quotes.service';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { PhotoService } from '../../shared/photos/photo.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
-import type { Rediscovery } from '../booking-sender.service';
+import { BookingReply, NOT_KNOWN, Rediscovery } from '../booking-sender.service';
 import type { JobRequestDraft } from '../cart/job-request-draft';
 import { Destination, tellOfEarlierBooking } from '../earlier-booking';
 import { BookingFlow } from '../flow/booking-flow';
@@ -76,15 +76,16 @@ export class BookingService {
     if (this.destination) return this.leave(this.destination);
     if (this.cart.checkedServices().length === 0) return this.tell('Please select a service.');
     const earlier = await this.rediscover(this.cart.jobRequest().vehicle.id);
-    if (earlier === 'unknown') return this.tell(FAILED);
+    if (earlier === 'unknown') return this.tell(NOT_KNOWN);
     if (!(await this.tellOfEarlier(earlier)) || this.destroyRef.destroyed) return false;
 
     // By the time of the reply the customer may be somewhere else, and the cart hold another booking.
     const booked = this.inCart();
     const stillOpen = this.authService.watchSession();
-    const { responseCode, jobRequestId } = await this.cart.createJobRequest();
+    const reply = await this.cart.createJobRequest();
+    const { responseCode, jobRequestId } = reply;
     if (!stillOpen()) return false;
-    if (responseCode !== RESPONSE_CODE.SUCCESS || !jobRequestId) return this.explain(responseCode);
+    if (responseCode !== RESPONSE_CODE.SUCCESS || !jobRequestId) return this.explain(reply);
 
     const photos = this.uploadPhotos(booked, jobRequestId);
     this.recordBooking(booked, jobRequestId);
@@ -126,14 +127,14 @@ export class BookingService {
     };
   }
 
-  private explain(responseCode: number | undefined): Promise<false> | StepOutcome {
+  private explain({ responseCode, message }: BookingReply): Promise<false> | StepOutcome {
     if (this.destroyRef.destroyed)
       return this.tell(
         responseCode
           ? 'Your last booking was not made. Please book it again.'
           : 'Your last booking may not have been made. Please look for it among your appointments.',
       );
-    return refusals[responseCode ?? 0] ?? this.tell(FAILED);
+    return refusals[responseCode ?? 0] ?? this.tell(message === NOT_KNOWN ? NOT_KNOWN : FAILED);
   }
 
   /** Nobody waits for it: the booking stands without the technician who was asked for. */

@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { computed, inject, Service, signal } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { Observable, Subject } from 'rxjs';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { AuthService } from '../session/auth.service';
 import type { ApiResponse } from './api-response';
@@ -65,6 +65,10 @@ export class Errands {
   /** Somebody waits for what became of an errand, and wants to know why. */
   readonly isLooking = computed(() => this.pauses() > 0);
 
+  private readonly unknownOutcome = new Subject<string>();
+  /** What those hear of whose request nobody knows the outcome. */
+  readonly unknownOutcomes: Observable<string> = this.unknownOutcome.asObservable();
+
   /** The reply, or what takes its place. Without a response code it is not known whether it was done. */
   async run<Answer extends ApiResponse, Wish>(errand: Errand<Answer, Wish>): Promise<Partial<Answer>> {
     const { subject } = errand;
@@ -74,7 +78,9 @@ export class Errands {
     if (former?.wish === wish) return former.outcome as Promise<Partial<Answer>>;
     const outcome = (async () => {
       await former?.outcome;
-      return this.runNow(errand);
+      const reply = await this.runNow(errand);
+      if (!reply.responseCode && reply.message) this.unknownOutcome.next(reply.message);
+      return reply;
     })();
     this.underWay.set(subject, { wish, outcome });
     return outcome.finally(() => {
@@ -192,11 +198,10 @@ export class Errands {
   }
 }
 
-/** Has no code. */
-const unknown = <Answer>(place: string) =>
-  ({
-    message: `We don't know yet whether your last request has reached us. Please look at ${place} before you try again.`,
-  }) as unknown as Partial<Answer>;
+export const unknownOutcome = (place: string): string =>
+  `We don't know yet whether your last request has reached us. Please look at ${place} before you try again.`;
+
+const unknown = <Answer>(place: string) => ({ message: unknownOutcome(place) }) as unknown as Partial<Answer>;
 
 /**
  * The answer for the one that was not there before. Who doesn't know what was there before can't tell. `all` is null
