@@ -8,6 +8,7 @@ import { ConstantsService } from '../core/constants.service';
 import { leaveWithUser } from '../core/session/auth.guard';
 import { PromoCodes } from '../core/user/promo-codes';
 import { loadedCode } from '../core/utilities/loaded-code';
+import { consoleLog } from '../core/utilities/log';
 import { loadTrackers } from '../platform/analytics/trackers';
 import { FullPageSpinnerComponent } from '../shared/spinners/full-page-spinner.component';
 import { BannerService } from './banner/banner.service';
@@ -104,7 +105,7 @@ export class AppRootComponent {
     });
 
     joinPhoneApp();
-    void checkBrowser();
+    checkBrowser().catch(consoleLog);
     followNavigations();
     tellOfErrands();
     leaveWithUser();

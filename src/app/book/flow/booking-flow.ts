@@ -19,6 +19,7 @@ import { CampaignEventsService } from '../../core/tracking/campaign-events.servi
 import { UserService } from '../../core/user/user.service';
 import { consoleLog } from '../../core/utilities/log';
 import { isOutOfArea } from '../../core/utilities/markets';
+import { renewOutdatedClient } from '../../core/utilities/missing-code';
 import type { Breadcrumb } from '../../shared/breadcrumb-bar/breadcrumb';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -168,8 +169,9 @@ export class BookingFlow {
     const name = this.current();
     this.error.set(null);
     this.completing.set(name);
-    const outcome = await step.complete().catch((failure: unknown) => {
+    const outcome = await step.complete().catch(async (failure: unknown) => {
       consoleLog(failure);
+      await renewOutdatedClient(failure);
       return genericError;
     });
     if (this.destroyRef.destroyed) return;

@@ -2,13 +2,13 @@ import { Location } from '@angular/common';
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ChildrenOutletContexts, NavigationError, Router, RouteReuseStrategy } from '@angular/router';
-import { filter } from 'rxjs';
-
-/** What browsers say of a file of code that could not be had. */
-const missingFile = /dynamically imported module|importing a module script/i;
+import { filter, fromEvent, switchMap } from 'rxjs';
+import { isCodeMissing, isHostThere } from '../../core/utilities/missing-code';
 
 /** The router's code for an address without a page. All but those for outlets that we don't have match a route. */
 const NO_MATCH = 4002;
+
+const connectionAdvice = 'Please check your connection and try again.';
 
 /**
  * A page that can't be shown leaves the visitor where they were, with an advice. Only a client that was started
@@ -19,6 +19,7 @@ export function followFailedPages(advise: (advice: string) => void): void {
   const location = inject(Location);
   const reuseStrategy = inject(RouteReuseStrategy);
   const outlets = inject(ChildrenOutletContexts);
+  let failure: unknown = null;
 
   async function failed({ url, error }: NavigationError): Promise<void> {
     if ((error as { code?: number } | null)?.code === NO_MATCH)
@@ -28,13 +29,13 @@ export function followFailedPages(advise: (advice: string) => void): void {
     // The router has left the first address for "/". Who refreshes the page wants to get to the same one.
     if (!isRunning) location.replaceState(url, '', state);
 
-    if (!missingFile.test(String(error))) {
+    if (!isCodeMissing(error)) {
       advise('Please refresh the page.');
       if (isRunning && info !== bringBack) await bringBack();
     } else if (isRunning && (await isHostThere())) {
       location.go(url, '', state);
       window.location.reload();
-    } else advise('Please check your connection and try again.');
+    } else advise(connectionAdvice);
   }
 
   /** A page that fails as it is made has taken the place of the former one, which the router takes for shown. */
@@ -52,13 +53,17 @@ export function followFailedPages(advise: (advice: string) => void): void {
       filter((event) => event instanceof NavigationError),
       takeUntilDestroyed(),
     )
-    .subscribe((event) => void failed(event));
-}
+    .subscribe((event) => {
+      failure = event.error;
+      void failed(event);
+    });
 
-/** Without it, loading the client anew would leave the visitor with nothing. */
-function isHostThere(): Promise<boolean> {
-  return fetch(document.baseURI, { method: 'HEAD', cache: 'no-store' }).then(
-    ({ status }) => status < 500,
-    () => false,
-  );
+  // Code that a press has asked for, such as a dialog's. What has been entered on the page would not outlive a reload.
+  fromEvent<PromiseRejectionEvent>(window, 'unhandledrejection')
+    .pipe(
+      filter(({ reason }) => isCodeMissing(reason) && reason !== failure),
+      switchMap(() => isHostThere()),
+      takeUntilDestroyed(),
+    )
+    .subscribe((isThere) => advise(isThere ? 'Please refresh the page.' : connectionAdvice));
 }

@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { UserService } from '../../../core/user/user.service';
+import { renewOutdatedClient } from '../../../core/utilities/missing-code';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { BookingFlow } from '../booking-flow';
 import type { BookingStep } from '../booking-step';
@@ -48,7 +49,11 @@ export class OpenStepComponent implements OnDestroy {
   protected readonly type = resource({
     params: () => this.step(),
     // Decided when the step opens: what is saved while it is open must not exchange it.
-    loader: ({ params: step }) => this.load(step),
+    loader: ({ params: step, abortSignal }) =>
+      this.load(step).catch(async (failure: unknown) => {
+        await renewOutdatedClient(failure, abortSignal);
+        throw failure;
+      }),
   });
   readonly instance = signal<BookingStep | null>(null);
 

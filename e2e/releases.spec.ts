@@ -1,0 +1,39 @@
+import { expect, signIn, test } from './test.ts';
+
+test('a booking loads the client anew for a step whose code is gone, once, and keeps what was chosen', async ({
+  page,
+}) => {
+  const missing = await page.route('**/chunk-*.js', async (route) => {
+    const response = await route.fetch();
+    const isOfSchedule = (await response.text()).includes('app-scheduler');
+    await route.fulfill(isOfSchedule ? { status: 404 } : { response });
+  });
+  await signIn(page, 'consumer');
+  await page.goto('/book?vehicleId=1&productId=67');
+  let loads = 0;
+  page.on('load', () => loads++);
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  await press('Next');
+  await press('Select service');
+  await press('Next');
+  await expect(page.getByRole('heading', { name: 'Add ons' })).toBeVisible();
+  await press('Next');
+
+  await expect(page.getByText('This step could not be loaded.')).toBeVisible();
+  expect(loads).toBe(1);
+  await missing.dispose();
+  await press('Try again');
+  await press('Next');
+  await expect(page.getByRole('heading', { name: 'Payment' })).toBeVisible();
+  await expect(page.locator('app-cart')).toContainText('Diesel Oil Change');
+});
+
+test('a dialog whose code is gone says that the page has to be loaded anew', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/garage');
+  const button = page.getByRole('button', { name: 'Add Vehicle', exact: true });
+  await button.waitFor();
+  await page.route('**/chunk-*.js', (route) => route.fulfill({ status: 404 }));
+  await button.click();
+  await expect(page.getByRole('dialog', { name: 'Uh oh!' })).toContainText('Please refresh the page.');
+});
