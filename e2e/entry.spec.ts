@@ -8,7 +8,7 @@ test('the home page leads to a quote and to the login', async ({ page }) => {
   await page.getByRole('link', { name: 'Get a free quote' }).click();
   await expect(page).toHaveURL(/\/book\/newuser(#|$)/);
   await page.goBack();
-  await page.getByRole('link', { name: 'Login' }).click();
+  await page.getByRole('main').getByRole('link', { name: 'Login' }).click();
   await expect(page).toHaveURL('/login');
 });
 
