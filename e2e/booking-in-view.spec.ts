@@ -55,7 +55,7 @@ test.describe('on a phone', () => {
     await answer(page, '/user/newlocation', { responseCode: 101 });
     await page.getByLabel('Key Notes').focus();
     await next(page);
-    await expect(page.locator('app-error-mat-card')).toBeInViewport();
+    await expect(page.locator('app-step-card app-error')).toBeInViewport();
   });
 });
 

@@ -90,7 +90,7 @@ test('what is taken back changes nothing, and nothing is booked while it is open
   await expect(page.getByRole('alert')).toBeInViewport();
   await expectAccessible(page);
   await cancel(page, 'Date & Time');
-  expect(await card(page, 'Date & Time').innerText()).toBe(shown);
+  await expect.poll(() => card(page, 'Date & Time').innerText()).toBe(shown);
 
   const booking = sent(page, '/job/addjobrequest');
   await button(page, 'Book Appointment').click();

@@ -56,7 +56,7 @@ const wizard = (path: string, guard: CanActivateFn, steps: readonly StepName[]):
   path,
   pathMatch: 'full',
   component: DynamicFlowComponent,
-  canActivate: [guard, prepopulateGuard],
+  canActivate: [guard, landingPageGuard, prepopulateGuard],
   data: { steps },
 });
 
@@ -65,7 +65,7 @@ const singleService = (path: string): Route => ({
   loadComponent: () =>
     import('./single-service/single-service-flow.component').then((file) => file.SingleServiceFlowComponent),
   canActivate: [landingPageGuard, prepopulateGuard],
-  data: { steps: singleServiceSteps },
+  data: { steps: singleServiceSteps, needsLandingPage: true },
 });
 
 export const bookRoutes: Routes = [

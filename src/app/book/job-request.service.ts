@@ -44,6 +44,7 @@ export type CartQuote = Partial<Quote> & {
 export interface KeptCart {
   readonly id: string;
   readonly jobRequest: JobRequestDraft;
+  readonly preselectedProductIds: readonly number[];
 }
 
 /**
@@ -213,15 +214,18 @@ export class JobRequestService {
     this.forgetPrice();
   }
 
-  /** The cart as it is now, for `restore`. */
+  /** The cart as it is now, for `restore`. Of a card only the id is kept. */
   keep(): KeptCart {
-    return { id: this.id, jobRequest: this.draft() };
+    const { id, preselectedProductIds } = this;
+    const paymentMethod = { id: this.draft().paymentMethod.id };
+    return { id, jobRequest: { ...this.draft(), paymentMethod }, preselectedProductIds };
   }
 
-  restore({ id, jobRequest }: KeptCart): Promise<void> {
+  /** Its price has to be asked for. */
+  restore({ id, jobRequest, preselectedProductIds }: KeptCart): void {
     this.id = id;
     this.draft.set(jobRequest);
-    return this.refreshPrice();
+    this.preselectedProductIds = preselectedProductIds;
   }
 
   // Prices

@@ -2,20 +2,26 @@ import { computed, DestroyRef, effect, inject, Injectable, signal } from '@angul
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { fromEvent } from 'rxjs';
+import type { UserData } from '../../core/records/user-data';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { isReferrerFleet } from '../../core/utilities/page';
+import { isPassedThrough } from '../../core/session/return-address';
 import { withPatience } from '../../core/utilities/patience';
+import { openLoginDialog } from '../../login/login-dialog';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { DiagWizardService } from '../diagnosis/diag-wizard.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
+import { LandingPageService } from '../landing-page/landing-page.service';
 import { leaveWithCustomer } from '../leave-with-customer';
 import { BookingPaymentService } from '../payment/booking-payment.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 import { ProspectService } from '../zip/prospect.service';
 import { BookingService } from './booking.service';
+import { BookingRecord, KeptBooking } from './kept-booking.service';
 import { LeftBooking } from './left-booking.service';
 
 /** Finds out what is known of the customer before the first step opens. */
@@ -28,9 +34,11 @@ export class BookingPage {
   private readonly prospectService = inject(ProspectService);
   private readonly booking = inject(BookingService);
   private readonly leftBooking = inject(LeftBooking);
+  private readonly keptBooking = inject(KeptBooking);
   private readonly cart = inject(JobRequestService);
   private readonly visit = inject(BookingVisit);
   private readonly chosenTime = inject(ChosenTime);
+  private readonly modal = inject(VidadiModalService);
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
 
   /** Until then nobody knows which steps have something to choose from. */
@@ -47,45 +55,57 @@ export class BookingPage {
       if (this.flow.signedIn()) this.customerId = this.user().id ?? this.customerId;
     });
     leaveWithCustomer(() => this.customerId > 0);
-    void this.open();
-    const [address] = this.router.url.split(/[?#]/);
-    inject(DestroyRef).onDestroy(() => this.leave(address));
+    void this.open(this.leftBooking.take(this.user().id));
+    inject(DestroyRef).onDestroy(() => this.leave());
     // The last that a page hears before a reload, and before the browser drops it in the background.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.leftBooking.keepForReload(this.customerId, this.flow, this.visit));
+      .subscribe(() => this.leftBooking.keepForReload(this.keptBooking.describe(this.customerId)));
   }
 
-  private async open(): Promise<void> {
+  /** Lets a visitor sign in. What was chosen before stays, and becomes the customer's. */
+  async login(): Promise<void> {
+    const booking = this.keptBooking.describe(0);
+    if (!(await openLoginDialog(this.modal))) return;
+    // The open step opens anew: it may have something to choose from now.
+    this.isReady.set(false);
+    await this.open(booking);
+  }
+
+  private async open(former: BookingRecord | null): Promise<void> {
     // Asked first, since it passes over what the cart itself has sent.
     const earlier = withPatience(this.booking.rediscover());
-    // Begun at once: the flow opens the step that follows from the cart.
-    const restored = this.leftBooking.restore(this.flow, this.visit);
+    if (former) this.keptBooking.restore(former);
+    else this.visit.partner.set(partnerOf(this.user()));
     const wasSent = this.cart.wasSent();
-    await Promise.allSettled([this.prepare(), restored, earlier]);
+    const prepared = this.prepare();
+    const completed = former && this.keptBooking.complete(former, prepared);
+    await Promise.allSettled([prepared, completed, earlier]);
     const outcome = await earlier;
     const isBooked = wasSent && !!outcome && outcome !== 'unknown';
     if (isBooked) this.flow.startOver();
     this.isReady.set(true);
     await this.booking.tellOfEarlier(outcome);
-    if (await restored) await this.chosenTime.verify();
+    if (former) await this.chosenTime.verify();
   }
 
-  /** Who was sent to the login comes back. */
-  private leave(address: string): void {
-    const [returnAddress] = this.userService.redirectUrl.split(/[?#]/);
-    if (this.customerId && returnAddress === address)
-      this.leftBooking.keep(this.customerId, this.flow, this.visit);
+  /** Who was sent to the login, or goes there as a visitor, comes back. */
+  private leave(): void {
+    const address = this.flow.address();
+    const next = this.router.currentNavigation()?.extractedUrl.toString() ?? '';
+    const isVisitorOnTheWayIn = !this.customerId && this.flow.steps()[0].complete && isPassedThrough(next);
+    if (isVisitorOnTheWayIn) this.userService.redirectUrl = address;
+    if (isVisitorOnTheWayIn || (this.customerId && pathOf(this.userService.redirectUrl) === pathOf(address)))
+      this.leftBooking.keep(this.keptBooking.describe(this.customerId));
     this.leftBooking.forgetForReload();
     this.cart.reset();
   }
 
   private async prepare(): Promise<void> {
     if (this.flow.signedIn()) {
-      // A partner's link has said whose customer it is: the account's own record doesn't.
-      const { partnerId } = this.userService.getCurrentUserData();
       const user = await answerOf(this.userService.getUser());
-      if (user?.id && partnerId) this.userService.updateForThisVisit({ partnerId });
+      // The account's own record doesn't know it.
+      if (user?.id) this.userService.updateForThisVisit(this.visit.partner());
       await this.payment.getPaymentMethods();
       return;
     }
@@ -104,6 +124,13 @@ export class BookingPage {
   }
 }
 
+const pathOf = (address: string) => address.split(/[?#]/)[0];
+
+const partnerOf = ({ partnerId, customerType }: UserData) => ({
+  ...(partnerId && { partnerId }),
+  ...(customerType && { customerType }),
+});
+
 /** What every page that books provides for its steps. */
 export const bookingPageProviders = [
   BookingPage,
@@ -113,4 +140,6 @@ export const bookingPageProviders = [
   BookingService,
   ChosenTime,
   DiagWizardService,
+  KeptBooking,
+  LandingPageService,
 ];

@@ -1,45 +1,92 @@
 import { inject, Injectable } from '@angular/core';
+import type { ProcessedPhoto } from '../../core/records/photo';
+import type { UserData } from '../../core/records/user-data';
+import type { Vehicle } from '../../core/records/vehicle';
+import { AuthService } from '../../core/session/auth.service';
 import { LocationErrands } from '../../core/user/location-errands';
 import { UserService } from '../../core/user/user.service';
 import { GarageService } from '../../shared/vehicle/garage.service';
-import { JobRequestService } from '../job-request.service';
-import { BookingPaymentService } from '../payment/booking-payment.service';
+import { BookingVisit, Told } from '../flow/booking-visit';
+import { JobRequestService, KeptCart } from '../job-request.service';
 
 const COMPONENT = 'single-service-flow';
 
-/** Somebody signs in half way: what they entered as a visitor goes on as their own. */
+/**
+ * Everything that a booking consists of. It is the same that outlives a reload, the way to the login page, and a visitor
+ * who signs in on the booking's own page.
+ */
+export interface BookingRecord {
+  /** 0 for a visitor. */
+  readonly userId: number;
+  readonly cart: KeptCart;
+  readonly told: Told;
+  /** What is known of a visitor, such as the zip code. A customer's own record is loaded again. */
+  readonly visitor: UserData;
+}
+
+/** Describes the booking of the open page, and takes one up again there. */
 @Injectable()
 export class KeptBooking {
   private readonly cart = inject(JobRequestService);
+  private readonly visit = inject(BookingVisit);
+  private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly locationErrands = inject(LocationErrands);
   private readonly garage = inject(GarageService);
-  private readonly payment = inject(BookingPaymentService);
 
-  async takeAlong(): Promise<void> {
-    const { vehicle, location } = this.cart.jobRequest();
-    const user = this.userService.getCurrentUserData();
-    await this.payment.getPaymentMethods();
+  describe(userId: number): BookingRecord {
+    const visitor = userId ? {} : this.userService.getCurrentUserData();
+    return { userId, cart: this.cart.keep(), told: this.visit.describe(), visitor };
+  }
 
-    if (vehicle.id) {
-      const known = user.vehicles?.find(({ vin, license, state }) =>
-        vehicle.vin
-          ? vin === vehicle.vin
-          : !!license && license === vehicle.license && state === vehicle.state,
-      );
-      const own =
-        known ??
-        (await this.garage.take({ vehicle: { ...vehicle, userId: user.id }, isNew: true }, COMPONENT));
-      this.cart.setVehicle(own ?? {});
-    }
-    if (location.id) {
-      const { id: _, ...address } = location;
-      const { address: own } = await this.locationErrands.add(address, COMPONENT);
-      // One that could not be kept is asked for again.
-      if (own) this.userService.keepLocation(own);
-      this.cart.setLocation(own ?? {});
-      this.cart.setTimesLocationId(own?.id);
+  /** Done at once, so that the flow opens the step that follows from it. */
+  restore({ cart, told, visitor }: BookingRecord): void {
+    this.visit.restore(told);
+    this.cart.restore(cart);
+    if (!this.authService.loggedIn()) this.userService.updateForThisVisit(visitor);
+  }
+
+  /** What has to be asked for. Once the customer is known, what they entered as a visitor becomes their own. */
+  async complete({ userId }: BookingRecord, customerIsKnown: Promise<void>): Promise<void> {
+    const photos = Promise.all(this.visit.photos().map(withFile)).catch(() => []);
+    if (!userId && this.authService.loggedIn()) {
+      await customerIsKnown;
+      await Promise.all([this.ownVehicle(), this.ownLocation()]);
     }
     await this.cart.refreshPrice();
+    this.visit.photos.set(await photos);
   }
+
+  private async ownVehicle(): Promise<void> {
+    const { vehicle } = this.cart.jobRequest();
+    if (!vehicle.id) return;
+    const { id: userId, vehicles } = this.userService.getCurrentUserData();
+    const known = vehicles?.find((one) => isSameVehicle(one, vehicle));
+    const own = known
+      ? { ...known, mileage: vehicle.mileage || known.mileage }
+      : await this.garage.take({ vehicle: { ...vehicle, userId }, isNew: true }, COMPONENT);
+    this.cart.setVehicle(own ?? {});
+  }
+
+  private async ownLocation(): Promise<void> {
+    const { id, ...address } = this.cart.jobRequest().location;
+    if (!id) return;
+    const { address: own } = await this.locationErrands.add(address, COMPONENT);
+    // One that could not be kept is asked for again.
+    if (own) this.userService.keepLocation(own);
+    this.cart.setLocation(own ?? {});
+    this.cart.setTimesLocationId(own?.id);
+  }
+}
+
+/** By its VIN or its plate, which people write as they like. */
+function isSameVehicle(own: Vehicle, told: Vehicle): boolean {
+  const isSame = (field: 'vin' | 'license' | 'state') =>
+    !!told[field] && told[field].toUpperCase() === own[field]?.toUpperCase();
+  return told.vin ? isSame('vin') : isSame('license') && isSame('state');
+}
+
+/** A photo that outlived a reload has nothing but its address, which is the picture itself. */
+async function withFile(photo: ProcessedPhoto): Promise<ProcessedPhoto> {
+  return photo.file instanceof Blob ? photo : { ...photo, file: await (await fetch(photo.url)).blob() };
 }

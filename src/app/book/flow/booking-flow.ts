@@ -12,7 +12,7 @@ import {
   untracked,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute, Params, Router } from '@angular/router';
 import { SHOW_ADD_ONS } from '../../core/constants/services';
 import { AuthService } from '../../core/session/auth.service';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
@@ -26,6 +26,7 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import type { WaitingType } from '../../shared/waiting-text/waiting-text.component';
 import { JobRequestService } from '../job-request.service';
 import { BookingStep, genericError, StepError } from './booking-step';
+import { BookingVisit } from './booking-visit';
 import { flowSteps, isReachable, nextStep, stepToOpen } from './flow-steps';
 import type { StepName } from './step-names';
 import { stepTable } from './step-table';
@@ -41,6 +42,7 @@ export class BookingFlow {
   private readonly route = inject(ActivatedRoute);
   private readonly location = inject(Location);
   private readonly cart = inject(JobRequestService);
+  private readonly visit = inject(BookingVisit);
   private readonly campaignEventsService = inject(CampaignEventsService);
   private readonly modal = inject(VidadiModalService);
   private readonly destroyRef = inject(DestroyRef);
@@ -49,8 +51,6 @@ export class BookingFlow {
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
   readonly signedIn = toSignal(inject(AuthService).loggedInObservable(), { requireSync: true });
   private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
-  /** Which steps were done here. One that a refusal has named is open until it is completed again. */
-  readonly outcomes = signal<ReadonlyMap<StepName, boolean>>(new Map());
   private readonly names = ((this.route.snapshot.data['steps'] ?? []) as readonly StepName[]).filter(
     (name) => SHOW_ADD_ONS || name !== 'add_ons',
   );
@@ -66,7 +66,8 @@ export class BookingFlow {
       jobRequest: this.cart.jobRequest(),
       requiresTime: this.cart.requiresTime(),
       isZipKnown: !!this.user().zip && !!this.user().prospectId,
-      outcomes: this.outcomes(),
+      outcomes: this.visit.outcomes(),
+      hasNewCard: !!this.visit.newCard(),
     }),
   );
 
@@ -101,6 +102,8 @@ export class BookingFlow {
         cart: false,
       }));
   });
+
+  private readonly ownAddress = addressOf(this.route);
 
   /** What went wrong, and on which step's card it stands. */
   readonly error = signal<(StepError & { readonly step: StepName }) | null>(null);
@@ -138,6 +141,11 @@ export class BookingFlow {
       this.showCard(step, shown !== null);
       shown = step;
     });
+  }
+
+  /** Leads back to this page. */
+  address(): string {
+    return this.router.createUrlTree([], this.ownAddress).toString();
   }
 
   goTo(step: StepName): void {
@@ -215,19 +223,20 @@ export class BookingFlow {
     this.cart.resetServices();
     this.cart.setTime([]);
     this.cart.setPreferredTechnician(null);
-    this.outcomes.update((outcomes) => new Map([...outcomes].filter(([name]) => name !== 'add_ons')));
+    this.visit.outcomes.update(({ add_ons: _, ...others }) => others);
     if (!this.completing()) this.goTo('services');
   }
 
   /** What the cart held has been booked: another booking begins. */
   startOver(): void {
     this.cart.reset();
-    this.outcomes.set(new Map());
+    this.visit.outcomes.set({});
     this.next();
   }
 
   private note(step: StepName, isDone: boolean): void {
-    this.outcomes.update((outcomes) => new Map(outcomes).set(step, isDone));
+    this.visit.outcomes.update((outcomes) => ({ ...outcomes, [step]: isDone }));
+    if (isDone) this.visit.entered(step).set(null);
   }
 
   /** Brings the top of a step into view. The keyboard, and what is read aloud, go on there. */
@@ -244,9 +253,12 @@ export class BookingFlow {
   }
 
   private open(fragment: StepName, replaceUrl: boolean): void {
-    // What the link asked for is wanted after a reload, too. The rest of it has been taken.
-    const { productId } = this.route.snapshot.queryParams;
-    const queryParams = productId ? { productId } : {};
-    void this.router.navigate([], { relativeTo: this.route, fragment, queryParams, replaceUrl });
+    void this.router.navigate([], { ...this.ownAddress, fragment, replaceUrl });
   }
+}
+
+/** What the link said has been taken. Only the guards of landing pages want their part again after a reload. */
+function addressOf(route: ActivatedRoute) {
+  const { productId, passThrough } = route.snapshot.queryParams;
+  return { relativeTo: route, queryParams: { productId, passThrough } as Params };
 }

@@ -22,7 +22,8 @@ const visitor: FlowFacts = {
   jobRequest: emptyJobRequest,
   isZipKnown: false,
   requiresTime: true,
-  outcomes: new Map(),
+  outcomes: {},
+  hasNewCard: false,
 };
 
 const customer: FlowFacts = {
@@ -74,7 +75,7 @@ describe('flowSteps', () => {
 
   it.each<[StepName, FlowFacts]>([
     ['zip', visitor],
-    ['vehicle', { ...visitor, outcomes: new Map([['zip' as const, true]]) }],
+    ['vehicle', { ...visitor, outcomes: { zip: true } }],
     ['vehicle', { ...visitor, isZipKnown: true }],
     ['vehicle', customer],
     ['vehicle', { ...customer, jobRequest: { ...emptyJobRequest, vehicle: { make: 'Honda' } } }],
@@ -89,7 +90,7 @@ describe('flowSteps', () => {
       {
         ...customer,
         jobRequest: { ...chosen, location: { id: 2 } },
-        outcomes: new Map([['location' as const, false]]),
+        outcomes: { location: false },
       },
     ],
     ['services', { ...customer, isCustomQuote: true, jobRequest: chosen }],

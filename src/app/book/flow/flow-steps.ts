@@ -17,7 +17,9 @@ export interface FlowFacts {
   /** The visitor has said before where the car is. */
   readonly isZipKnown: boolean;
   /** What the steps came to that were pressed: done, or refused since then. */
-  readonly outcomes: ReadonlyMap<StepName, boolean>;
+  readonly outcomes: Readonly<Partial<Record<StepName, boolean>>>;
+  /** A visitor has entered a card, which waits until there is an account to keep it for. */
+  readonly hasNewCard: boolean;
 }
 
 export interface FlowStep {
@@ -44,8 +46,9 @@ function namesOf({ route, ...facts }: FlowFacts): readonly StepName[] {
   );
 }
 
-function isComplete(name: StepName, { signedIn, jobRequest, isZipKnown, outcomes }: FlowFacts): boolean {
-  const isPassed = outcomes.get(name);
+function isComplete(name: StepName, facts: FlowFacts): boolean {
+  const { signedIn, jobRequest, isZipKnown, hasNewCard } = facts;
+  const isPassed = facts.outcomes[name];
   // Whatever the cart holds of it can't be had.
   if (isPassed === false) return false;
   switch (name) {
@@ -60,8 +63,7 @@ function isComplete(name: StepName, { signedIn, jobRequest, isZipKnown, outcomes
     case 'schedule':
       return jobRequest.times.length > 0;
     case 'payment':
-      // A visitor's card waits until there is an account to keep it for.
-      return !!jobRequest.paymentMethod.id || (!signedIn && !!isPassed);
+      return !!jobRequest.paymentMethod.id || (!signedIn && hasNewCard);
     default:
       return !!isPassed;
   }

@@ -43,13 +43,14 @@ export const loggedOutBookingGuard: CanActivateFn = ({ pathFromRoot }) => {
   return inject(Router).createUrlTree(['/', ...bookings], { queryParams: { passThrough: true } });
 };
 
-/** Books a landing page's service, so it needs to know the landing page: without one it is looked up again. */
-export const landingPageGuard: CanActivateFn = ({ pathFromRoot, queryParams }) => {
-  if (isNotEmpty(inject(CampaignEventsService).landingPageDetail)) return true;
+/** A booking that came through a landing page needs to know it: unless it goes on, the page is looked up again. */
+export const landingPageGuard: CanActivateFn = ({ pathFromRoot, queryParams, data }) => {
+  const { id } = inject(UserService).getCurrentUserData();
+  const isKnown = isNotEmpty(inject(CampaignEventsService).landingPageDetail);
+  if (isKnown || inject(LeftBooking).isKeptFor(id)) return true;
   const [area, page] = pathFromRoot.flatMap(({ url }) => url.map(({ path }) => path));
   const { passThrough: _, ...link } = queryParams;
   const router = inject(Router);
-  return area === 'p'
-    ? router.createUrlTree(['/p', page], { queryParams: link })
-    : router.parseUrl('/notfound');
+  if (area === 'p') return router.createUrlTree(['/p', page], { queryParams: link });
+  return !data['needsLandingPage'] || router.parseUrl('/notfound');
 };

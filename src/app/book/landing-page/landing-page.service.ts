@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import type { LandingPageDetail } from '../../core/records/landing-page-detail';
 import { replyOf } from '../../core/requests/reply-of';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
@@ -8,12 +8,13 @@ import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 
 const COMPONENT = 'dynamic-flow';
 
 /** What a partner's landing page brings into a booking: who pays, a promo code and a word of welcome. */
-@Service()
+@Injectable()
 export class LandingPageService {
   private readonly campaignEventsService = inject(CampaignEventsService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -22,21 +23,27 @@ export class LandingPageService {
   private readonly cart = inject(JobRequestService);
   private readonly modal = inject(VidadiModalService);
 
-  private readonly currentDetail = signal<LandingPageDetail | null>(null);
-  /** The landing page that the open booking came through, or null. */
-  readonly detail = this.currentDetail.asReadonly();
+  private readonly landingPage = inject(BookingVisit).landingPage;
 
   /** Takes what there is once for each arrival. Who goes on with a booking has been welcomed. */
   take(goesOn: boolean): void {
     const detail = this.campaignEventsService.landingPageDetail;
-    this.currentDetail.set(isEmpty(detail) ? null : detail);
-    if (isEmpty(detail)) return;
+    if (isEmpty(detail)) return this.creditAgain();
+    this.landingPage.set(detail);
     this.campaignEventsService.landingPage = false;
     this.campaignEventsService.landingPageDetail = {};
 
     if (detail.payerId) this.cart.setPayerId(detail.payerId);
     if (detail.code) void this.savePromoCode(detail.code);
     if (!goesOn && (detail.header || detail.paragraph || detail.imgLink)) void this.welcome(detail);
+  }
+
+  /** After a reload only the booking knows where it came from. */
+  private creditAgain(): void {
+    const { id, partnerId } = this.landingPage() ?? {};
+    if (!id) return;
+    this.campaignEventsService.landingPageDetailId = id;
+    this.campaignEventsService.partnerId = partnerId;
   }
 
   private async savePromoCode(promoCode: string): Promise<void> {

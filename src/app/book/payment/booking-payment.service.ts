@@ -33,6 +33,9 @@ export class BookingPaymentService {
     const reply = await answerOf(this.userService.getPaymentMethods('paymentSelectorComponent'));
     if (!reply || !stillOpen()) return false;
     this.userService.updateUserData({ paymentMethods: reply.paymentMethods });
+    // The booking may know only its id, or one that has been removed since.
+    const { id } = this.cart.jobRequest().paymentMethod;
+    if (id) this.cart.setPaymentMethod(this.paymentMethods().find((method) => method.id === id) ?? {});
     return this.paymentMethods().length > 0;
   }
 

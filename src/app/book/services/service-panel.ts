@@ -2,6 +2,7 @@ import {
   computed,
   DestroyRef,
   Directive,
+  effect,
   inject,
   input,
   linkedSignal,
@@ -71,14 +72,18 @@ export abstract class ServicePanel {
   }
 
   /**
-   * Answers for which a service has no field. When the same entry is opened again they are as the customer left them,
-   * for as long as the page that books lives. What they are at first may depend on the choice.
+   * Answers for which a service has no field. When the same entry is opened again for the same vehicle they are as the
+   * customer left them. What they are at first may depend on the choice.
    */
   protected keptAnswers<Answers>(initial: () => Answers): WritableSignal<Answers> {
-    const kept = this.visit.serviceAnswers;
-    const key = computed(() => `${this.vehicle().id} ${this.entry().name}`);
-    const answers = linkedSignal(() => (kept.get(key()) as Answers | undefined) ?? untracked(initial));
-    this.destroyRef.onDestroy(() => kept.set(key(), answers()));
+    const kept = computed(() =>
+      this.visit.told<Answers | null>(`${this.vehicle().id} ${this.entry().name}`, null),
+    );
+    const answers = linkedSignal(() => untracked(kept()) ?? untracked(initial));
+    const keep = () => kept().set(answers());
+    effect(keep);
+    // The last of them may have come with the press that closes the panel.
+    this.destroyRef.onDestroy(keep);
     return answers;
   }
 }

@@ -84,7 +84,7 @@ export class SingleServiceFlowComponent {
     inject(LandingPageService).take(this.page.goesOn);
     this.visit.isSingleService.set(true);
     // The step asks about it in place of the catalog.
-    this.visit.singleProductId.set(this.cart.preselectedProductIds[0] ?? null);
+    this.visit.singleProductId.update((known) => this.cart.preselectedProductIds[0] ?? known);
     this.cart.preselectedProductIds = [];
   }
 

@@ -10,7 +10,6 @@ import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
-import { LandingPageService } from '../landing-page/landing-page.service';
 import { ServicePickerComponent } from '../services/service-picker/service-picker.component';
 import { linkOf } from '../services/service-panel';
 import { ServiceSelection } from '../services/service-selection';
@@ -82,7 +81,7 @@ export class SingleServiceStepComponent extends BookingStep {
   private readonly picker = viewChild(ServicePickerComponent);
   private readonly shell = viewChild(ServiceShellComponent);
 
-  protected readonly serviceMessage = inject(LandingPageService).detail()?.serviceMessage;
+  protected readonly serviceMessage = this.visit.landingPage()?.serviceMessage;
 
   protected readonly catalog = resource({
     params: () => this.cart.jobRequest().vehicle.id ?? 0,

@@ -20,7 +20,6 @@ import { BookingStep, StepError, StepOutcome } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
 import { confirmRestart } from '../flow/restart-warning';
 import { JobRequestService } from '../job-request.service';
-import { LandingPageService } from '../landing-page/landing-page.service';
 import { SubsidiaryService } from '../out-of-area/subsidiary.service';
 import { ProspectService } from './prospect.service';
 
@@ -66,8 +65,9 @@ export class ZipComponent extends BookingStep {
     // Enter does what the page's Next does.
     { submission: { action: async () => void this.flow.completeStep() } },
   );
-  protected readonly landingPage = inject(LandingPageService).detail;
-  private readonly unservedZip = inject(BookingVisit).unservedZip;
+  private readonly visit = inject(BookingVisit);
+  protected readonly landingPage = this.visit.landingPage;
+  private readonly unservedZip = this.visit.unservedZip;
   protected readonly isOutOfArea = computed(() => this.zipForm.zip().value() === this.unservedZip());
 
   protected readonly fieldError = computed(() => {
