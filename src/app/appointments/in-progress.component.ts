@@ -28,6 +28,7 @@ import { replyOf } from '../core/requests/reply-of';
 import { SETTINGS } from '../core/settings';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { pageEvent } from '../core/tracking/page-event';
+import type { LoggedRequest } from '../core/tracking/user-event';
 import { seconds } from '../core/utilities/dates';
 import { LatestQuestion } from '../core/utilities/latest-question';
 import { possessive } from '../core/utilities/possessive';
@@ -123,14 +124,14 @@ export class InProgressComponent implements OnInit {
     const body = { jobId: this.job().id };
     const reply = await replyOf(this.jobService.getContactInfo(body));
     if (reply.responseCode === RESPONSE_CODE.SUCCESS) this.contact.set(reply);
-    else this.trackFailure('active appointment', '/job/getcontactinfo', body);
+    else this.trackFailure('active appointment', this.jobService.getContactInfo, body);
   }
 
   private async getQuote(): Promise<void> {
     const body = { jobId: this.job().id, serviceIds: getServiceIds(this.job()) };
     const { responseCode, total, serviceHours } = await replyOf(this.jobService.getQuote(body));
     if (responseCode !== RESPONSE_CODE.SUCCESS)
-      return this.trackFailure('appointment', '/transaction/getquote', body);
+      return this.trackFailure('appointment', this.jobService.getQuote, body);
     if (!this.destroyRef.destroyed)
       this.job.update((job) => ({ ...job, total, totalBill: total, serviceHours }));
   }
@@ -160,7 +161,7 @@ export class InProgressComponent implements OnInit {
     const reply = await replyOf(this.jobService.getJobTrace(body));
     if (this.destroyRef.destroyed) return;
     if (reply.responseCode !== RESPONSE_CODE.SUCCESS)
-      return this.trackFailure('active appointment', '/job/getjobtrace', body);
+      return this.trackFailure('active appointment', this.jobService.getJobTrace, body);
     if (isLatest()) this.setMechanicPosition(reply);
   }
 
@@ -174,8 +175,8 @@ export class InProgressComponent implements OnInit {
     if (jobStatus === JOB_STATUS.WORKING || jobStatus === JOB_STATUS.ENROUTE) this.isFollowed.set(true);
   }
 
-  private trackFailure(category: string, endpoint: string, body: object): void {
-    const event = pageEvent(USER_EVENT_TYPE.PAGE_LOAD, category, 'error', endpoint, body);
+  private trackFailure(category: string, request: LoggedRequest, body: object): void {
+    const event = pageEvent(USER_EVENT_TYPE.PAGE_LOAD, category, 'error', request, body);
     this.eventTrackingService.trackEvent(event);
   }
 }

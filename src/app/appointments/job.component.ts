@@ -156,7 +156,7 @@ export class JobComponent {
     const reply = await replyOf(this.jobService.getQuote(body));
     if (reply.responseCode === RESPONSE_CODE.SUCCESS) return reply as Quote;
     this.eventTrackingService.trackEvent(
-      pageEvent(USER_EVENT_TYPE.PAGE_LOAD, 'JobComponent', 'error', '/transaction/getquote', body),
+      pageEvent(USER_EVENT_TYPE.PAGE_LOAD, 'JobComponent', 'error', this.jobService.getQuote, body),
     );
     return undefined;
   }
@@ -169,7 +169,7 @@ export class JobComponent {
     }
     const { id: jobId, vehicleId, userId } = this.job();
     const body = { jobId, vehicleId, userId, retrievePdf: true };
-    const outcome = [USER_EVENT_TYPE.VIEW_RAVEVAV_REPORT_PDF, '/job/getservicereports', body] as const;
+    const outcome = [this.jobService.getServiceReports, body] as const;
     this.showDownloadSpinner.set(true);
     try {
       saveFile(await firstValueFrom(this.jobService.getServiceReports(body)), `report_${jobId}.pdf`);

@@ -88,9 +88,9 @@ export class BookingFlowCatalogService {
 
   private trackCatalog(isWhole: boolean, parameters: CatalogParameters, responseCode: number): void {
     const { GET_CATALOG_AUTHED, GET_CATALOG_UNAUTHED } = USER_EVENT_TYPE;
-    const [eventType, endpoint] = this.authService.loggedIn()
-      ? ([GET_CATALOG_AUTHED, '/job/getcatalogauthed'] as const)
-      : ([GET_CATALOG_UNAUTHED, '/job/getcatalog'] as const);
-    this.track(isWhole, eventType, endpoint, parameters, responseCode);
+    const request = this.authService.loggedIn()
+      ? { path: '/job/getcatalogauthed', eventType: GET_CATALOG_AUTHED }
+      : { path: '/job/getcatalog', eventType: GET_CATALOG_UNAUTHED };
+    this.track(isWhole, request, parameters, responseCode);
   }
 }

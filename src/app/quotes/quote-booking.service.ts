@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
 import { RESPONSE_CODE } from '../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
+import { JobService } from '../core/jobs/job.service';
 import { VisitErrands } from '../core/jobs/visit-errands';
 import type { JobRequest } from '../core/records/job';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
@@ -22,6 +23,7 @@ export const timeIsGone: ErrorRecord = {
 @Service()
 export class QuoteBookingService {
   private readonly visitErrands = inject(VisitErrands);
+  private readonly jobService = inject(JobService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
 
@@ -31,12 +33,12 @@ export class QuoteBookingService {
     sale: Sale = jobRequest,
     component = COMPONENT,
   ): Promise<ErrorRecord | null> {
-    const { UPDATE_JOB_REQUEST, CLICK_BOOK_APPOINTMENT } = USER_EVENT_TYPE;
+    const { CLICK_BOOK_APPOINTMENT } = USER_EVENT_TYPE;
     this.eventTrackingService.trackClickEvent(component, 'click', CLICK_BOOK_APPOINTMENT);
     const body = { jobRequest };
     const reply = await this.visitErrands.bookRequest(body);
     const { responseCode, jobRequestStatus, status, jobRequestId } = reply;
-    const outcome = [UPDATE_JOB_REQUEST, '/job/updatejobrequest', body, responseCode] as const;
+    const outcome = [this.jobService.updateJobRequest, body, responseCode] as const;
 
     // An appointment stands, whatever else we would like to know.
     const missing = jobRequestStatus === JOB_REQUEST_STATUS.NEW ? undefined : missingDetail(status);

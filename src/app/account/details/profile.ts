@@ -36,7 +36,7 @@ export class Profile {
       accountEvent(
         USER_EVENT_TYPE.PAGE_LOAD,
         'error calling getsidekicks',
-        '/user/getsidekicks',
+        this.userService.getSidekickUser,
         asked,
         'page load',
       ),
@@ -87,14 +87,14 @@ export class Profile {
       ? accountEvent(
           UPDATE_ACCOUNT,
           isSaved ? 'success' : exists ? 'error - sidekick exists' : 'error',
-          '/user/updatesidekick',
+          this.userService.updateSidekick,
           changed,
           isSaved ? 'update sidekickaccount' : 'update sidekick account',
         )
       : accountEvent(
           UPDATE_ACCOUNT,
           isSaved ? 'success' : exists ? 'error - user exists' : 'error',
-          '/user/updateuser',
+          this.userService.updateUser,
           changed,
           isSaved ? 'update user account' : 'update account',
         );

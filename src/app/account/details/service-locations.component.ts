@@ -125,7 +125,7 @@ export class ServiceLocationsComponent {
 
   private track(label: string, body: object): void {
     this.eventTrackingService.trackEvent(
-      accountEvent(USER_EVENT_TYPE.REMOVE_LOCATION, label, '/user/removelocation', body),
+      accountEvent(USER_EVENT_TYPE.REMOVE_LOCATION, label, this.userService.removeLocation, body),
     );
   }
 }

@@ -132,7 +132,7 @@ export class DiscountCodeComponent {
     if (isAdded) await this.refresh()();
     const outcome = promoCodeOutcome(isAdded ? RESPONSE_CODE.SUCCESS : responseCode);
     this.eventTrackingService.trackEvent(
-      pageEvent(USER_EVENT_TYPE.ADD_DISCOUNT, 'discounts', outcome, '/transaction/applypromocode', body),
+      pageEvent(USER_EVENT_TYPE.ADD_DISCOUNT, 'discounts', outcome, this.userService.applyPromoCode, body),
     );
     if (this.destroyRef.destroyed) return;
     this.success.set(isAdded);

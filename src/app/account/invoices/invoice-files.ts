@@ -8,8 +8,6 @@ import { UserService } from '../../core/user/user.service';
 import { saveFile, showFile } from '../../core/utilities/pdf';
 import { COMPONENT } from './invoice-loader';
 
-const PATH = '/transaction/getinvoice';
-
 /** The invoices' PDF files. Each operation answers whether there was one. */
 @Injectable()
 export class InvoiceFiles {
@@ -41,17 +39,21 @@ export class InvoiceFiles {
     this.underWay.update((count) => count + 1);
     const file = await answerOf(this.userService.getInvoice(body));
     this.underWay.update((count) => count - 1);
-    const { FLEET_GET_INVOICE, PAGE_LOAD } = USER_EVENT_TYPE;
     if (file)
       this.eventTrackingService.trackSuccessEvent(
         COMPONENT,
         'success',
-        FLEET_GET_INVOICE,
-        PATH,
+        this.userService.getInvoice,
         body,
         RESPONSE_CODE.SUCCESS,
       );
-    else this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', PAGE_LOAD, PATH, body);
+    else
+      this.eventTrackingService.trackErrorEvent(
+        COMPONENT,
+        'error',
+        { ...this.userService.getInvoice, eventType: USER_EVENT_TYPE.PAGE_LOAD },
+        body,
+      );
     return file;
   }
 

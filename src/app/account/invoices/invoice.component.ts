@@ -66,7 +66,7 @@ export class InvoiceComponent {
     const label = file ? 'success' : 'error';
     const { FLEET_GET_INVOICE } = USER_EVENT_TYPE;
     this.eventTrackingService.trackEvent(
-      pageEvent(FLEET_GET_INVOICE, FLEET_GET_INVOICE.label, label, '/transaction/getinvoice', {
+      pageEvent(FLEET_GET_INVOICE, FLEET_GET_INVOICE.label, label, this.userService.getInvoice, {
         id: invoiceId,
       }),
     );

@@ -94,7 +94,7 @@ export class OverlordComponent {
       message: `Uh oh! We had trouble getting the list of managed accounts${end} Please try again.`,
     });
     this.eventTrackingService.trackEvent(
-      accountEvent(USER_EVENT_TYPE.PAGE_LOAD, 'error', '/user/getaccounts', ''),
+      accountEvent(USER_EVENT_TYPE.PAGE_LOAD, 'error', this.userService.getAccounts, ''),
     );
   }
 }

@@ -40,8 +40,7 @@ export class AppointmentLists {
     this.eventTrackingService.trackErrorEvent(
       'AppointmentsComponent',
       'error',
-      USER_EVENT_TYPE.FIND_JOBS,
-      '/job/findjobs',
+      { ...this.userService.getAllJobs, eventType: USER_EVENT_TYPE.FIND_JOBS },
       search,
       reply.responseCode,
     );

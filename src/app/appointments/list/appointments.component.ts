@@ -16,6 +16,7 @@ import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
+import type { LoggedRequest } from '../../core/tracking/user-event';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { openServiceReportDialog } from '../../garage/service-report-dialog';
@@ -173,7 +174,7 @@ export class AppointmentsComponent {
     } else {
       this.failToLoad(
         'Error getting cost details for past appointments. Please try again to see cost details for past appointment.',
-        '/transaction/viewtransactions',
+        this.userService.getAllTransactions,
       );
     }
     this.initialLoad.set(false);
@@ -195,7 +196,7 @@ export class AppointmentsComponent {
     const { responseCode, vehicles = [] } = await replyOf(this.userService.getVehicles(COMPONENT));
     if (responseCode !== RESPONSE_CODE.SUCCESS) {
       const message = 'Uh oh! We had trouble getting the appointment details. Please try again.';
-      return this.failToLoad(message, '/user/getvehicles');
+      return this.failToLoad(message, this.userService.getVehicles);
     }
     if (vehicles.length === 1) this.selectedVehicle.set(vehicles[0]);
   }
@@ -221,10 +222,10 @@ export class AppointmentsComponent {
     });
   }
 
-  private failToLoad(message: string, endpoint: string): void {
+  private failToLoad(message: string, request: LoggedRequest): void {
     this.showError(message);
     this.eventTrackingService.trackEvent(
-      pageEvent(USER_EVENT_TYPE.PAGE_LOAD, COMPONENT, 'error', endpoint, ''),
+      pageEvent(USER_EVENT_TYPE.PAGE_LOAD, COMPONENT, 'error', request, ''),
     );
   }
 }

@@ -60,7 +60,13 @@ export class MechanicProfileComponent {
   }
 
   private trackFailure(body: object): void {
-    const event = pageEvent(USER_EVENT_TYPE.PAGE_LOAD, 'mechanic profile', 'error', '/job/viewprofile', body);
+    const event = pageEvent(
+      USER_EVENT_TYPE.PAGE_LOAD,
+      'mechanic profile',
+      'error',
+      this.jobService.getMechanicProfile,
+      body,
+    );
     this.eventTrackingService.trackEvent(event);
   }
 }

@@ -8,6 +8,7 @@ import { JobService } from '../../core/jobs/job.service';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
+import type { LoggedRequest } from '../../core/tracking/user-event';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
@@ -58,7 +59,8 @@ export class MechanicComponent implements OnInit {
     params: this.question,
     loader: async ({ params }) => {
       const reply = await replyOf(this.jobService.getMechanicProfile(params));
-      if (reply.responseCode !== RESPONSE_CODE.SUCCESS) this.trackFailure('/job/viewprofile', params);
+      if (reply.responseCode !== RESPONSE_CODE.SUCCESS)
+        this.trackFailure(this.jobService.getMechanicProfile, params);
       return reply;
     },
   });
@@ -67,7 +69,7 @@ export class MechanicComponent implements OnInit {
     loader: async ({ params }) => {
       const reply = await replyOf(this.jobService.getContactInfo(params));
       if (reply.responseCode !== RESPONSE_CODE.SUCCESS) {
-        this.trackFailure('/job/getcontactinfo', params);
+        this.trackFailure(this.jobService.getContactInfo, params);
         return null;
       }
       return { ...reply, lastName: reply.lastName?.charAt(0) };
@@ -100,8 +102,8 @@ export class MechanicComponent implements OnInit {
     if (!this.jobId()) void this.router.navigate(['/appointments']);
   }
 
-  private trackFailure(endpoint: string, body: object): void {
+  private trackFailure(request: LoggedRequest, body: object): void {
     const { PAGE_LOAD } = USER_EVENT_TYPE;
-    this.eventTrackingService.trackEvent(pageEvent(PAGE_LOAD, 'mechanic profile', 'error', endpoint, body));
+    this.eventTrackingService.trackEvent(pageEvent(PAGE_LOAD, 'mechanic profile', 'error', request, body));
   }
 }

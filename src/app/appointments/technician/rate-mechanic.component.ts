@@ -12,13 +12,13 @@ import type { Job } from '../../core/records/job';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
+import type { LoggedRequest } from '../../core/tracking/user-event';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { StarRatingComponent } from '../../shared/star-rating/star-rating.component';
 
 const COMPONENT = 'rate mechanic';
-const PATH = '/job/rateprovider';
 const NOT_LOADED = 'Uh oh! There was a problem.';
 const NOT_SAVED = 'Uh oh! Something went wrong while submitting your comments. Please try again!';
 
@@ -86,7 +86,7 @@ export class RateMechanicComponent implements OnInit {
     this.rating.set(stars);
     const body = this.ratingOf(job);
     const reply = await answerOf(this.jobService.rateMechanic(body));
-    if (reply) this.track(USER_EVENT_TYPE.CLICK_STAR, 'success', PATH, body);
+    if (reply) this.track(USER_EVENT_TYPE.CLICK_STAR, 'success', this.jobService.rateMechanic, body);
   }
 
   private async onSubmit(): Promise<void> {
@@ -94,16 +94,16 @@ export class RateMechanicComponent implements OnInit {
     if (!job) return;
     if (!this.rating()) {
       this.problem.set(`Please click the stars to rate ${job.providerFirstName ?? 'your technician'}.`);
-      return this.track(USER_EVENT_TYPE.RATE, 'error', '', '');
+      return this.track(USER_EVENT_TYPE.RATE, 'error', null, '');
     }
 
     const body = this.ratingOf(job);
     const { responseCode } = await replyOf(this.jobService.rateMechanic(body));
     if (responseCode !== RESPONSE_CODE.SUCCESS) {
       this.problem.set(NOT_SAVED);
-      return this.track(USER_EVENT_TYPE.RATE, 'error', PATH, body);
+      return this.track(USER_EVENT_TYPE.RATE, 'error', this.jobService.rateMechanic, body);
     }
-    this.track(USER_EVENT_TYPE.RATE, 'success', PATH, body);
+    this.track(USER_EVENT_TYPE.RATE, 'success', this.jobService.rateMechanic, body);
     await this.router.navigate([this.rating() >= GOOD ? '/discounts' : '/appointments']);
   }
 
@@ -112,9 +112,14 @@ export class RateMechanicComponent implements OnInit {
     return { jobId, ...(comment().dirty() && { comment: comment().value() }), rating: this.rating() };
   }
 
-  private track(eventType: UserEventType, label: string, endpoint: string, params: object | ''): void {
-    const event = pageEvent(eventType, COMPONENT, label, endpoint, params);
-    const internal = endpoint ? event.internal : { ...event.internal, rating: 0 };
+  private track(
+    eventType: UserEventType,
+    label: string,
+    request: LoggedRequest | null,
+    params: object | '',
+  ): void {
+    const event = pageEvent(eventType, COMPONENT, label, request, params);
+    const internal = request ? event.internal : { ...event.internal, rating: 0 };
     this.eventTrackingService.trackEvent({ ...event, internal });
   }
 }

@@ -155,8 +155,8 @@ export class AccountCreationService {
   }
 
   private trackRefusal(message: string, form: object): void {
-    const { host } = new URL(this.identityService.endpoint, location.href);
-    const { CREATE_ACCOUNT } = USER_EVENT_TYPE;
-    this.eventTrackingService.trackErrorEvent(COMPONENT, message || 'error', CREATE_ACCOUNT, host, form, 401);
+    const { host: path } = new URL(this.identityService.endpoint, location.href);
+    const request = { path, eventType: USER_EVENT_TYPE.CREATE_ACCOUNT };
+    this.eventTrackingService.trackErrorEvent(COMPONENT, message || 'error', request, form, 401);
   }
 }

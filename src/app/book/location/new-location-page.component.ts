@@ -6,6 +6,7 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
+import type { LoggedRequest } from '../../core/tracking/user-event';
 import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -65,9 +66,10 @@ export class NewLocationPageComponent {
     else this.busy.set(false);
   }
 
-  protected trackRefusal({ path, location, responseCode }: LocationRefusal): void {
-    const isOutside = responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA && path === '/user/validatelocation';
-    this.track(isOutside ? 'error - out of service area' : 'error', path, location);
+  protected trackRefusal({ request, location, responseCode }: LocationRefusal): void {
+    const isOutside =
+      responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA && request === this.userService.validateLocation;
+    this.track(isOutside ? 'error - out of service area' : 'error', request, location);
   }
 
   private async addLocation(): Promise<boolean> {
@@ -80,16 +82,16 @@ export class NewLocationPageComponent {
     const user = this.userService.getCurrentUserData();
     const number = phoneData(user.phoneE164);
     if (!number || number.nationalNumber === user.phone) {
-      this.track('success', '', '');
+      this.track('success', null, '');
       return true;
     }
 
     const changed = { ...user, phone: number.nationalNumber, countryCode: number.countryCode };
     if ((await this.userService.saveUser(changed)) === RESPONSE_CODE.SUCCESS) {
-      this.track('success', '/user/updateuser', changed);
+      this.track('success', this.userService.updateUser, changed);
       return true;
     }
-    this.track('error', '/user/updateuser', changed, 'update phone');
+    this.track('error', this.userService.updateUser, changed, 'update phone');
     this.showError({ message: "Uh oh! The phone number didn't save. Please try again." });
     return false;
   }
@@ -99,9 +101,14 @@ export class NewLocationPageComponent {
     window.scrollTo(0, 0);
   }
 
-  private track(label: string, endpoint: string, endpointParams: object | '', action?: string): void {
+  private track(
+    label: string,
+    request: LoggedRequest | null,
+    endpointParams: object | '',
+    action?: string,
+  ): void {
     const { ADD_LOCATION } = USER_EVENT_TYPE;
-    const event = pageEvent(ADD_LOCATION, CATEGORY, label, endpoint, endpointParams);
+    const event = pageEvent(ADD_LOCATION, CATEGORY, label, request, endpointParams);
     this.eventTrackingService.trackEvent(action ? { ...event, ga: { ...event.ga, action } } : event);
   }
 }

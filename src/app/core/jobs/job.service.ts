@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { defer, map, Observable, of, switchMap, take, tap } from 'rxjs';
 import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { RESPONSE_CODE } from '../constants/response-code';
-import { USER_EVENT_TYPE, UserEventType } from '../constants/user-event-type';
+import { USER_EVENT_TYPE } from '../constants/user-event-type';
 import type { ApprovalCriteria, ExemptableEntry, ExemptableOption } from '../records/approval-criteria';
 import type { Availability, AvailabilityRequest } from '../records/availability';
 import type { Checklist } from '../records/checklist';
@@ -115,23 +115,23 @@ export class JobService extends BaseRequestService {
   );
 
   /** Vehicles that nobody has inspected are missing from the answer. */
-  getLatestChecklist(
-    body: { readonly vehicleIds: readonly number[] },
-    component: string,
-    eventType: UserEventType | null = null,
-  ) {
-    const path = '/job/getlatestchecklist';
-    return this.request<{ checklists?: readonly Checklist[] }>(path, body, component, eventType);
-  }
+  readonly getLatestChecklist = this.judgedCall<
+    { vehicleIds: readonly number[] },
+    { checklists?: readonly Checklist[] }
+  >('/job/getlatestchecklist', null);
 
-  getServiceReports(body: object): Observable<Blob> {
-    return this.pdf('/job/getservicereports', body);
-  }
+  readonly getServiceReports = this.operation(
+    '/job/getservicereports',
+    USER_EVENT_TYPE.VIEW_RAVEVAV_REPORT_PDF,
+    (path) => (body: object) => this.pdf(path, body),
+  );
 
   // Job requests and quotes
 
   readonly getJobRequest = this.directCall<{ jobRequestId: number }, { jobRequest?: JobRequest }>(
     '/job/getjobrequest',
+    'user',
+    USER_EVENT_TYPE.GET_JOB_REQUEST,
   );
   readonly cancelJobRequest = this.judgedCall('/job/canceljobrequest', USER_EVENT_TYPE.CANCEL_APPOINTMENT);
   readonly updateJobRequest = this.judgedCall<object, UpdatedJobRequest>(
@@ -151,9 +151,7 @@ export class JobService extends BaseRequestService {
   readonly assignPartnerJob = this.judgedCall<{ id: number }>('/job/assignpartnerjob', null);
   readonly addEstimate = this.directCall<{ estimate: object }>('/transaction/addestimate');
 
-  getQuote(quoteOf: QuoteOf, component = ''): Observable<Quote> {
-    return this.request<Quote>('/transaction/getquote', quoteOf, component, USER_EVENT_TYPE.GET_QUOTE);
-  }
+  readonly getQuote = this.judgedCall<QuoteOf, Quote>('/transaction/getquote', USER_EVENT_TYPE.GET_QUOTE);
 
   getQuotePdf(quoteOf: QuoteOf): Observable<Blob> {
     return this.pdf('/transaction/getquote', { ...quoteOf, retrievePDF: true });
@@ -169,7 +167,11 @@ export class JobService extends BaseRequestService {
     { jobRequestId: number },
     { prices?: readonly { readonly total: AmountText }[] }
   >('/job/getpricehistory');
-  readonly approvePrice = this.directCall<{ approval: object; jobId: number }>('/job/approveprice');
+  readonly approvePrice = this.directCall<{ approval: object; jobId: number }>(
+    '/job/approveprice',
+    'user',
+    USER_EVENT_TYPE.APPROVE_PRICE,
+  );
 
   getPrice(body: PriceRequest, component = ''): Observable<Quote> {
     return this.request<Quote>('/transaction/getprice', body, component, USER_EVENT_TYPE.GET_QUOTE);
@@ -189,6 +191,7 @@ export class JobService extends BaseRequestService {
   readonly getAvailability = this.directCall<AvailabilityRequest, Availability>(
     '/job/getavailability',
     'client',
+    USER_EVENT_TYPE.GET_AVAILABILITY,
   );
   readonly getAvailabilityAuthed = this.directCall<AvailabilityRequest, Availability>('/job/getavailability');
   readonly getBulkJrGroups = this.judgedCall<
@@ -245,7 +248,11 @@ export class JobService extends BaseRequestService {
     PhotoSearch,
     { photos?: readonly Omit<Photo, 'url'>[]; credentials?: PhotoCredentials }
   >('/job/getphotos', USER_EVENT_TYPE.GET_PHOTOS);
-  readonly removePhoto = this.directCall<{ photoId: number }>('/job/removephoto');
+  readonly removePhoto = this.directCall<{ photoId: number }>(
+    '/job/removephoto',
+    'user',
+    USER_EVENT_TYPE.DELETE_PHOTO,
+  );
 
   savePhotos(body: { readonly photos: readonly PhotoUploadRecord[] }) {
     // The name under which the log has always had these calls.

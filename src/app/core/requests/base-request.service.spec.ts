@@ -51,8 +51,7 @@ describe('BaseRequestService', () => {
     expect(tracking[event]).toHaveBeenCalledExactlyOnceWith(
       'zip-page',
       label,
-      USER_EVENT_TYPE.LOOKUP_ZIP,
-      '/user/lookup',
+      { path: '/user/lookup', eventType: USER_EVENT_TYPE.LOOKUP_ZIP },
       body,
       responseCode,
     );

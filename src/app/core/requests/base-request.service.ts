@@ -50,10 +50,11 @@ export abstract class BaseRequestService {
     eventType?: UserEventType | null,
     basicAuth = false,
   ): Observable<Reply<Fields>> {
+    const asked = { path, eventType };
     const succeeded = (label: string, code: number) =>
-      this.eventTrackingService.trackSuccessEvent(component, label, eventType, path, body, code);
+      this.eventTrackingService.trackSuccessEvent(component, label, asked, body, code);
     const failed = (code?: number) =>
-      this.eventTrackingService.trackErrorEvent(component, 'error', eventType, path, body, code);
+      this.eventTrackingService.trackErrorEvent(component, 'error', asked, body, code);
 
     return this.post<Fields>(path, body, basicAuth ? 'client' : 'user').pipe(
       catchError((failure: unknown) => {
@@ -90,16 +91,28 @@ export abstract class BaseRequestService {
     eventType: UserEventType | null,
     credentials: 'client' | 'user' = 'user',
   ) {
-    return (body: Body, component = '') =>
+    const call = (body: Body, component = '') =>
       this.request<Fields>(path, body, component, eventType, credentials === 'client');
+    return Object.assign(call, { path, eventType });
   }
 
-  /** The operation on one path, as a direct call. */
+  /** The operation on one path, as a direct call. Who judges its replies records them under the event type. */
   protected directCall<Body extends object = object, Fields = object>(
     path: string,
     credentials?: Credentials,
+    eventType?: UserEventType,
   ) {
-    return (body: Body) => this.direct<Fields>(path, body, credentials);
+    const call = (body: Body) => this.direct<Fields>(path, body, credentials);
+    return Object.assign(call, { path, eventType });
+  }
+
+  /** An operation that does more than call its path. */
+  protected operation<Call extends object>(
+    path: string,
+    eventType: UserEventType | null,
+    callOn: (path: string, eventType: UserEventType | null) => Call,
+  ) {
+    return Object.assign(callOn(path, eventType), { path, eventType });
   }
 
   /** A PDF file of the signed-in user's. A refusal comes as JSON in its place, and is the failure. */

@@ -39,8 +39,7 @@ describe('EventTrackingService', () => {
     tracking().trackErrorEvent(
       'add-payment',
       'error',
-      USER_EVENT_TYPE.CREATE_PAYMENT_METHOD,
-      '/card',
+      { path: '/card', eventType: USER_EVENT_TYPE.CREATE_PAYMENT_METHOD },
       card,
       402,
     );
@@ -76,11 +75,14 @@ describe('EventTrackingService', () => {
     expect(USER_EVENT_TYPE.CLICK_FORM.label).toBe('click form');
   });
 
-  it.each([undefined, null, USER_EVENT_TYPE.CLICK_DIAG_WIZARD_ANSWER])('records nothing under %j', (type) => {
-    tracking().trackSuccessEvent('cart', 'success', type, '/job', {}, 100);
-    backend.expectNone(() => true);
-    expect(pushed).toEqual([]);
-  });
+  it.each([undefined, null, USER_EVENT_TYPE.CLICK_DIAG_WIZARD_ANSWER])(
+    'records nothing under %j',
+    (eventType) => {
+      tracking().trackSuccessEvent('cart', 'success', { path: '/job', eventType }, {}, 100);
+      backend.expectNone(() => true);
+      expect(pushed).toEqual([]);
+    },
+  );
 
   it('reports a booking to the pixel as a purchase', () => {
     tracking().logConversion(true, false, { purchase: {} }, 99, 'cart');

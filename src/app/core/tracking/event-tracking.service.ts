@@ -9,17 +9,19 @@ import { NewuserService } from '../user/newuser.service';
 import { isEmpty } from '../utilities/emptiness';
 import { consoleLog } from '../utilities/log';
 import { withoutSecrets } from './secret-free-address';
-import { eventDetail, TagManagerEvent, UserDetails, UserEvent, UserEventDraft } from './user-event';
+import {
+  eventDetail,
+  LoggedRequest,
+  TagManagerEvent,
+  UserDetails,
+  UserEvent,
+  UserEventDraft,
+} from './user-event';
 import { VisitorKeysService } from './visitor-keys.service';
 
 type MaybeEventType = UserEventType | null | undefined;
 
-type RequestReply = [
-  eventType: MaybeEventType,
-  endpoint: string,
-  endpointParams: unknown,
-  responseCode?: number,
-];
+type RequestReply = [request: LoggedRequest, sent: unknown, responseCode?: number];
 type RequestOutcome = [component: string, label: string, ...RequestReply];
 
 /**
@@ -177,7 +179,7 @@ export class EventTrackingService {
   }
 
   private trackOutcome(category: string, ...outcome: RequestOutcome): void {
-    const [component, label, eventType, endpoint, endpointParams, responseCode] = outcome;
+    const [component, label, { path: endpoint, eventType }, endpointParams, responseCode] = outcome;
     if (EventTrackingService.checkEventValues(component, label, eventType, endpoint, endpointParams))
       this.track(category, component, label, eventType, {
         responseCode,

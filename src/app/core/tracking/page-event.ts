@@ -1,18 +1,18 @@
 import type { UserEventType } from '../constants/user-event-type';
-import type { UserEventDraft } from './user-event';
+import type { LoggedRequest, UserEventDraft } from './user-event';
 
 /** What came of a request that a page judges itself, as the backend's log keeps it. */
 export function pageEvent(
   { value: type, label: name }: UserEventType,
   category: string,
   label: string,
-  endpoint: string,
+  request: LoggedRequest | null,
   endpointParams: object | '',
 ): UserEventDraft {
   return {
     type,
     name,
     ga: { action: name, properties: { category, label } },
-    internal: { endpoint, endpointParams },
+    internal: { endpoint: request?.path ?? '', endpointParams },
   };
 }

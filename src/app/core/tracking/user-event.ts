@@ -1,3 +1,4 @@
+import type { UserEventType } from '../constants/user-event-type';
 import { consoleLog } from '../utilities/log';
 
 /** An event for the analytics bus. */
@@ -23,6 +24,15 @@ export interface UserDetails {
   readonly device?: string | null;
   readonly agent?: string | null;
   readonly ipAddress?: string | null;
+}
+
+/**
+ * A request as the log names it. Every operation of the backend's services is one; what a page records under a type
+ * of its own is `{ ...operation, eventType }`.
+ */
+export interface LoggedRequest {
+  readonly path: string;
+  readonly eventType?: UserEventType | null;
 }
 
 /** What the backend's log keeps of something that the visitor did or met. */

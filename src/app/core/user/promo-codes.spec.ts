@@ -73,7 +73,13 @@ describe('PromoCodes', () => {
     await deliver(APPLY, 502);
     const body = { userId: 7, promoCode: 'OLD' };
     const label = 'error - ineligible for discount';
-    expect(track).toHaveBeenCalledWith('app component', label, expect.anything(), APPLY, body, 502);
+    expect(track).toHaveBeenCalledWith(
+      'app component',
+      label,
+      expect.objectContaining({ path: APPLY }),
+      body,
+      502,
+    );
     expect(await deliver(APPLY)).toEqual([]);
   });
 });

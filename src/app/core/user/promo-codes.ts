@@ -5,6 +5,7 @@ import { replyOf } from '../requests/reply-of';
 import { AuthService } from '../session/auth.service';
 import { EventTrackingService } from '../tracking/event-tracking.service';
 import { promoCodeOutcome } from '../tracking/promo-code-outcome';
+import type { LoggedRequest } from '../tracking/user-event';
 import { NewuserService } from './newuser.service';
 import { UserService } from './user.service';
 
@@ -57,22 +58,22 @@ export class PromoCodes {
       const body = { userId, promoCode };
       const { responseCode } = await replyOf(this.userService.applyPromoCode(body, COMPONENT));
       if (responseCode) this.newuserService.dropDeviceCode(promoCode);
-      this.settle('/transaction/applypromocode', body, responseCode);
+      this.settle(this.userService.applyPromoCode, body, responseCode);
     } else {
       const body = { token: this.eventTrackingService.persistentKey, promoCode };
       const { responseCode } = await replyOf(this.userService.savePromoCode(body, COMPONENT));
-      this.settle('/transaction/savepromocode', body, responseCode);
+      this.settle(this.userService.savePromoCode, body, responseCode);
     }
   }
 
-  private settle(path: string, body: { readonly promoCode: string }, code?: number): void {
+  private settle(request: LoggedRequest, body: { readonly promoCode: string }, code?: number): void {
     this.lastIsUnanswered.set(!code);
     if (code) {
       const kept = this.newuserService.getPromoCodes() ?? [];
       this.newuserService.setPromoCodes(kept.filter((other) => other !== body.promoCode));
     }
     const track = code === RESPONSE_CODE.SUCCESS ? 'trackSuccessEvent' : 'trackErrorEvent';
-    const { ADD_DISCOUNT } = USER_EVENT_TYPE;
-    this.eventTrackingService[track](COMPONENT, promoCodeOutcome(code), ADD_DISCOUNT, path, body, code);
+    const asked = { ...request, eventType: USER_EVENT_TYPE.ADD_DISCOUNT };
+    this.eventTrackingService[track](COMPONENT, promoCodeOutcome(code), asked, body, code);
   }
 }

@@ -20,6 +20,7 @@ import { BaseRequestService } from '../requests/base-request.service';
 import { RequestFailure } from '../requests/http-failure';
 import { promoCodeOutcome } from '../tracking/promo-code-outcome';
 import { DeviceStorage } from '../utilities/device-storage';
+import { NewuserService } from './newuser.service';
 
 interface NamedRecord {
   readonly id: number;
@@ -44,6 +45,13 @@ export interface ProspectRequest {
   readonly email?: string;
   readonly phone?: string;
   readonly zip?: string;
+  readonly [field: string]: unknown;
+}
+
+interface NewUser {
+  readonly user: object;
+  readonly prospectId?: number;
+  readonly password?: string;
   readonly [field: string]: unknown;
 }
 
@@ -79,6 +87,7 @@ type VehicleIdentifier = Pick<Vehicle, 'vin' | 'license' | 'state'>;
  */
 export abstract class UserRequests extends BaseRequestService {
   protected readonly deviceStorage = inject(DeviceStorage);
+  private readonly newuserService = inject(NewuserService);
 
   /** Where the selected role applies, or null when no role is selected. */
   abstract readonly selectedRoleOrgContext: OrgContext | null;
@@ -146,8 +155,12 @@ export abstract class UserRequests extends BaseRequestService {
     program?: string;
     channel?: number;
     adWord?: string;
-  }>('/user/subscribe', 'client');
-  readonly unsubscribe = this.directCall<{ email: string }>('/user/unsubscribe', 'client');
+  }>('/user/subscribe', 'client', USER_EVENT_TYPE.NOTIFY_ME_WHEN_IN_ZIP);
+  readonly unsubscribe = this.directCall<{ email: string }>(
+    '/user/unsubscribe',
+    'client',
+    USER_EVENT_TYPE.UNSUBSCRIBE,
+  );
   readonly nps = this.directCall<{ userId: number | null; jobId: string; recommend: string }>(
     '/user/usernps',
   );
@@ -174,25 +187,23 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   /** HTTP failures reach the caller as they are: signing up must not end on the login page. */
-  createUser(account: {
-    readonly user: object;
-    readonly prospectId?: number;
-    readonly password?: string;
-    readonly [field: string]: unknown;
-  }) {
-    return this.post<{ userId?: number; user?: UserData; token?: string }>(
-      '/user/createuser',
-      account,
-      'client',
-    );
-  }
+  readonly createUser = this.operation(
+    '/user/createuser',
+    USER_EVENT_TYPE.CREATE_ACCOUNT,
+    (path) => (account: NewUser) =>
+      this.post<{ userId?: number; user?: UserData; token?: string }>(path, account, 'client'),
+  );
 
-  updateUser(user: UserData, store = true) {
-    return defer(() => {
-      if (store) this.deviceStorage.setRecord('userData', user);
-      return this.direct<{ fetchDate?: string }>('/user/updateuser', user);
-    });
-  }
+  readonly updateUser = this.operation(
+    '/user/updateuser',
+    USER_EVENT_TYPE.UPDATE_USER,
+    (path) =>
+      (user: UserData, store = true) =>
+        defer(() => {
+          if (store) this.deviceStorage.setRecord('userData', user);
+          return this.direct<{ fetchDate?: string }>(path, user);
+        }),
+  );
 
   updateUserStatus(userId: number, statusCode: number, component: string) {
     const body = { userId, statusCode };
@@ -218,13 +229,8 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   /** The reply's token becomes the session. */
-  changePassword(login: LoginChange) {
-    return this.resetLogin('/user/resetlogin', login);
-  }
-
-  changeProviderPassword(login: LoginChange) {
-    return this.resetLogin('/provider/resetlogin', login);
-  }
+  readonly changePassword = this.resetLoginCall('/user/resetlogin');
+  readonly changeProviderPassword = this.resetLoginCall('/provider/resetlogin');
 
   // Locations
 
@@ -247,26 +253,23 @@ export abstract class UserRequests extends BaseRequestService {
   );
 
   /** Keeps the market of an address that is served. */
-  validateLocation(location: Location, component: string) {
-    return this.request<{ market?: string; state?: string }>(
-      '/user/validatelocation',
-      location,
-      component,
-      USER_EVENT_TYPE.VALIDATE_LOCATION,
-      true,
-    ).pipe(
-      tap(({ responseCode, market }) => {
-        if (responseCode === RESPONSE_CODE.SUCCESS && market) this.deviceStorage.setLocal('market', market);
-      }),
-    );
-  }
+  readonly validateLocation = this.operation(
+    '/user/validatelocation',
+    USER_EVENT_TYPE.VALIDATE_LOCATION,
+    (path, eventType) => (location: Location, component: string) =>
+      this.request<{ market?: string; state?: string }>(path, location, component, eventType, true).pipe(
+        tap(({ responseCode, market }) => {
+          if (responseCode === RESPONSE_CODE.SUCCESS && market) this.deviceStorage.setLocal('market', market);
+        }),
+      ),
+  );
 
-  addLocation(location: Location) {
-    return this.direct<{ locationId?: number; address?: Location }>(
-      '/user/addlocation',
-      this.withRole(location),
-    );
-  }
+  readonly addLocation = this.operation(
+    '/user/addlocation',
+    USER_EVENT_TYPE.ADD_LOCATION,
+    (path) => (location: Location) =>
+      this.direct<{ locationId?: number; address?: Location }>(path, this.withRole(location)),
+  );
 
   getAllLocations(component: string) {
     return this.request<{ locations: readonly Location[] }>(
@@ -329,11 +332,11 @@ export abstract class UserRequests extends BaseRequestService {
   readonly getVehicleModels = this.directCall<
     { year: number | string; makeId: number },
     { models?: readonly VehicleModel[] }
-  >('/user/getvehiclemodels', 'client');
+  >('/user/getvehiclemodels', 'client', USER_EVENT_TYPE.LOOKUP_VEHICLE_MODELS);
   readonly getVehicleEngines = this.directCall<
     { year: number | string; makeId: number; modelId: number; subModelId: number },
     { engines?: readonly NamedRecord[] }
-  >('/user/getvehicleengines', 'client');
+  >('/user/getvehicleengines', 'client', USER_EVENT_TYPE.LOOKUP_VEHICLE_ENGINES);
   readonly importVehicles = this.directCall<
     { userId?: number; vehicles: readonly Vehicle[] },
     { vehicles?: readonly Vehicle[] }
@@ -342,14 +345,17 @@ export abstract class UserRequests extends BaseRequestService {
   readonly fetchVehicle = this.directCall<{ vehicleId: number }, { vehicle?: Vehicle }>('/user/fetchvehicle');
 
   /** A body is sent as it stands; without one the user's own vehicles are asked for. */
-  getVehicles(component: string, body?: OrgScope & { userId?: number }) {
-    return this.request<{ vehicles: readonly Vehicle[] }>(
-      '/user/getvehicles',
-      body ?? this.withRole(this.ofUser()),
-      component,
-      USER_EVENT_TYPE.GET_VEHICLES,
-    );
-  }
+  readonly getVehicles = this.operation(
+    '/user/getvehicles',
+    USER_EVENT_TYPE.GET_VEHICLES,
+    (path, eventType) => (component: string, body?: OrgScope & { userId?: number }) =>
+      this.request<{ vehicles: readonly Vehicle[] }>(
+        path,
+        body ?? this.withRole(this.ofUser()),
+        component,
+        eventType,
+      ),
+  );
 
   // Payments and invoices
 
@@ -385,20 +391,24 @@ export abstract class UserRequests extends BaseRequestService {
   readonly getClientToken = this.directCall<{ userId?: number | null }, { token?: string }>(
     '/transaction/getclienttoken',
     'client',
+    USER_EVENT_TYPE.CREATE_PAYMENT_METHOD,
   );
 
   getPaymentMethods(component: string) {
     return this.getPaymentMethodsForUser(this.authService.getUserIdFromToken(), component);
   }
 
-  getPaymentMethodsForUser(userId: number | null, component: string) {
-    return this.request<{ paymentMethods: readonly PaymentMethod[] }>(
-      '/transaction/getpaymentmethods',
-      this.withRole({ userId }),
-      component,
-      USER_EVENT_TYPE.GET_PAYMENT_METHODS,
-    );
-  }
+  readonly getPaymentMethodsForUser = this.operation(
+    '/transaction/getpaymentmethods',
+    USER_EVENT_TYPE.GET_PAYMENT_METHODS,
+    (path, eventType) => (userId: number | null, component: string) =>
+      this.request<{ paymentMethods: readonly PaymentMethod[] }>(
+        path,
+        this.withRole({ userId }),
+        component,
+        eventType,
+      ),
+  );
 
   removePaymentMethod(paymentMethodId: number, component: string) {
     return this.request(
@@ -410,28 +420,39 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   /** Keeps a code for a visitor, known by the device's persistent key. */
-  savePromoCode(body: { token: string; promoCode: string }, component = '') {
-    return this.promoCode('/transaction/savepromocode', body, component, true);
-  }
+  readonly savePromoCode = this.operation(
+    '/transaction/savepromocode',
+    USER_EVENT_TYPE.SAVE_PROMO_CODE,
+    (path) =>
+      (body: { token: string; promoCode: string }, component = '') =>
+        this.promoCode(path, body, component, true).pipe(
+          // What counts for this device is given to the account of whoever signs in on it.
+          tap(() => this.newuserService.keepDeviceCode(body.promoCode)),
+        ),
+  );
+  readonly applyPromoCode = this.operation(
+    '/transaction/applypromocode',
+    USER_EVENT_TYPE.SAVE_PROMO_CODE,
+    (path) =>
+      (body: { userId: number | string; promoCode: string }, component = '') =>
+        this.promoCode(path, body, component, false),
+  );
 
-  applyPromoCode(body: { userId: number | string; promoCode: string }, component = '') {
-    return this.promoCode('/transaction/applypromocode', body, component, false);
-  }
-
-  getAllTransactions() {
-    return this.direct<{ transactions?: readonly Transaction[] }>(
-      '/transaction/viewtransactions',
-      this.ofUser(),
-    );
-  }
+  readonly getAllTransactions = this.operation(
+    '/transaction/viewtransactions',
+    null,
+    (path) => () => this.direct<{ transactions?: readonly Transaction[] }>(path, this.ofUser()),
+  );
 
   getCredits() {
     return this.direct<UserCredits>('/transaction/getusercredits', this.ofUser());
   }
 
-  getInvoice(body: { invoiceId: number | string }): Observable<Blob> {
-    return this.pdf('/transaction/getinvoice', body);
-  }
+  readonly getInvoice = this.operation(
+    '/transaction/getinvoice',
+    USER_EVENT_TYPE.FLEET_GET_INVOICE,
+    (path) => (body: { invoiceId: number | string }) => this.pdf(path, body),
+  );
 
   // Jobs and job requests
 
@@ -466,23 +487,23 @@ export abstract class UserRequests extends BaseRequestService {
     );
   }
 
-  getAllJobs(search: JobSearch = {}, component = '') {
-    return this.request<{ jobs?: readonly Job[]; providers?: readonly Provider[] }>(
-      '/job/findjobs',
-      this.withRole(search),
-      component,
-      USER_EVENT_TYPE.GET_ALL_JOBS,
-    );
-  }
+  readonly getAllJobs = this.judgedCallForRole<
+    JobSearch,
+    { jobs?: readonly Job[]; providers?: readonly Provider[] }
+  >('/job/findjobs', USER_EVENT_TYPE.GET_ALL_JOBS);
 
-  findJobRequests(search: JobSearch = {}, component = '') {
-    return this.request<{ jobRequests?: readonly JobRequest[] }>(
-      '/job/findjobrequests',
-      this.withRole({ ...search, ...this.ofUser() }),
-      component,
-      USER_EVENT_TYPE.FIND_JOB_REQUESTS,
-    );
-  }
+  readonly findJobRequests = this.operation(
+    '/job/findjobrequests',
+    USER_EVENT_TYPE.FIND_JOB_REQUESTS,
+    (path, eventType) =>
+      (search: JobSearch, component = '') =>
+        this.request<{ jobRequests?: readonly JobRequest[] }>(
+          path,
+          this.withRole({ ...search, ...this.ofUser() }),
+          component,
+          eventType,
+        ),
+  );
 
   /** Here a partial success is a failure, too. */
   findJobRequestsByUserId(search: JobSearch) {
@@ -530,16 +551,19 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   private judgedCallForRole<Body extends object, Fields = object>(path: string, eventType: UserEventType) {
-    const call = this.judgedCall<Body, Fields>(path, eventType);
-    return (body: Body, component?: string) => call(this.withRole(body), component);
+    const call = (body: Body, component = '') =>
+      this.request<Fields>(path, this.withRole(body), component, eventType);
+    return Object.assign(call, { path, eventType });
   }
 
-  private resetLogin(path: string, login: LoginChange) {
-    return this.direct<{ token?: string }>(path, login).pipe(
-      tap(({ responseCode, token }) => {
-        if (responseCode === RESPONSE_CODE.SUCCESS && token) this.authService.updateLogin(token);
-      }),
-    );
+  private resetLoginCall(path: string) {
+    const call = (login: LoginChange) =>
+      this.direct<{ token?: string }>(path, login).pipe(
+        tap(({ responseCode, token }) => {
+          if (responseCode === RESPONSE_CODE.SUCCESS && token) this.authService.updateLogin(token);
+        }),
+      );
+    return Object.assign(call, { path });
   }
 
   private visitorKeys() {
@@ -554,27 +578,20 @@ export abstract class UserRequests extends BaseRequestService {
         const code = refusal instanceof RequestFailure ? 0 : refusal.responseCode;
         const label = promoCodeOutcome(code);
         if (label !== 'error')
-          this.eventTrackingService.trackErrorEvent(component, label, eventType, path, body, code);
+          this.eventTrackingService.trackErrorEvent(component, label, { path, eventType }, body, code);
         return throwError(() => refusal);
       }),
     );
   }
 
   private passThroughNonSuccess(path: string, body: object, eventType: UserEventType, component: string) {
-    const endpoint = this.authService.getBackendUrl(path);
+    const asked = { path: this.authService.getBackendUrl(path), eventType };
     return this.post(path, body, 'client').pipe(
       tap(({ responseCode }) =>
-        this.eventTrackingService.trackSuccessEvent(
-          component,
-          'success',
-          eventType,
-          endpoint,
-          body,
-          responseCode,
-        ),
+        this.eventTrackingService.trackSuccessEvent(component, 'success', asked, body, responseCode),
       ),
       catchError((failure: HttpErrorResponse) => {
-        this.eventTrackingService.trackErrorEvent(component, 'error', eventType, endpoint, body, 0);
+        this.eventTrackingService.trackErrorEvent(component, 'error', asked, body, 0);
         return this.handleError(failure);
       }),
     );

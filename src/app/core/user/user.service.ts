@@ -31,7 +31,6 @@ import { consoleLog } from '../utilities/log';
 import { sharedTask } from '../utilities/patience';
 import { withRecord } from '../utilities/records';
 import { nearestMarket } from './nearest-market';
-import { NewuserService } from './newuser.service';
 import { UserRequests } from './user-requests';
 
 const PREVALO_MEMBERSHIPS = [1002, 1003];
@@ -41,7 +40,6 @@ const THIRTY_DAYS = 2_592_000_000;
 @Service()
 export class UserService extends UserRequests {
   private readonly roleService = inject(RoleService);
-  private readonly newuserService = inject(NewuserService);
   private readonly settings = inject(SETTINGS);
   private readonly analytics = inject(Angulartics2);
   private readonly ipGeolocation = inject(IpGeolocation);
@@ -236,12 +234,15 @@ export class UserService extends UserRequests {
     return this.fetchContacts().pipe(catchError((failure: unknown) => this.handleError(failure)));
   }
 
-  getSidekickUser(sidekickId?: number) {
-    return this.direct<{ sidekicks?: readonly UserData[] }>('/user/getsidekicks', {
-      ...this.ofUser(),
-      sidekickId: sidekickId || this.authService.getSidekickIdFromToken(),
-    });
-  }
+  readonly getSidekickUser = this.operation(
+    '/user/getsidekicks',
+    null,
+    (path) => (sidekickId?: number) =>
+      this.direct<{ sidekicks?: readonly UserData[] }>(path, {
+        ...this.ofUser(),
+        sidekickId: sidekickId || this.authService.getSidekickIdFromToken(),
+      }),
+  );
 
   /** Saves the user's changed record, which then is the current one. Answers the backend's response code. */
   async saveUser(user: UserData): Promise<number | undefined> {
@@ -257,13 +258,6 @@ export class UserService extends UserRequests {
         if (responseCode === RESPONSE_CODE.SUCCESS && market) this.marketData.next(market);
       }),
     );
-  }
-
-  /** What counts for this device is given to the account of whoever signs in on it. */
-  override savePromoCode(body: { token: string; promoCode: string }, component = '') {
-    return super
-      .savePromoCode(body, component)
-      .pipe(tap(() => this.newuserService.keepDeviceCode(body.promoCode)));
   }
 
   /**

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { OrgScope } from '../../core/records/org-scope';
 import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf, isSettled, replyOf } from '../../core/requests/reply-of';
@@ -76,8 +75,7 @@ export class VehicleChangesService {
     const { userId, organizationId, regionId, hubId } = vehicle;
     const owner = organizationId ? { organizationId, regionId, hubId } : { userId };
     const { responseCode, ...reply } = await this.vehicleErrands.add(vehicle, component, known, owner);
-    const { ADD_VEHICLE } = USER_EVENT_TYPE;
-    const request = [ADD_VEHICLE, '/user/addvehicle', vehicle, responseCode] as const;
+    const request = [this.userService.addVehicle, vehicle, responseCode] as const;
     if (responseCode === RESPONSE_CODE.SUCCESS) {
       this.eventTrackingService.trackSuccessEvent(component, 'success', ...request);
       return { ...vehicle, ...reply.vehicle, id: reply.vehicleId };
@@ -90,14 +88,11 @@ export class VehicleChangesService {
   async give({ organizationId, regionId, hubId, ...vehicle }: Vehicle, userId: number): Promise<boolean> {
     const to = { userId, organizationId, regionId, hubId };
     if (!(await this.move([vehicle], to, COMPONENT))) return false;
-    const path = '/user/transfervehicles';
     const body = { ...to, vehicleIds: [vehicle.id] };
-    const { TRANSFER_VEHICLES } = USER_EVENT_TYPE;
     this.eventTrackingService.trackSuccessEvent(
       COMPONENT,
       'success',
-      TRANSFER_VEHICLES,
-      path,
+      this.userService.transferVehicle,
       body,
       RESPONSE_CODE.SUCCESS,
     );

@@ -111,7 +111,12 @@ export class VehicleHealthComponent implements OnInit {
     const reply = await replyOf(this.jobService.getQuote(body));
     if (!isNewest()) return;
     const isPriced = isDone(reply) && !!reply.details?.transactions?.[0];
-    this.track(isPriced, USER_EVENT_TYPE.GET_AUTHED_QUOTE, '/transaction/getquote', body, reply.responseCode);
+    this.track(
+      isPriced,
+      { ...this.jobService.getQuote, eventType: USER_EVENT_TYPE.GET_AUTHED_QUOTE },
+      body,
+      reply.responseCode,
+    );
     this.isPriced.set(isPriced);
     this.quote.set(isPriced ? (reply as Quote) : null);
     this.error.set(isPriced ? null : failure('Error getting a quote for you job request. Please try again.'));
@@ -122,7 +127,11 @@ export class VehicleHealthComponent implements OnInit {
     const body = { vehicleIds: [id] };
     const reply = await replyOf(this.jobService.getLatestChecklist(body, COMPONENT));
     if (!isDone(reply)) {
-      this.track(false, USER_EVENT_TYPE.GET_LATEST_CHECKLISTS, '/job/getlatestchecklist', body);
+      this.track(
+        false,
+        { ...this.jobService.getLatestChecklist, eventType: USER_EVENT_TYPE.GET_LATEST_CHECKLISTS },
+        body,
+      );
       return this.error.set(failure('Error getting vehicle health status. Please try again.'));
     }
     this.isLoaded.set(true);
@@ -134,7 +143,12 @@ export class VehicleHealthComponent implements OnInit {
     const body = { jobRequestId };
     const { responseCode, jobRequest } = await replyOf(this.jobService.getJobRequest(body));
     const isFound = responseCode === RESPONSE_CODE.SUCCESS;
-    this.track(isFound, USER_EVENT_TYPE.FIND_JOB_REQUESTS, '/job/getjobrequest', body, responseCode);
+    this.track(
+      isFound,
+      { ...this.jobService.getJobRequest, eventType: USER_EVENT_TYPE.FIND_JOB_REQUESTS },
+      body,
+      responseCode,
+    );
     if (!isFound)
       return this.error.set(failure('There was a problem fetching your job request. Please try again.'));
     this.showPricingMessage.set(jobRequest?.status === PRICING);

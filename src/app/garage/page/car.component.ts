@@ -171,8 +171,7 @@ export class CarComponent {
     this.eventTrackingService.trackErrorEvent(
       COMPONENT,
       'error',
-      FIND_JOBS,
-      '/job/findjobs',
+      { ...this.userService.getAllJobs, eventType: FIND_JOBS },
       '',
       reply.responseCode,
     );

@@ -86,7 +86,11 @@ export class ServiceReportListComponent implements OnInit {
   async ngOnInit(): Promise<void> {
     const body = { statuses: [JOB_STATUS.COMPLETE], vehicleId: this.vehicle().id };
     const { responseCode, jobs, providers } = await replyOf(this.userService.getAllJobs(body));
-    const outcome = [USER_EVENT_TYPE.FIND_JOBS, '/job/findjobs', body, responseCode] as const;
+    const outcome = [
+      { ...this.userService.getAllJobs, eventType: USER_EVENT_TYPE.FIND_JOBS },
+      body,
+      responseCode,
+    ] as const;
     if (responseCode === RESPONSE_CODE.SUCCESS) {
       this.jobs.set(withProviders(jobs, providers));
       this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...outcome);

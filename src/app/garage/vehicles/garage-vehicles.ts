@@ -40,7 +40,7 @@ export class GarageVehicles {
       .getUserData()
       .pipe(
         switchMap(({ master }) => {
-          this.track(true, USER_EVENT_TYPE.GET_USER_DATA, '/user/getuser', '');
+          this.track(true, { path: '/user/getuser', eventType: USER_EVENT_TYPE.GET_USER_DATA }, '');
           return master ? replyOf(this.userService.getMinions({}, COMPONENT)) : of(null);
         }),
         takeUntilDestroyed(),
@@ -62,8 +62,7 @@ export class GarageVehicles {
     const stillOpen = this.authService.watchSession();
     const reply = await this.vehicleErrands.add(vehicle, COMPONENT);
     const isAdded = reply.responseCode === RESPONSE_CODE.SUCCESS;
-    const { ADD_VEHICLE } = USER_EVENT_TYPE;
-    this.track(isAdded, ADD_VEHICLE, '/user/addvehicle', vehicle, reply.responseCode);
+    this.track(isAdded, this.userService.addVehicle, vehicle, reply.responseCode);
     if (!isAdded || !stillOpen()) return null;
     const added = reply.vehicle ?? { ...vehicle, id: reply.vehicleId };
     this.userService.keepVehicle(added);
@@ -86,7 +85,8 @@ export class GarageVehicles {
     const body = { vehicleId: vehicle.id ?? 0 };
     const { responseCode, message } = await this.vehicleErrands.remove(body);
     const isRemoved = responseCode === RESPONSE_CODE.SUCCESS;
-    this.track(isRemoved, USER_EVENT_TYPE.REMOVE_VEHICLE, 'user/removevehicle', body, responseCode);
+    const asked = { path: 'user/removevehicle', eventType: USER_EVENT_TYPE.REMOVE_VEHICLE };
+    this.track(isRemoved, asked, body, responseCode);
     if (isRemoved) {
       if (stillOpen()) this.drop(vehicle);
       return null;

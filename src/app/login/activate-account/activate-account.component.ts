@@ -135,13 +135,13 @@ export class ActivateAccountComponent {
   }
 
   private track(outcome: 'success' | 'error'): void {
-    const [account, endpoint] = this.provider
-      ? ['provider', '/provider/resetlogin']
-      : ['user', '/user/resetlogin'];
+    const [account, request] = this.provider
+      ? ['provider', this.userService.changeProviderPassword]
+      : ['user', this.userService.changePassword];
     const label = `${outcome} - new ${account} password`;
     const username = this.email;
     this.eventTrackingService.trackEvent(
-      pageEvent(USER_EVENT_TYPE.SUBMIT, 'activate account', label, endpoint, { username }),
+      pageEvent(USER_EVENT_TYPE.SUBMIT, 'activate account', label, request, { username }),
     );
   }
 }

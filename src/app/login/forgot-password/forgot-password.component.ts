@@ -28,7 +28,7 @@ import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.com
 import { IconComponent } from '../../shared/widgets/icon.component';
 
 const COMPONENT = 'ForgotPasswordComponent';
-const ENDPOINT = 'user/forgotpassword';
+const REQUEST = { path: 'user/forgotpassword', eventType: USER_EVENT_TYPE.FORGOT_PASSWORD };
 const SECONDS_BETWEEN_CODES = 29;
 
 /** Has a code sent by e-mail, with which somebody who cannot sign in sets a new password. */
@@ -163,8 +163,7 @@ export class ForgotPasswordComponent {
     this.eventTrackingService.trackSuccessEvent(
       COMPONENT,
       'success',
-      USER_EVENT_TYPE.FORGOT_PASSWORD,
-      ENDPOINT,
+      REQUEST,
       username,
       RESPONSE_CODE.SUCCESS,
     );
@@ -191,8 +190,7 @@ export class ForgotPasswordComponent {
     this.eventTrackingService.trackErrorEvent(
       COMPONENT,
       message || 'error',
-      USER_EVENT_TYPE.FORGOT_PASSWORD,
-      ENDPOINT,
+      REQUEST,
       this.formData().email,
       responseCode,
     );

@@ -40,7 +40,7 @@ import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinne
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 
 const COMPONENT = 'LoginComponent';
-const ENDPOINT = 'user/login';
+const PATH = 'user/login';
 const EXPIRED = 'Session expire, please try login again';
 
 /** Signs a user in, and leaves it to its host where to go then. */
@@ -180,8 +180,7 @@ export class LoginComponent {
     this.eventTrackingService.trackSuccessEvent(
       COMPONENT,
       'success',
-      eventType,
-      ENDPOINT,
+      { path: PATH, eventType },
       username,
       responseCode,
     );
@@ -189,7 +188,13 @@ export class LoginComponent {
 
   private trackError(label: string, eventType: UserEventType, responseCode?: number): void {
     const { username } = this.credentials();
-    this.eventTrackingService.trackErrorEvent(COMPONENT, label, eventType, ENDPOINT, username, responseCode);
+    this.eventTrackingService.trackErrorEvent(
+      COMPONENT,
+      label,
+      { path: PATH, eventType },
+      username,
+      responseCode,
+    );
   }
 }
 

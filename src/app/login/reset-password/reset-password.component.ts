@@ -153,14 +153,26 @@ export class ResetPasswordComponent {
     const account = { sidekickId, userId: this.authService.getUserIdFromToken() };
     const label = 'error calling getsidekicks';
     this.eventTrackingService.trackEvent(
-      pageEvent(USER_EVENT_TYPE.PAGE_LOAD, 'reset password', label, '/user/getsidekicks', account),
+      pageEvent(
+        USER_EVENT_TYPE.PAGE_LOAD,
+        'reset password',
+        label,
+        this.userService.getSidekickUser,
+        account,
+      ),
     );
     return '';
   }
 
   private trackChange(label: string, account = {}): void {
     this.eventTrackingService.trackEvent(
-      pageEvent(USER_EVENT_TYPE.SUBMIT, 'reset user password', label, '/user/resetlogin', account),
+      pageEvent(
+        USER_EVENT_TYPE.SUBMIT,
+        'reset user password',
+        label,
+        this.userService.changePassword,
+        account,
+      ),
     );
   }
 

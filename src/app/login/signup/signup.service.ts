@@ -172,7 +172,7 @@ export class SignupService {
   private track(category: string, label: string, endpointParams: object): void {
     const { CREATE_ACCOUNT } = USER_EVENT_TYPE;
     this.eventTrackingService.trackEvent(
-      pageEvent(CREATE_ACCOUNT, category, label, '/user/createuser', endpointParams),
+      pageEvent(CREATE_ACCOUNT, category, label, this.userService.createUser, endpointParams),
     );
   }
 }

@@ -46,7 +46,7 @@ export class AccountCreation {
     this.member.keep({ userId, email: person.email, credentials: undefined });
     this.urlParamsService.clearTrackingParams();
     if (isKnown) return userId;
-    this.exchange.track('success', '/user/createuser', { user, prospectId }, this.log.created);
+    this.exchange.track('success', this.requests.createUser, { user, prospectId }, this.log.created);
     this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
     return userId;
   }
@@ -58,7 +58,7 @@ export class AccountCreation {
     const { responseCode, userId, token = '' } = reply;
     if (responseCode === RESPONSE_CODE.SUCCESS && userId) return { userId, token, prospectId };
 
-    this.exchange.track('error', '/user/createuser', { user, prospectId });
+    this.exchange.track('error', this.requests.createUser, { user, prospectId });
     if (responseCode) throw refusedByBackend(reply);
     const credentials = { username, password };
     this.member.keep({ credentials });

@@ -40,7 +40,7 @@ export class EnrolmentCard extends SignupCard {
           USER_EVENT_TYPE.CREATE_PAYMENT_METHOD,
           'account',
           'error',
-          '/transaction/getclienttoken',
+          this.requests.getClientToken,
           '',
         ),
       );

@@ -8,6 +8,7 @@ import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
+import type { LoggedRequest } from '../../core/tracking/user-event';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { SignupStopped } from '../../shared/errors/signup-stopped';
 import { PartnerSignup } from '../signup/partner-signup';
@@ -52,13 +53,13 @@ export class EnrolmentExchange {
     return (await lookFor()) ?? {};
   }
 
-  track(label: string, path: string, sent: object, category = this.log.signup): void {
-    this.eventTrackingService.trackEvent(pageEvent(USER_EVENT_TYPE.SUBMIT, category, label, path, sent));
+  track(label: string, request: LoggedRequest, sent: object, category = this.log.signup): void {
+    this.eventTrackingService.trackEvent(pageEvent(USER_EVENT_TYPE.SUBMIT, category, label, request, sent));
   }
 
   /** Records the failure, and answers what ends the enrolment. */
-  failed(path: string, sent: object, reason: ErrorRecord = {}): SignupStopped {
-    this.track('error', path, sent);
+  failed(request: LoggedRequest, sent: object, reason: ErrorRecord = {}): SignupStopped {
+    this.track('error', request, sent);
     return new SignupStopped(reason);
   }
 

@@ -84,7 +84,7 @@ export class EnrolmentService {
     // The gateway wants fields of their own for the next card.
     if (isRefused) await this.card.prepare();
     const problem = cardProblem(isRefused ? 'verify' : 'add');
-    throw this.exchange.failed('/transaction/addpaymentmethod', card, responseCode ? problem : {});
+    throw this.exchange.failed(this.requests.addPaymentMethod, card, responseCode ? problem : {});
   }
 
   private async saveVehicle(userId: number, sent: Vehicle): Promise<number> {
@@ -96,7 +96,7 @@ export class EnrolmentService {
       'vehicleId',
       ({ vehicles }) => newest(vehicles, sent, ['year', 'make', 'model'], saved?.id),
     );
-    if (responseCode !== SUCCESS || !vehicleId) throw this.exchange.failed('/user/addvehicle', vehicle);
+    if (responseCode !== SUCCESS || !vehicleId) throw this.exchange.failed(this.requests.addVehicle, vehicle);
     this.member.keep({ vehicle: { id: vehicleId, sent } });
     return vehicleId;
   }
@@ -109,21 +109,21 @@ export class EnrolmentService {
     if (isOutside(check)) throw notServed();
     const isChecked = check.responseCode === SUCCESS;
     if (!isChecked && check.responseCode !== INVALID_ADDRESS)
-      throw this.exchange.failed('/user/validatelocation', place);
+      throw this.exchange.failed(this.requests.validateLocation, place);
 
     const added = isChecked ? await this.addPlace(place) : { responseCode: INVALID_ADDRESS };
     const reply = added.responseCode === INVALID_ADDRESS ? await this.addConfirmed(place) : added;
     if (isOutside(reply)) throw notServed();
     const { responseCode, locationId } = reply;
     if (responseCode !== SUCCESS || !locationId)
-      throw this.exchange.failed('/user/addlocation', place, responseCode ? wrongAddress : {});
+      throw this.exchange.failed(this.requests.addLocation, place, responseCode ? wrongAddress : {});
     this.member.keep({ place: { id: locationId, sent } });
     return locationId;
   }
 
   /** The backend knows no such address, but the visitor may know better. */
   private async addConfirmed(place: Location): Promise<AddedPlace> {
-    this.exchange.track('error', '/user/addlocation', place);
+    this.exchange.track('error', this.requests.addLocation, place);
     const isConfirmed = await openConfirmAddressModal(this.modal, {
       warning: unknownAddress,
       statement: this.signup.programme.addressStatement,
@@ -157,7 +157,7 @@ export class EnrolmentService {
     const { responseCode } = await this.exchange.once(this.requests.enroll(request), 'memberId', (account) =>
       account.membershipCode === membershipCode ? account.memberId : undefined,
     );
-    if (responseCode !== SUCCESS) throw this.exchange.failed('/user/enrollmember', request);
+    if (responseCode !== SUCCESS) throw this.exchange.failed(this.requests.enroll, request);
     this.member.keep({ isEnrolled: true });
   }
 }

@@ -64,7 +64,7 @@ export class NotServedComponent {
         USER_EVENT_TYPE.NOTIFY_ME_WHEN_IN_ZIP,
         this.log(),
         isSaved ? 'success' : 'error',
-        '/user/subscribe',
+        this.requests.subscribe,
         request,
       ),
     );

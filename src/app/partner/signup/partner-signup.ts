@@ -89,7 +89,13 @@ export class PartnerSignup {
     if (!offer) {
       const { PAGE_LOAD } = USER_EVENT_TYPE;
       this.eventTrackingService.trackEvent(
-        pageEvent(PAGE_LOAD, this.programme.log.welcome, 'error', '/user/getmembership', request),
+        pageEvent(
+          PAGE_LOAD,
+          this.programme.log.welcome,
+          'error',
+          this.membershipService.getMembership,
+          request,
+        ),
       );
     }
     return offer && { ...offer, prepaidMembership: this.programme.isPrepaid };

@@ -9,6 +9,7 @@ import { SELECT_LISTS } from '../../core/constants/select-lists';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
+import { UserService } from '../../core/user/user.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { AreaCheck } from '../../shared/location/area-check';
@@ -40,6 +41,7 @@ type Outcome = 'served' | 'not served' | 'unknown';
   host: { class: 'stack' },
 })
 export class ServiceAreaComponent {
+  private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
   readonly programme = input.required<Programme>();
@@ -81,7 +83,7 @@ export class ServiceAreaComponent {
   private trackFailure(sent: object): void {
     const { zip } = this.programme().log;
     this.eventTrackingService.trackEvent(
-      pageEvent(USER_EVENT_TYPE.SUBMIT, zip, 'error', '/user/validatelocation', sent),
+      pageEvent(USER_EVENT_TYPE.SUBMIT, zip, 'error', this.userService.validateLocation, sent),
     );
   }
 }

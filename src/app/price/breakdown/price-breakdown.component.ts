@@ -201,10 +201,10 @@ export class PriceBreakdownComponent {
   private async approve(): Promise<boolean> {
     this.approving.set(true);
     const approval = { type: APPROVAL_TYPE.ONLINE, name: fullName(this.user()) };
-    const { path, body, reply } = this.sendApproval(approval);
+    const { asked, body, reply } = this.sendApproval(approval);
     const { responseCode } = await reply;
     const isDone = responseCode === RESPONSE_CODE.SUCCESS;
-    this.track(isDone, USER_EVENT_TYPE.APPROVE_PRICE, path, body, responseCode);
+    this.track(isDone, asked, body, responseCode);
 
     this.approving.set(false);
     this.approvalDone.set(isDone);
@@ -218,9 +218,11 @@ export class PriceBreakdownComponent {
     if (request) {
       const body = { approval, jobRequest: { ...request, status: JOB_REQUEST_STATUS.NEW } };
       const reply = replyOf(this.jobService.updateJobRequest(body));
-      return { path: '/job/updatejobrequest', body, reply };
+      const asked = { ...this.jobService.updateJobRequest, eventType: USER_EVENT_TYPE.APPROVE_PRICE };
+      return { asked, body, reply };
     }
     const body = { approval, jobId: this.jobId() ?? 0 };
-    return { path: '/job/approveprice', body, reply: replyOf(this.jobService.approvePrice(body)) };
+    const { approvePrice } = this.jobService;
+    return { asked: approvePrice, body, reply: replyOf(approvePrice(body)) };
   }
 }

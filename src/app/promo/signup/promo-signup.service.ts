@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
@@ -133,8 +132,7 @@ export class PromoSignupService {
     this.eventTrackingService[track](
       component,
       isListed ? 'success' : 'error',
-      USER_EVENT_TYPE.NOTIFY_ME_WHEN_IN_ZIP,
-      '/user/subscribe',
+      this.userService.subscribe,
       request,
       reply.responseCode,
     );

@@ -1,7 +1,6 @@
 import { Component, inject, resource } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -52,8 +51,7 @@ export class UnsubscribeComponent {
     this.eventTrackingService[isDone ? 'trackSuccessEvent' : 'trackErrorEvent'](
       'unsubscribe',
       isDone ? 'success' : 'error',
-      USER_EVENT_TYPE.UNSUBSCRIBE,
-      '/user/unsubscribe',
+      this.userService.unsubscribe,
       { email },
       responseCode,
     );

@@ -9,6 +9,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
@@ -44,6 +45,7 @@ const COMPONENT = 'zipcheck';
 })
 export class ZipcheckComponent {
   private readonly constantsService = inject(ConstantsService);
+  private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
   private readonly entered = signal({ zip: '' });
@@ -101,8 +103,7 @@ export class ZipcheckComponent {
       this.eventTrackingService.trackErrorEvent(
         COMPONENT,
         'error',
-        VALIDATE_LOCATION_ZIPCHECK,
-        '/user/validatelocation',
+        { ...this.userService.validateLocation, eventType: VALIDATE_LOCATION_ZIPCHECK },
         sent,
         responseCode,
       );

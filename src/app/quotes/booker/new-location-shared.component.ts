@@ -1,6 +1,5 @@
 import { Component, inject, model, viewChild } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { quoteFrame } from '../../shared/location/location-frame';
@@ -34,27 +33,18 @@ export class NewLocationSharedComponent {
       return { error: { header: 'Uh oh!', message: "The phone number didn't save. Please try again." } };
     const outcome = await this.newLocation().complete();
     if (outcome?.location) {
-      const added = [USER_EVENT_TYPE.ADD_LOCATION, '/user/addlocation', outcome.location] as const;
+      const added = [this.userService.addLocation, outcome.location] as const;
       this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...added, RESPONSE_CODE.SUCCESS);
     }
     return outcome;
   }
 
-  protected trackRefusal({ path, location, responseCode }: LocationRefusal): void {
-    const { ADD_LOCATION, VALIDATE_LOCATION } = USER_EVENT_TYPE;
-    if (path === '/user/addlocation')
-      this.eventTrackingService.trackErrorEvent(
-        COMPONENT,
-        'error',
-        ADD_LOCATION,
-        path,
-        location,
-        responseCode,
-      );
-    else if (responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA) {
-      const outcome = [VALIDATE_LOCATION, path, location, responseCode] as const;
+  protected trackRefusal({ request, location, responseCode }: LocationRefusal): void {
+    const outcome = [request, location, responseCode] as const;
+    if (request === this.userService.addLocation)
+      this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...outcome);
+    else if (responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA)
       this.eventTrackingService.trackErrorEvent(COMPONENT, 'error - out of service area', ...outcome);
-    }
   }
 
   private async updatePhone(): Promise<boolean> {
@@ -68,7 +58,7 @@ export class NewLocationSharedComponent {
     const responseCode = await this.userService.saveUser(changed);
     this.busy.set(false);
     const isSaved = responseCode === RESPONSE_CODE.SUCCESS;
-    this.track(isSaved, USER_EVENT_TYPE.UPDATE_USER, '/user/updateuser', changed, responseCode);
+    this.track(isSaved, this.userService.updateUser, changed, responseCode);
     return isSaved;
   }
 }

@@ -14,7 +14,6 @@ import type { NewLocationOutcome } from '../../shared/location/new-location.comp
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 
 const COMPONENT = 'deprecated-location-selector';
-const PATH = '/user/updatelocation';
 
 const KEY_PLACEHOLDER =
   'How will you get the keys to your Technician? \n(Meet at the vehicle, leave at reception, etc.)';
@@ -69,7 +68,7 @@ export class SavedLocationComponent {
     const { responseCode } = await replyOf(this.userService.updateLocation(location));
     this.busy.set(false);
     const isSaved = responseCode === RESPONSE_CODE.SUCCESS;
-    this.track(isSaved, USER_EVENT_TYPE.UPDATE_LOCATION, PATH, location, responseCode);
+    this.track(isSaved, this.userService.updateLocation, location, responseCode);
     if (isSaved) return { location };
     const isInvalid = responseCode === RESPONSE_CODE.INVALID_ADDRESS;
     return { error: isInvalid ? { header: 'Bummer!', message: INVALID_ADDRESS } : {} };

@@ -22,6 +22,7 @@ import type { Quote } from '../../core/records/quote';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
+import type { LoggedRequest } from '../../core/tracking/user-event';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { openPriceBreakdown } from '../../price/price-breakdown-dialog';
@@ -109,7 +110,7 @@ export class QuoteBoxComponent {
   protected async pickTime({ quote: price, ...quote }: JobRequest): Promise<void> {
     this.list.setError(quote, null);
     if (!quote.services?.length) {
-      this.log('SCHEDULE_QUOTE', 'error', '', '');
+      this.log('SCHEDULE_QUOTE', 'error', null, '');
       return this.list.setError(quote, { message: NO_SERVICES.scheduling });
     }
     this.logJob('SCHEDULE_QUOTE', 'success', quote);
@@ -131,7 +132,7 @@ export class QuoteBoxComponent {
     this.list.busy.set(false);
 
     const isBooked = isDone(reply) && reply.jobRequestStatus === JOB_REQUEST_STATUS.NEW;
-    this.log('BOOK_QUOTE', isBooked ? 'success' : 'error', '/job/updatejobrequest', body);
+    this.log('BOOK_QUOTE', isBooked ? 'success' : 'error', this.jobService.updateJobRequest, body);
     if (isBooked) {
       if (!this.destroyRef.destroyed) await this.router.navigateByUrl('/appointments');
     } else if (isDone(reply)) {
@@ -155,13 +156,13 @@ export class QuoteBoxComponent {
     const serviceIds = getServiceIds(quote);
     if (serviceIds.length === 0) {
       this.quotesLoaded.set(true);
-      this.log('GET_QUOTE', 'error', '', '');
+      this.log('GET_QUOTE', 'error', null, '');
       return this.list.setError(quote, { message: NO_SERVICES.pricing });
     }
     const body = { jobRequestId: quote.id, serviceIds };
     const price = await replyOf(this.jobService.getQuote(body));
     if (price.responseCode !== RESPONSE_CODE.SUCCESS)
-      this.log('GET_QUOTE', 'error', '/transaction/getquote', body);
+      this.log('GET_QUOTE', 'error', this.jobService.getQuote, body);
     if (!isLatest()) return;
     if (price.responseCode === RESPONSE_CODE.SUCCESS) {
       this.prices.update((prices) => ({ ...prices, [quote.id]: price as Quote }));
@@ -174,11 +175,11 @@ export class QuoteBoxComponent {
   private log(
     action: 'GET_QUOTE' | 'SCHEDULE_QUOTE' | 'BOOK_QUOTE',
     outcome: 'success' | 'error',
-    endpoint: string,
+    request: LoggedRequest | null,
     endpointParams: object | '',
   ): void {
     this.eventTrackingService.trackEvent(
-      pageEvent(USER_EVENT_TYPE[action], 'quotes', outcome, endpoint, endpointParams),
+      pageEvent(USER_EVENT_TYPE[action], 'quotes', outcome, request, endpointParams),
     );
   }
 
@@ -188,7 +189,7 @@ export class QuoteBoxComponent {
     job: JobRequest,
   ): void {
     this.eventTrackingService.trackEvent({
-      ...pageEvent(USER_EVENT_TYPE[action], 'quotes', outcome, '', ''),
+      ...pageEvent(USER_EVENT_TYPE[action], 'quotes', outcome, null, ''),
       internal: { job },
     });
   }

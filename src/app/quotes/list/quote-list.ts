@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { JobService } from '../../core/jobs/job.service';
 import { VisitErrands } from '../../core/jobs/visit-errands';
 import type { JobRequest } from '../../core/records/job';
 import { replyOf } from '../../core/requests/reply-of';
@@ -24,6 +25,7 @@ const NOT_REMOVED = "That's weird. We couldn't remove the quote. Please try agai
 export class QuoteList {
   private readonly userService = inject(UserService);
   private readonly visitErrands = inject(VisitErrands);
+  private readonly jobService = inject(JobService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
@@ -67,8 +69,7 @@ export class QuoteList {
     this.eventTrackingService.trackErrorEvent(
       'QuotesComponent',
       'error',
-      USER_EVENT_TYPE.FIND_JOB_REQUESTS,
-      '/job/findjobrequests',
+      this.userService.findJobRequests,
       search,
       responseCode,
     );
@@ -91,7 +92,7 @@ export class QuoteList {
     const isRemoved = responseCode === RESPONSE_CODE.SUCCESS;
     const outcome = isRemoved ? 'success' : 'error';
     this.eventTrackingService.trackEvent(
-      pageEvent(USER_EVENT_TYPE.REMOVE_QUOTE, 'quotes', outcome, '/job/canceljobrequest', body),
+      pageEvent(USER_EVENT_TYPE.REMOVE_QUOTE, 'quotes', outcome, this.jobService.cancelJobRequest, body),
     );
     if (isRemoved) this.drop(quote);
     else this.setError(quote, { message: NOT_REMOVED });

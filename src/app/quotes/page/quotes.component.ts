@@ -144,7 +144,7 @@ export class QuotesComponent {
   private async getExistingJobRequest(jobRequestId: number): Promise<void> {
     const body = { jobRequestId };
     const { responseCode, jobRequest } = await replyOf(this.jobService.getJobRequest(body));
-    const outcome = [USER_EVENT_TYPE.GET_JOB_REQUEST, '/job/getjobrequest', body, responseCode] as const;
+    const outcome = [this.jobService.getJobRequest, body, responseCode] as const;
     if (!jobRequest?.status) {
       this.errorMessage.set('Error getting job request, please try again.');
       this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...outcome);
@@ -159,7 +159,7 @@ export class QuotesComponent {
   private reportLoading(message: string): void {
     this.errorMessage.set(message);
     this.eventTrackingService.trackEvent(
-      pageEvent(USER_EVENT_TYPE.PAGE_LOAD, COMPONENT, 'error', '/user/getquotestoapprove', ''),
+      pageEvent(USER_EVENT_TYPE.PAGE_LOAD, COMPONENT, 'error', { path: '/user/getquotestoapprove' }, ''),
     );
   }
 }

@@ -13,6 +13,7 @@ import type { Location } from '../../core/records/location';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import type { LoggedRequest } from '../../core/tracking/user-event';
 import { LocationErrands } from '../../core/user/location-errands';
 import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
@@ -46,7 +47,7 @@ export type NewLocationOutcome =
   | { readonly error: ErrorRecord; readonly location?: undefined };
 
 interface DecidingReply {
-  readonly path: '/user/validatelocation' | '/user/addlocation' | '/user/newlocation';
+  readonly request: LoggedRequest;
   readonly responseCode?: number;
   /** Where the check found the address. */
   readonly market?: string;
@@ -55,7 +56,7 @@ interface DecidingReply {
 }
 
 /** A request that the backend refused or did not answer. */
-export interface LocationRefusal extends Pick<DecidingReply, 'path' | 'responseCode'> {
+export interface LocationRefusal extends Pick<DecidingReply, 'request' | 'responseCode'> {
   readonly location: Location;
 }
 
@@ -202,17 +203,17 @@ export class NewLocationComponent implements ErrorStateMatcher {
       ...(this.frame().asksForPhone === 'if unknown' && this.knownPhone && { phone: this.knownPhone }),
     };
     this.sending.set(true);
-    const { path, ...reply } = await this.send(sent);
+    const { request, ...reply } = await this.send(sent);
     this.sending.set(false);
     if (!stillOpen() || this.destroyRef.destroyed) return null;
 
     const { responseCode, market, locationId: id, address } = reply;
     if (responseCode === RESPONSE_CODE.SUCCESS)
       return { location: { ...sent, ...(market && { market }), ...address, id } };
-    this.refused.emit({ path, location: sent, responseCode });
+    this.refused.emit({ request, location: sent, responseCode });
     if (responseCode === RESPONSE_CODE.INVALID_ADDRESS) return this.confirmAddress(sent);
     const { refusals, otherFailure, checkFailed = otherFailure } = this.frame();
-    const failure = path === '/user/validatelocation' ? checkFailed : otherFailure;
+    const failure = request === this.userService.validateLocation ? checkFailed : otherFailure;
     return { error: refusals[responseCode ?? 0] ?? failure };
   }
 
@@ -229,14 +230,15 @@ export class NewLocationComponent implements ErrorStateMatcher {
     const check = location.override
       ? null
       : await replyOf(this.userService.validateLocation(location, caller));
-    if (check && !isDone(check)) return { path: '/user/validatelocation', responseCode: check.responseCode };
+    if (check && !isDone(check))
+      return { request: this.userService.validateLocation, responseCode: check.responseCode };
 
     const market = check?.market;
     if (!this.authService.loggedIn()) {
       const reply = await replyOf(this.userService.newLocation(location, caller));
-      return { path: '/user/newlocation', market, ...reply };
+      return { request: this.userService.newLocation, market, ...reply };
     }
     const reply = await this.locationErrands.add(location, this.frame().component);
-    return { path: '/user/addlocation', market, ...reply };
+    return { request: this.userService.addLocation, market, ...reply };
   }
 }

@@ -1,6 +1,5 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -140,8 +139,7 @@ export class CardForm {
     this.eventTrackingService.trackErrorEvent(
       component,
       'error',
-      USER_EVENT_TYPE.CREATE_PAYMENT_METHOD,
-      '/transaction/getclienttoken',
+      this.userService.getClientToken,
       body,
       responseCode,
     );

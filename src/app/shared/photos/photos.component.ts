@@ -150,7 +150,7 @@ export class PhotosComponent implements OnInit {
   private async deleteStoredPhoto(photoId: number): Promise<boolean> {
     const body = { photoId };
     const { responseCode } = await replyOf(this.jobService.removePhoto(body));
-    const outcome = [USER_EVENT_TYPE.DELETE_PHOTO, '/job/removephoto', body, responseCode] as const;
+    const outcome = [this.jobService.removePhoto, body, responseCode] as const;
     const isDeleted = responseCode === RESPONSE_CODE.SUCCESS;
     if (isDeleted) this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...outcome);
     else this.eventTrackingService.trackErrorEvent(COMPONENT, 'error - removing photo', ...outcome);

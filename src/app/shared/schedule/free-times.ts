@@ -1,6 +1,5 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
 import type { Availability, AvailabilityRequest } from '../../core/records/availability';
 import { replyOf } from '../../core/requests/reply-of';
@@ -9,7 +8,6 @@ import { LatestQuestion } from '../../core/utilities/latest-question';
 import type { ErrorRecord } from '../errors/error-record';
 import { BookingRules, OfferedDay, offeredDays } from './offered-days';
 
-const PATH = '/job/getavailability';
 const NOTHING_FREE = 'There is no availability for that time and location. Please try again.';
 const FAILED = 'Something went wrong while fetching the availability for our technicians. Please try again.';
 
@@ -74,7 +72,7 @@ export class FreeTimes {
   }
 
   private log(isSuccess: boolean, request: AvailabilityRequest, responseCode?: number): void {
-    const outcome = [USER_EVENT_TYPE.GET_AVAILABILITY, PATH, request, responseCode] as const;
+    const outcome = [this.jobService.getAvailability, request, responseCode] as const;
     if (isSuccess) this.eventTrackingService.trackSuccessEvent(this.component, 'success', ...outcome);
     else this.eventTrackingService.trackErrorEvent(this.component, 'error', ...outcome);
   }

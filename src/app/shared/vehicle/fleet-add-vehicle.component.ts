@@ -14,7 +14,6 @@ import {
 } from '@angular/core';
 import { form, maxLength } from '@angular/forms/signals';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import { isDone, replyOf } from '../../core/requests/reply-of';
@@ -106,7 +105,7 @@ export class FleetAddVehicleComponent {
     const request = this.vehicleErrands.add(vehicle, COMPONENT);
     const { responseCode, vehicleId } = await this.whileBusy(request);
     const isAdded = responseCode === RESPONSE_CODE.SUCCESS;
-    this.track(isAdded, USER_EVENT_TYPE.ADD_VEHICLE, '/user/addvehicle', vehicle, responseCode);
+    this.track(isAdded, this.userService.addVehicle, vehicle, responseCode);
     if (isAdded) this.added.set({ ...vehicle, id: vehicleId });
     else this.fail('We had trouble adding the vehicle. Please try again.');
     return this.added();
@@ -117,8 +116,7 @@ export class FleetAddVehicleComponent {
     if (!employee) return true;
     const body = { userId: employee.id, vehicleIds: [vehicle.id ?? 0] };
     const reply = await this.whileBusy(replyOf(this.userService.transferVehicle(body, COMPONENT)));
-    const { TRANSFER_VEHICLES } = USER_EVENT_TYPE;
-    this.track(isDone(reply), TRANSFER_VEHICLES, '/user/transfervehicles', body, reply.responseCode);
+    this.track(isDone(reply), this.userService.transferVehicle, body, reply.responseCode);
     if (isDone(reply)) return true;
     this.fail(
       `The vehicle was added, but we had trouble assigning it to ${fullName(employee)}. Please try again.`,

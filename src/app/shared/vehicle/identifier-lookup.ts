@@ -1,6 +1,5 @@
 import { booleanAttribute, DestroyRef, Directive, inject, input, model, output, signal } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Vehicle } from '../../core/records/vehicle';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -43,8 +42,7 @@ export abstract class IdentifierLookup {
     this.eventTrackingService.trackErrorEvent(
       host,
       `error - can't find vehicle by ${by}`,
-      USER_EVENT_TYPE.LOOKUP_VEHICLE,
-      '/user/lookupvehicle',
+      this.userService.lookupVehicle,
       identifier,
       responseCode,
     );

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
@@ -18,8 +17,7 @@ export class MileageRuleService {
       this.eventTrackingService.trackErrorEvent(
         component,
         "error - unable to retrieve the user's payment method data.",
-        USER_EVENT_TYPE.GET_PAYMENT_METHODS,
-        '/transaction/getpaymentmethods',
+        this.userService.getPaymentMethodsForUser,
         { userId: this.userService.getCurrentUserData().id },
         responseCode,
       );

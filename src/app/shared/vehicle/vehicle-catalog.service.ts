@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import type { LoggedRequest } from '../../core/tracking/user-event';
 import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../errors/error-record';
 import type { Entry } from './vehicle-levels';
@@ -52,8 +52,7 @@ export class VehicleCatalogService {
     const isFound = responseCode === RESPONSE_CODE.SUCCESS && !!models;
     const refusal = responseCode ? NO_MODELS : unanswered;
     const label = isFound ? 'success' : refusal;
-    const { LOOKUP_VEHICLE_MODELS } = USER_EVENT_TYPE;
-    this.track(component, label, LOOKUP_VEHICLE_MODELS, '/user/getvehiclemodels', query, responseCode);
+    this.track(component, label, this.userService.getVehicleModels, query, responseCode);
     if (isFound) return { entries: models };
     const none = { header: 'Oops!', message: "It appears there aren't any vehicles for this make and year." };
     return { entries: [], failure: responseCode ? none : failedForNow };
@@ -62,9 +61,8 @@ export class VehicleCatalogService {
   async engines(query: EngineQuery, component?: string): Promise<CatalogList> {
     const { responseCode, engines = [] } = await replyOf(this.userService.getVehicleEngines(query));
     const isFound = responseCode === RESPONSE_CODE.SUCCESS;
-    const { LOOKUP_VEHICLE_ENGINES } = USER_EVENT_TYPE;
     const label = isFound ? 'success' : 'error';
-    this.track(component, label, LOOKUP_VEHICLE_ENGINES, '/user/getvehicleengines', query, responseCode);
+    this.track(component, label, this.userService.getVehicleEngines, query, responseCode);
     // Whoever has asked for nothing misses nothing.
     if (isFound || !component) return { entries: engines };
     const message = 'We were unable to retrieve any engines for that selection.';
@@ -74,13 +72,12 @@ export class VehicleCatalogService {
   private track(
     component: string | undefined,
     label: string,
-    eventType: UserEventType,
-    path: string,
+    request: LoggedRequest,
     query: object,
     responseCode?: number,
   ): void {
     if (!component) return;
-    const outcome = [component, label, eventType, path, query, responseCode] as const;
+    const outcome = [component, label, request, query, responseCode] as const;
     if (label === 'success') this.eventTrackingService.trackSuccessEvent(...outcome);
     else this.eventTrackingService.trackErrorEvent(...outcome);
   }

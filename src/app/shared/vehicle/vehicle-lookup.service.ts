@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
 import type { Vehicle } from '../../core/records/vehicle';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import type { LoggedRequest } from '../../core/tracking/user-event';
 import { UserService } from '../../core/user/user.service';
 
 /** One vehicle by its VIN, or by its plate and the state that issued it. */
@@ -41,14 +41,7 @@ export class VehicleLookupService {
   async reactivate(vehicle: Vehicle): Promise<boolean> {
     const reply = await replyOf(this.userService.updateVehicleStatus(vehicle, COMPONENT));
     if (isDone(reply)) return true;
-    const { UPDATE_VEHICLE_STATUS } = USER_EVENT_TYPE;
-    this.trackFailure(
-      'update vehicle status',
-      UPDATE_VEHICLE_STATUS,
-      '/user/updatevehiclestatus',
-      vehicle,
-      reply,
-    );
+    this.trackFailure('update vehicle status', this.userService.updateVehicleStatus, vehicle, reply);
     return false;
   }
 
@@ -56,8 +49,7 @@ export class VehicleLookupService {
     const body = { userId, vehicleIds: [vehicleId] };
     const reply = await replyOf(this.userService.transferVehicle(body, COMPONENT));
     if (isDone(reply)) return true;
-    const { TRANSFER_VEHICLES } = USER_EVENT_TYPE;
-    this.trackFailure('transfer vehicle', TRANSFER_VEHICLES, '/user/transfervehicles', body, reply);
+    this.trackFailure('transfer vehicle', this.userService.transferVehicle, body, reply);
     return false;
   }
 
@@ -80,17 +72,16 @@ export class VehicleLookupService {
   }
 
   private trackNotFound(body: object, reply: { readonly responseCode?: number }): void {
-    this.trackFailure('find vehicle', USER_EVENT_TYPE.LOOKUP_VEHICLE, '/user/lookupvehicle', body, reply);
+    this.trackFailure('find vehicle', this.userService.lookupVehicle, body, reply);
   }
 
   private trackFailure(
     what: string,
-    eventType: UserEventType,
-    path: string,
+    request: LoggedRequest,
     body: object,
     { responseCode }: { readonly responseCode?: number },
   ): void {
     const label = `error - can't ${what}`;
-    this.eventTrackingService.trackErrorEvent(COMPONENT, label, eventType, path, body, responseCode);
+    this.eventTrackingService.trackErrorEvent(COMPONENT, label, request, body, responseCode);
   }
 }

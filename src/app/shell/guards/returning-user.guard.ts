@@ -2,7 +2,6 @@ import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { JobRequest } from '../../core/records/job';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
@@ -16,12 +15,13 @@ const COMPONENT = 'ReturningUserGuard';
 export const returningUserGuard: CanActivateFn = async () => {
   const router = inject(Router);
   const eventTrackingService = inject(EventTrackingService);
+  const userService = inject(UserService);
   const startOfBooking = router.parseUrl('/book');
   // A client that was opened with this very link has no page yet that could start anew.
   const currentPage = router.lastSuccessfulNavigation() && router.url.split('#')[0];
   if (!inject(AuthService).loggedIn()) return currentPage === null ? startOfBooking : reload();
 
-  const reply = await answerOf(inject(UserService).findJobRequests({}, COMPONENT));
+  const reply = await answerOf(userService.findJobRequests({}, COMPONENT));
   if (!reply) return startOfBooking;
   const { responseCode, jobRequests = [] } = reply;
   const [newest] = jobRequests;
@@ -29,9 +29,8 @@ export const returningUserGuard: CanActivateFn = async () => {
     const page = pageOf(newest);
     if (page) return router.parseUrl(page);
   } else {
-    const { FIND_JOB_REQUESTS } = USER_EVENT_TYPE;
-    const path = '/job/findjobrequests';
-    eventTrackingService.trackErrorEvent(COMPONENT, 'error', FIND_JOB_REQUESTS, path, {}, responseCode);
+    const { findJobRequests } = userService;
+    eventTrackingService.trackErrorEvent(COMPONENT, 'error', findJobRequests, {}, responseCode);
   }
   return currentPage === '/book/newuser' ? reload() : startOfBooking;
 };

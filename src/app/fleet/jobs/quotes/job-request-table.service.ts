@@ -3,7 +3,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FLEET_QUOTES_TAB } from '../../../core/constants/fleet';
 import { JOB_REQUEST_STATUS } from '../../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
-import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
 import type { JobRequest } from '../../../core/records/job';
 import { answerOf, replyOf } from '../../../core/requests/reply-of';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
@@ -60,7 +59,7 @@ export class JobRequestTableService {
     };
     const reply = await replyOf(this.userService.findJobRequestsByUserId(search));
     if (!isNewest()) return true;
-    const outcome = [USER_EVENT_TYPE.FIND_JOB_REQUESTS, '/job/findjobrequests', search] as const;
+    const outcome = [this.userService.findJobRequests, search] as const;
     if (reply.responseCode !== RESPONSE_CODE.SUCCESS) {
       this.eventTrackingService.trackErrorEvent('', 'error', ...outcome, reply.responseCode);
       return false;

@@ -79,9 +79,14 @@ export class DynamicComponent {
     const { responseCode } = await replyOf(this.userService.applyPromoCode(body, 'DynamicComponent'));
     if (!responseCode) this.promoCodes.keep(promoCode);
     const { ADD_DISCOUNT } = USER_EVENT_TYPE;
-    const path = '/transaction/applypromocode';
     this.eventTrackingService.trackEvent(
-      pageEvent(ADD_DISCOUNT, 'discounts', promoCodeOutcome(responseCode), path, body),
+      pageEvent(
+        ADD_DISCOUNT,
+        'discounts',
+        promoCodeOutcome(responseCode),
+        this.userService.applyPromoCode,
+        body,
+      ),
     );
   }
 }
