@@ -1,6 +1,7 @@
 import { accounts } from '../sandbox/accounts.ts';
 import {
   answer,
+  collect,
   describeLocation,
   expect,
   expectAccessible,
@@ -103,16 +104,19 @@ test('cards are added and removed', async ({ page }) => {
   await page.reload();
 
   await expect(cards.getByRole('button', { name: /4242/ })).toBeHidden();
+  const removals = collect(page, '/transaction/removepaymentmethod');
   const refusal = await answer(page, '/transaction/removepaymentmethod', { responseCode: 414 });
-  const remove = async () => {
+  const remove = async (choice = 'Confirm') => {
     await cards.getByRole('button', { name: 'Remove MasterCard ending in 5100' }).click();
-    await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+    await page.getByRole('alertdialog').getByRole('button', { name: choice }).click();
   };
+  await remove('Cancel');
   await remove();
   await expect(cards.getByText('Unable to remove payment method!')).toBeVisible();
   await refusal.dispose();
   await remove();
   await expect(cards).not.toContainText('5100');
+  expect(removals).toHaveLength(2);
 
   await cards.getByRole('link', { name: 'Add payment method' }).click();
   await page.getByLabel('Cardholder Name').fill('Casey Lindgren');

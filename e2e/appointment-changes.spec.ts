@@ -43,6 +43,8 @@ test('an appointment gets another time and place, and what failed can be tried a
   await (await timesOfPlace).response();
   await expect(page.getByLabel('Location Notes')).toHaveValue('Left side of the house');
   await page.getByLabel('Key Notes').fill('Under the mat');
+  await page.getByRole('combobox', { name: 'Payment Method' }).click();
+  await page.getByRole('option', { name: 'MasterCard ending in 5100' }).click();
   const time = page.getByRole('group', { name: 'Arrival Time' }).getByRole('radio').last();
   await time.check({ force: true });
   const hour = new Date(`1/1/2027 ${await time.locator('..').innerText()}`).getHours();
@@ -70,8 +72,8 @@ test('an appointment gets another time and place, and what failed can be tried a
     locationNotes: 'Left side of the house',
     locationKeyDetails: 'Under the mat',
   };
-  expect(made[0][1]).toMatchObject(place);
-  expect(made[4][1]).toMatchObject({ jobId: 302 });
+  expect(made[0][1]).toMatchObject({ ...place, paymentMethodId: 2 });
+  expect(made[4][1]).toMatchObject({ jobId: 302, locationId: 1, paymentMethodId: 2 });
   expect(made[4][1]['startDate']).toContain(` ${hour}:`);
 });
 

@@ -87,16 +87,24 @@ test('an old list in a second tab cancels nothing again, and announces no second
   expect(cancellations).toEqual([]);
 });
 
-test('who has not heard of the fee, since another tab moved the appointment, decides once more', async ({
+test('the fee is announced from 20 hours ahead on; who has not heard of it decides once more', async ({
   page,
 }) => {
   await signIn(page, 'consumer');
-  const startDate = `${new Date(Date.now() + 5 * 86_400_000).toISOString().slice(0, 10)} 10:00:00`;
+  let hoursAhead = 19;
   await page.route('**/job/findjobs', async (route) => {
+    const start = new Date(Date.now() + hoursAhead * 3_600_000);
+    const startDate = start.toLocaleString('sv-SE', { timeZone: 'America/Los_Angeles' });
     const reply = (await (await route.fetch()).json()) as { jobs: readonly object[] };
     const jobs = reply.jobs.map((job) => ({ ...job, startDate }));
     await route.fulfill({ json: { ...reply, jobs } });
   });
+  await openTab(page, 'Upcoming Jobs');
+  await page.getByRole('button', { name: 'Cancel appointment' }).click();
+  await expect(page.getByText('There is a $50 cancellation fee.')).toBeVisible();
+
+  // Another tab has brought it forward since this one has listed it.
+  hoursAhead = 21;
   await openTab(page, 'Upcoming Jobs');
   const cancellations = collect(page, '/job/canceljob');
   await page.getByRole('button', { name: 'Cancel appointment' }).click();

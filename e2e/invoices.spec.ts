@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test';
 import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 test('a fleet pays two invoices of which one is refused, and saves the other', async ({ page }) => {
@@ -65,6 +66,23 @@ test('a payment goes with the chosen card, and once, also when its answer gets l
   await page.getByRole('button', { name: 'Confirm payment' }).click();
   await expect(page.getByText('Payment successful!')).toBeFocused();
   expect(payments).toEqual([{ payments: [expect.objectContaining({ paymentMethodId: 2 })] }]);
+});
+
+test('an invoice that is still being paid does not show as due', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/account/invoices');
+  await page.getByRole('checkbox', { name: 'Select all invoices' }).check();
+  await page.getByRole('button', { name: 'Pay', exact: true }).click();
+  const payment = new Promise<Route>((held) => page.route('**/transaction/applypayment', held, { times: 1 }));
+  await page.getByRole('button', { name: 'Confirm payment' }).click();
+  const heldUp = await payment;
+  const pages = page.getByRole('navigation', { name: 'Your account' });
+  await pages.getByRole('link', { name: 'Notifications' }).click();
+  await pages.getByRole('link', { name: 'Invoices' }).click();
+  await expect(page.getByRole('progressbar')).toBeVisible();
+  await heldUp.continue();
+  await expect(page.getByRole('row').filter({ hasText: /\bPaid/ })).not.toHaveCount(0);
+  await expect(page.getByRole('row').filter({ hasText: 'Unpaid' })).toHaveCount(0);
 });
 
 test('an invoice opens in a window of its own, and a refusal in none', async ({ page }) => {

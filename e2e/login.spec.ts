@@ -86,4 +86,6 @@ test('a user who cannot be loaded is not signed in', async ({ page }) => {
   await page.goto('/login');
   await submitLogin(page, accounts.consumer.email);
   await expect(page.getByText('Sorry, a problem has occurred. Please try again.')).toBeVisible();
+  await page.goto('/appointments');
+  await expect(page).toHaveURL('/login');
 });

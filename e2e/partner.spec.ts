@@ -86,6 +86,10 @@ test('a member enrols by an agent’s link with a card that is refused once', as
   await expect(page.getByText("We weren't able to verify your credit card.")).toBeInViewport();
   await expect(page.getByLabel('Card Number')).toHaveValue('');
   await fillInCard(page, '4111 1111 1111 1111');
+  const refusal = await answer(page, '/user/enrollmember', { responseCode: 200 });
+  await enroll(page);
+  await expect(page.getByText('Something went wrong! Please try again!')).toBeInViewport();
+  await refusal.dispose();
   const request = sent(page, '/user/enrollmember');
   await enroll(page);
   expect(await request).toMatchObject({

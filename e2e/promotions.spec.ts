@@ -94,9 +94,22 @@ test("the tyre dealer's page tells nothing of a customer but what identifies the
   expect(stored).not.toContain('news@example.org');
 });
 
+test("a customer's code goes to the account, not to the device", async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/promo/SPRING');
+  await page.locator('#email').fill(accounts.consumer.email);
+  const code = sent(page, '/transaction/applypromocode');
+  await page.getByRole('button', { name: 'Claim now' }).click();
+  expect(await code).toMatchObject({ userId: accounts.consumer.userId, promoCode: 'SPRING' });
+  await expect(page).toHaveURL('/promo/thank-you');
+});
+
 test('unsubscribing works with the link of an e-mail only', async ({ page }) => {
   await page.goto(`/unsubscribe?t=${sessionToken(accounts.consumer)}`);
   await expect(page.getByRole('heading', { name: "You're unsubscribed" })).toBeVisible();
-  await page.goto('/unsubscribe?t=nonsense');
-  await expect(page.getByRole('heading', { name: "That didn't work" })).toBeVisible();
+  await signIn(page, 'consumer');
+  for (const link of ['/unsubscribe?t=nonsense', '/unsubscribe']) {
+    await page.goto(link);
+    await expect(page.getByRole('heading', { name: "That didn't work" })).toBeVisible();
+  }
 });

@@ -201,12 +201,18 @@ async function openEmployeesQuotes(page: Page): Promise<void> {
 
 test('a quote with a time is booked once, also when the reply gets lost', async ({ page }) => {
   await openEmployeesQuotes(page);
+  const quote = quoteFor(page, 'Battery Replacement');
+  const outage = await answer(page, '/job/updatejobrequest', {}, 500);
+  await quote.getByRole('button', { name: 'Book!' }).click();
+  await expect(quote).toContainText("We couldn't schedule your quote. Please try again!");
+  await outage.dispose();
+
   const bookings = collect(page, '/job/updatejobrequest');
   await page.route('**/job/updatejobrequest', async (route) => {
     await route.fetch();
     await route.abort();
   });
-  await quoteFor(page, 'Battery Replacement').getByRole('button', { name: 'Book!' }).click();
+  await quote.getByRole('button', { name: 'Book!' }).click();
   await expect(page).toHaveURL('/fleet/appointments');
   expect(bookings).toHaveLength(1);
 });

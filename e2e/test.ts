@@ -9,6 +9,11 @@ export const test = base.extend({
     await context.addCookies([{ name: 'sandbox', value: crypto.randomUUID(), url: baseURL }]);
     await use(context);
   },
+  // What the client still asks for as a test ends is nobody's fault.
+  page: async ({ page }, use) => {
+    await use(page);
+    await page.unrouteAll({ behavior: 'ignoreErrors' });
+  },
 });
 
 export { expect };

@@ -105,6 +105,9 @@ describe('CartComponent', () => {
       call.flush({ responseCode });
       await vi.waitFor(() => expect(page.querySelector('app-add-discount')).toBeNull());
       expect(getPrice).toHaveBeenCalledTimes(prices);
+      // A visitor's code counts for the device that asks for the price.
+      const { token } = call.request.body as { token: string };
+      expect(getPrice).toHaveBeenLastCalledWith(expect.objectContaining({ token }));
       expect(!!document.body.textContent?.includes('Promo code invalid')).toBe(responseCode !== 100);
     },
   );

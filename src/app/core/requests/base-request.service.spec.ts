@@ -6,7 +6,7 @@ import { USER_EVENT_TYPE } from '../constants/user-event-type';
 import { AuthService } from '../session/auth.service';
 import { tokenOf } from '../session/session.testing';
 import { EventTrackingService } from '../tracking/event-tracking.service';
-import { BaseRequestService } from './base-request.service';
+import { BaseRequestService, LONGEST_WAIT } from './base-request.service';
 
 @Service()
 class AnyRequests extends BaseRequestService {}
@@ -90,6 +90,10 @@ describe('BaseRequestService', () => {
     expect(TestBed.inject(Router).url).toBe('/quotes');
     for (const heard of [asked.reply, asked.failure, tracking.trackSuccessEvent, tracking.trackErrorEvent])
       expect(heard).not.toHaveBeenCalled();
+  });
+
+  it('does not wait for ever on a dead connection', () => {
+    expect(ask().call.request.timeout).toBeLessThanOrEqual(LONGEST_WAIT);
   });
 
   it('has a text for every failure', () => {

@@ -7,6 +7,7 @@ import { UserService } from '../../core/user/user.service';
 import { PaymentMethodSelectorComponent } from './payment-method-selector.component';
 
 const visa = { id: 1, userId: 7, paymentType: 1, cardType: 1, last4: '1111' };
+const colleagues = { id: 3, userId: 8, paymentType: 1, cardType: 1, last4: '2222', preferred: true };
 const invoice = { id: 2, userId: 7, paymentType: 10, typeName: 'Invoicing', preferred: true };
 const NOT_LOADED = 'We had a problem fetching your payment methods.';
 
@@ -40,6 +41,7 @@ describe('PaymentMethodSelectorComponent', () => {
   it.each([
     ['the preferred method', stored(visa, invoice), false, ['Default (Invoicing)']],
     ['a card where only cards will do', stored(invoice, visa), true, ['Visa ending in 1111']],
+    ['a card of their own', stored(colleagues, visa), false, ['Visa ending in 1111']],
     ['nothing where no card is stored', stored(invoice), true, []],
   ])('chooses %s', async (_, reply, onlyAllowCCs, chosen) => {
     await open(reply, onlyAllowCCs);
