@@ -8,16 +8,17 @@ import type { Vehicle } from '../core/records/vehicle';
 import { VidadiModalDualButtonFooterComponent } from '../shared/modal/vidadi-modal-dual-button-footer.component';
 import { VidadiModalHeaderComponent } from '../shared/modal/vidadi-modal-header.component';
 import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
+import type { MileageUpdate } from './vehicles/mileage/update-mileage.component';
 
 /**
- * Asks a fleet for the present mileage of vehicles before services are chosen for them. Answers the vehicles, still
- * to be saved, or nothing when the user went back.
+ * Asks a fleet for the present mileage of vehicles before services are chosen for them. Answers what is to
+ * be saved, or nothing when the user went back.
  */
 export async function openUpdateMileageDialog(
   modal: VidadiModalService,
   vehicles: readonly Vehicle[],
   user: UserData,
-): Promise<readonly Vehicle[] | undefined> {
+): Promise<readonly MileageUpdate[] | undefined> {
   const code = await modal.load(() => import('./vehicles/mileage/update-mileage.component'));
   if (!code) return undefined;
   const dialog = modal.open(
@@ -40,6 +41,6 @@ export async function openUpdateMileageDialog(
   footer.primaryButtonText.set('Confirm');
   footer.primaryButtonDisabled.set(() => !content.isValid());
   footer.secondaryButtonClick.subscribe(() => dialog.close());
-  footer.primaryButtonClick.subscribe(() => dialog.close(content.updated()));
-  return firstValueFrom(dialog.afterClosed()) as Promise<readonly Vehicle[] | undefined>;
+  footer.primaryButtonClick.subscribe(() => dialog.close(content.updates()));
+  return firstValueFrom(dialog.afterClosed()) as Promise<readonly MileageUpdate[] | undefined>;
 }

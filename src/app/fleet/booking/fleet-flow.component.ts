@@ -82,8 +82,6 @@ export class FleetFlowComponent {
     () => !!this.fragment() && this.bulkJobRequestService.selectedVehicles().length > 0,
   );
   protected readonly isSaving = signal(false);
-  /** The dialog loads on first use, and a second press must not open it twice. */
-  private isAsking = false;
   protected readonly error = signal<ErrorRecord | null>(null);
 
   protected readonly icons = { vehicle: faCar, next: faAngleRight };
@@ -134,15 +132,12 @@ export class FleetFlowComponent {
 
   /** Answers the vehicles as they are kept, or nothing when the user went back or one could not be saved. */
   private async updateMileage(marked: readonly Vehicle[]): Promise<readonly Vehicle[] | undefined> {
-    if (this.isAsking) return undefined;
-    this.isAsking = true;
-    const dialog = openUpdateMileageDialog(this.modal, marked, this.user());
-    const entered = await dialog.finally(() => (this.isAsking = false));
-    if (!entered || this.destroyRef.destroyed) return undefined;
+    const updates = await openUpdateMileageDialog(this.modal, marked, this.user());
+    if (!updates || this.destroyRef.destroyed) return undefined;
     this.error.set(null);
     this.isSaving.set(true);
     const saved = await Promise.all(
-      entered.map((vehicle) => this.changes.save(vehicle, { mileage: vehicle.mileage }, COMPONENT)),
+      updates.map(({ vehicle, change }) => this.changes.save(vehicle, change, COMPONENT)),
     );
     this.isSaving.set(false);
     const vehicles = saved.flatMap((vehicle) => vehicle ?? []);

@@ -16,7 +16,7 @@ import { PageSizeComponent } from '../list/page-size.component';
 import { RowComponent } from '../list/row.component';
 import { TickBoxComponent } from '../list/tick-box.component';
 import { filterVehicles, NO_FILTER } from '../vehicles/records/vehicle-filter';
-import { field, placeColumns } from '../vehicles/records/vehicle-columns';
+import { field, MILEAGE, placeColumns } from '../vehicles/records/vehicle-columns';
 import { PlaceFilterComponent } from '../vehicles/table/place-filter.component';
 
 /** Lets a fleet mark the vehicles that it wants services for. The host's buttons stand beside the pages below it. */
@@ -56,7 +56,7 @@ export class VehiclesTableComponent {
     ...placeColumns(this.places()),
     field('vin', 'VIN'),
     field('license', 'License'),
-    field('mileage', 'Mileage'),
+    MILEAGE,
   ]);
   protected readonly filter = signal(NO_FILTER);
   protected readonly shown = computed(() =>

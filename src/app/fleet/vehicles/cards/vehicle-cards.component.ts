@@ -9,6 +9,7 @@ import { DrawerCardComponent } from '../../list/drawer-card.component';
 import type { Marks } from '../../list/marks';
 import { PageLinksComponent } from '../../list/page-links.component';
 import type { VehicleGroup } from '../records/vehicle-groups';
+import { mileageText } from '../records/vehicle-mileage';
 
 const PAGE_SIZE = 10;
 const VEHICLES_OF_EMPLOYEE = 5;
@@ -43,6 +44,7 @@ export class VehicleCardsComponent {
 
   protected readonly pageSize = PAGE_SIZE;
   protected readonly fullName = fullName;
+  protected readonly mileageText = mileageText;
   protected readonly icons = { edit: faPencil, remove: faTrashCan };
 
   protected openPage(group: VehicleGroup, page: number): void {

@@ -1,6 +1,7 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { applyEach, form, FormField, maxLength, validate } from '@angular/forms/signals';
+import { CdkFixedSizeVirtualScroll, CdkVirtualForOf, CdkVirtualScrollViewport } from '@angular/cdk/scrolling';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
+import { SCREEN_WIDTH } from '../../../core/constants/display';
 import type { UserData } from '../../../core/records/user-data';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { DigitsOnlyDirective } from '../../../shared/forms/digits-only.directive';
@@ -9,16 +10,27 @@ import { VehicleYearMakeModelDisplayPipe } from '../../../shared/pipes/vehicle-y
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { MileageRuleService } from '../../../shared/vehicle/mileage-rule.service';
 import { IconComponent } from '../../../shared/widgets/icon.component';
-import { MatTableResponsiveDirective } from '../../../shared/widgets/mat-table-responsive.directive';
+import { isWideWindow } from '../../list/wide-window';
+import { mileageOf, mileageText } from '../records/vehicle-mileage';
+
+/** In pixels. */
+const ROW_HEIGHT = { wide: 56, narrow: 96 };
+
+export interface MileageUpdate {
+  readonly vehicle: Vehicle;
+  /** Without an entry the vehicle keeps the mileage that it has. */
+  readonly change: Pick<Vehicle, 'mileage'>;
+}
 
 /** Takes the present mileage of vehicles that are to get services. Its host has the buttons, and saves. */
 @Component({
   selector: 'app-update-mileage',
   imports: [
+    CdkFixedSizeVirtualScroll,
+    CdkVirtualForOf,
+    CdkVirtualScrollViewport,
     DigitsOnlyDirective,
     IconComponent,
-    FormField,
-    MatTableResponsiveDirective,
     VehicleDisplayPipe,
     VehicleYearMakeModelDisplayPipe,
     VidadiSpinnerComponent,
@@ -42,37 +54,44 @@ export class UpdateMileageComponent {
       (this.isFleet() && this.isWantedByPayer()),
   );
 
-  protected readonly mileages = form(
-    linkedSignal(() => this.vehicles().map(() => ({ mileage: '' }))),
-    (path) => {
-      applyEach(path, ({ mileage }) => {
-        maxLength(mileage, 9);
-        validate(mileage, ({ value }) => {
-          const isValid = value() ? /^[1-9]\d*$/.test(value()) : !this.isMileageRequired();
-          return isValid ? undefined : { kind: 'mileage' };
-        });
-      });
-    },
+  /** What was entered, by the vehicle's id. A form with thousands of fields would keep people waiting. */
+  private readonly entries = signal<ReadonlyMap<number, string>>(new Map());
+  readonly isValid = computed(
+    () => !this.isBusy() && this.vehicles().every((vehicle) => !this.isWrong(vehicle)),
   );
-  readonly isValid = computed(() => !this.isBusy() && this.mileages().valid());
 
+  private readonly isWide = isWideWindow(SCREEN_WIDTH.MAX_MOBILE_WIDTH);
+  protected readonly rowHeight = computed(() => (this.isWide() ? ROW_HEIGHT.wide : ROW_HEIGHT.narrow));
+  protected readonly mileageText = mileageText;
   protected readonly icons = { warning: faTriangleExclamation };
 
   constructor() {
     void this.loadPayerRule();
   }
 
-  /** The vehicles with what was entered. Those without an entry keep their mileage. */
-  updated(): readonly Vehicle[] {
-    const entries = this.mileages().value();
-    return this.vehicles().map((vehicle, position) => ({
-      ...vehicle,
-      mileage: Number(entries[position].mileage) || vehicle.mileage,
-    }));
+  updates(): readonly MileageUpdate[] {
+    return this.vehicles().map((vehicle) => {
+      const entry = this.entryOf(vehicle);
+      return { vehicle, change: entry ? { mileage: Number(entry) } : {} };
+    });
   }
 
-  protected isReduced({ mileage = 0 }: Vehicle, entry: string): boolean {
-    return entry !== '' && Number(entry) < mileage;
+  protected entryOf({ id = 0 }: Vehicle): string {
+    return this.entries().get(id) ?? '';
+  }
+
+  protected enter({ id = 0 }: Vehicle, entry: string): void {
+    this.entries.update((entries) => new Map(entries).set(id, entry));
+  }
+
+  protected isWrong(vehicle: Vehicle): boolean {
+    const entry = this.entryOf(vehicle);
+    return entry ? !/^[1-9]\d*$/.test(entry) : this.isMileageRequired();
+  }
+
+  protected isReduced(vehicle: Vehicle): boolean {
+    const entry = this.entryOf(vehicle);
+    return entry !== '' && Number(entry) < (mileageOf(vehicle) ?? 0);
   }
 
   private async loadPayerRule(): Promise<void> {

@@ -1,8 +1,17 @@
 import type { OrganizationDetails } from '../../../core/records/user-role';
 import type { Vehicle } from '../../../core/records/vehicle';
+import { vehicleDisplay } from '../../../shared/pipes/vehicle-display.pipe';
 import type { Column } from '../../list/column';
+import { mileageOf, mileageText } from './vehicle-mileage';
 
 export type PlaceNames = Pick<OrganizationDetails, 'regions' | 'hubs'>;
+
+export const MILEAGE: Column<Vehicle> = {
+  key: 'mileage',
+  name: 'Mileage',
+  value: (vehicle) => mileageOf(vehicle) ?? 0,
+  text: mileageText,
+};
 
 /** What the fleet's vehicles are listed with. Without a role nobody knows an organisation's places. */
 export const vehicleColumns = (places?: PlaceNames): readonly Column<Vehicle>[] => [
@@ -20,13 +29,16 @@ export const vehicleColumns = (places?: PlaceNames): readonly Column<Vehicle>[] 
     text: ({ state = '', license = '' }) => `${license} ${state}`,
     breaks: 'nowhere',
   },
-  field('mileage', 'Mileage'),
+  MILEAGE,
   { key: 'health', name: 'Health', breaks: 'nowhere' },
 ];
 
+/** How people tell a vehicle from others. */
+export const nameOf = (vehicle: Vehicle): string => vehicle.label || vehicleDisplay(vehicle);
+
 /** A column that shows a field as it is. */
 export const field = (
-  key: 'label' | 'year' | 'make' | 'model' | 'vin' | 'license' | 'mileage',
+  key: 'label' | 'year' | 'make' | 'model' | 'vin' | 'license',
   name: string,
 ): Column<Vehicle> => ({ key, name, value: (vehicle) => vehicle[key] });
 
