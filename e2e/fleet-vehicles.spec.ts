@@ -51,7 +51,7 @@ for (const [who, account, role, mayChange] of users) {
     await expectAccessible(page);
 
     await page.setViewportSize(phone);
-    await expect(page.getByText(/^mileage: \d+$/).first()).toBeVisible();
+    await expect(page.getByText(/^mileage: [\d,]+$/).first()).toBeVisible();
     await expect(page.getByRole('button', { name: /^Actions for/ }).first()).toBeVisible({
       visible: mayChange,
     });
@@ -71,6 +71,7 @@ test('a master renames a vehicle and corrects its mileage by keyboard', async ({
   await pencil.press('Enter');
   await page.getByRole('textbox', { name: 'Label' }).fill('North');
   await page.keyboard.press('Enter');
+  await expect(page.getByRole('textbox', { name: 'Label' })).toBeHidden();
   // At once, while the new name is still on its way.
   await page.getByRole('button', { name: /^Edit mileage of (Van 2|North)/ }).press('Enter');
   await page.getByRole('textbox', { name: 'Mileage' }).fill('72,000');
@@ -98,19 +99,39 @@ test('what a search shows is marked, what was marked before stays so, and all of
   await openVehicles(page, 'largeFleet');
   await mark(page, 'Van 301').check();
   await page.getByRole('searchbox').fill('van 1999');
-  await expect(row(page, 'Van 1999')).toBeVisible();
-  await expect(page.getByText('1 selected (1 not shown)')).toBeVisible();
+  // At once, before the list has followed.
   await page.getByRole('checkbox', { name: 'Select all vehicles', exact: true }).check();
+  await expect(page.getByText('2 selected (1 not shown)')).toBeVisible();
 
   const removals = collect(page, '/user/removevehicle');
   await press(page, 'Remove');
-  await page
-    .getByRole('dialog', { name: 'Remove Vehicles' })
-    .getByRole('button', { name: 'Confirm' })
-    .click();
+  const question = page.getByRole('dialog', { name: 'Remove Vehicles' });
+  await expect(question).toContainText('2 vehicles: Van 301 and Van 1999');
+  await question.getByRole('button', { name: 'Confirm' }).click();
   await expect(page.getByText('One or more vehicles has been removed successfully.')).toBeVisible();
   expect(removals).toEqual([{ vehicleId: 1301 }, { vehicleId: 2999 }]);
   await expect(row(page, 'Van 1999')).toBeHidden();
+});
+
+test('a new label is shown without loading the fleet again, also after a look at the employees', async ({
+  page,
+}) => {
+  await page.setViewportSize(wide);
+  await openVehicles(page, 'fleetMaster');
+  await expect(row(page, 'Truck')).toContainText('No Issues Found');
+  const loads = ['/user/getminions', '/user/getuser', '/job/getlatestchecklist'].map((path) =>
+    collect(page, path),
+  );
+  await press(page, 'Edit label of Truck');
+  await page.getByRole('textbox', { name: 'Label' }).fill('North');
+  await page.keyboard.press('Enter');
+  await expect(row(page, 'North')).toBeVisible();
+  await page.getByRole('tab', { name: 'Employees' }).click();
+  await expect(page.getByRole('heading', { name: 'Employees' })).toBeVisible();
+  await page.getByRole('tab', { name: 'Vehicles' }).click();
+  await expect(row(page, 'North')).toBeVisible();
+  await expect(row(page, 'North')).toContainText('No Issues Found');
+  expect(loads).toEqual([[], [], []]);
 });
 
 test('a refused removal says why and lists the vehicle again; a lost answer is looked into', async ({
@@ -263,7 +284,7 @@ test('on a phone a swipe opens the buttons of a vehicle, which is changed and re
   await page.getByLabel('Label').fill('');
   await page.getByLabel('Mileage').fill('45,000');
   await press(page, 'Save');
-  await expect(card).toContainText('mileage: 45000');
+  await expect(card).toContainText('mileage: 45,000');
 
   await answer(page, '/user/removevehicle', { responseCode: 100 });
   await page.getByRole('button', { name: /^Remove Van 2/ }).click();

@@ -1,8 +1,7 @@
-import type { Routes } from '@angular/router';
-import { FLEET_MANAGER_TAB } from '../core/constants/fleet';
+import type { Route, Routes, UrlSegment } from '@angular/router';
 import { authGuard } from '../core/session/auth.guard';
 import { wideWindowGuard } from './dashboard/wide-window.guard';
-import { FleetComponent } from './fleet.component';
+import { FLEET_TABS, FleetComponent } from './fleet.component';
 import { fleetGuard } from './fleet.guard';
 
 /** A page that only a fleet's users get to see. */
@@ -10,22 +9,6 @@ const forFleets = { canActivate: [authGuard, fleetGuard] };
 
 export const fleetRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'vehicles' },
-  {
-    path: 'employees',
-    component: FleetComponent,
-    ...forFleets,
-    data: {
-      component: FLEET_MANAGER_TAB.EMPLOYEES,
-      heading: 'Employees',
-      waitingType: 'loadingEmployees',
-    },
-  },
-  {
-    path: 'add-vehicle',
-    component: FleetComponent,
-    ...forFleets,
-    data: { component: FLEET_MANAGER_TAB.VEHICLES, heading: 'Fleet Manager' },
-  },
   { path: 'jobs', redirectTo: 'appointments' },
   ...['appointments', 'appointments/:action'].map((path) => ({
     path,
@@ -53,19 +36,16 @@ export const fleetRoutes: Routes = [
       import('./dashboard/fleet-dashboard.component').then((file) => file.FleetDashboardComponent),
   },
   {
-    path: 'vehicles',
-    component: FleetComponent,
-    ...forFleets,
-    data: {
-      component: FLEET_MANAGER_TAB.VEHICLES,
-      heading: 'Select Vehicles',
-      waitingType: 'loadingVehicles',
-    },
-  },
-  {
     path: 'bulk-vehicles',
     canActivate: [authGuard],
     loadComponent: () =>
       import('./bulk-vehicles/bulk-vehicle.component').then((file) => file.BulkVehicleComponent),
+  },
+  // One route, so that the page keeps what it knows from one tab to the next.
+  {
+    path: ':tab',
+    canMatch: [(_: Route, [tab]: UrlSegment[]) => Object.hasOwn(FLEET_TABS, tab.path)],
+    component: FleetComponent,
+    ...forFleets,
   },
 ];

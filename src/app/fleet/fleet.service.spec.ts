@@ -47,6 +47,16 @@ describe('FleetService', () => {
     expect(fleetService.vehicles()).toEqual([{ id: 3 }]);
   });
 
+  it('shows what was saved after it had asked, and the answer for the rest', async () => {
+    const loaded = fleetService.getEmployees(master);
+    const call = asked('/user/getminions');
+    fleetService.keepVehicles([{ id: 3, label: 'North', mileage: 900 }]);
+    call.flush({ responseCode: 100, minions: [{ id: 21, vehicles: [{ id: 3, label: 'Old' }, { id: 4 }] }] });
+    await loaded;
+    const [employee] = fleetService.employees() ?? [];
+    expect(employee.vehicles).toMatchObject([{ id: 3, label: 'North', mileage: 900 }, { id: 4 }]);
+  });
+
   it.each([
     ['the page was left', () => fleetService.clear()],
     ['somebody else has signed in', () => TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 13 }))],

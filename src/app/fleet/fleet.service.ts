@@ -1,12 +1,15 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { RESPONSE_CODE } from '../core/constants/response-code';
+import { ORGANIZATION_TYPES } from '../core/constants/users';
 import type { OrgScope } from '../core/records/org-scope';
 import type { UserData } from '../core/records/user-data';
 import type { Vehicle } from '../core/records/vehicle';
-import { isDone, replyOf } from '../core/requests/reply-of';
+import { answerOf, isDone, replyOf } from '../core/requests/reply-of';
 import { AuthService } from '../core/session/auth.service';
+import { RoleService } from '../core/session/role.service';
 import { UserService } from '../core/user/user.service';
-import { LatestQuestion } from '../core/utilities/latest-question';
+import { LoadedList } from '../core/utilities/loaded-list';
 import { withRecord } from '../core/utilities/records';
 
 const COMPONENT = 'fleet-service';
@@ -16,65 +19,106 @@ export type Minion = UserData & { readonly id: number; readonly updateDate?: str
 
 /**
  * The employees of a fleet, each with the vehicles that they drive, and the vehicles of an organisation. Both are null
- * until they are known. An answer that a newer question, a clearing or another sign-in has overtaken changes nothing.
+ * until they are known, and stay while the fleet's page is open: whoever changes one of them shows the change here.
  */
 @Service()
 export class FleetService {
   private readonly userService = inject(UserService);
-  private readonly employeeList = signal<readonly Minion[] | null>(null);
-  private readonly vehicleList = signal<readonly Vehicle[] | null>(null);
-  private readonly employeesAsked = new LatestQuestion();
-  private readonly vehiclesAsked = new LatestQuestion();
+  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  private readonly employeeList = new LoadedList<Minion>();
+  private readonly vehicleList = new LoadedList<Vehicle>();
+  private readonly isMissing = signal(false);
 
-  readonly employees = this.employeeList.asReadonly();
-  readonly vehicles = this.vehicleList.asReadonly();
+  readonly employees = this.employeeList.records;
+  readonly vehicles = this.vehicleList.records;
+  /** The employees could not be had. */
+  readonly hasFailed = this.isMissing.asReadonly();
+  readonly isLoading = computed(() => !this.employees() && !this.hasFailed());
 
   constructor() {
     inject(AuthService).userChanges.subscribe(() => this.clear());
   }
 
+  /** Loads what the user may see. */
+  async load(): Promise<void> {
+    const user = this.userService.getCurrentUserData();
+    const { orgContext, roleACL } = this.role() ?? {};
+    if (user.orgType === ORGANIZATION_TYPES.FLEET) {
+      const { organizationId = 0 } = user;
+      const { regionId = 0, hubId = 0 } = orgContext ?? {};
+      void this.getVehicles({ organizationId, regionId, hubId });
+    }
+    const maySeeEmployees = user.master || roleACL?.findEmployeesDetails;
+    if (!maySeeEmployees) this.employeeList.set([user as Minion]);
+    this.isMissing.set(!!maySeeEmployees && !(await this.getEmployees(user)));
+  }
+
+  /** After a change whose consequences only the backend knows. */
+  async refresh(): Promise<void> {
+    await answerOf(this.userService.getUser());
+    if (!this.isLoading()) await this.load();
+  }
+
   /** Loads the user's employees; who has none stands there alone. Answers false when they can't be had. */
-  async getEmployees(user: UserData): Promise<boolean> {
-    const isNewest = this.employeesAsked.ask();
-    const body = { masterUserId: user.master ? user.id : user.masterUserId };
-    const { responseCode, minions } = await replyOf(this.userService.getMinions(body, COMPONENT));
-    if (!isNewest()) return true;
-    if (responseCode !== RESPONSE_CODE.SUCCESS) return false;
-    this.employeeList.set((minions?.length ? minions : [user]) as readonly Minion[]);
-    return true;
+  getEmployees(user: UserData): Promise<boolean> {
+    return this.employeeList.load(async () => {
+      const body = { masterUserId: user.master ? user.id : user.masterUserId };
+      const { responseCode, minions } = await replyOf(this.userService.getMinions(body, COMPONENT));
+      if (responseCode !== RESPONSE_CODE.SUCCESS) return null;
+      return (minions?.length ? minions : [user]) as readonly Minion[];
+    });
   }
 
   /** Loads the vehicles of an organisation, or of a part of it. Answers false when they can't be had. */
   async getVehicles(scope: Required<OrgScope>): Promise<boolean> {
-    const isNewest = this.vehiclesAsked.ask();
-    const reply = await replyOf(this.userService.getVehicles(COMPONENT, scope));
-    if (!isNewest()) return true;
-    if (!isDone(reply)) return false;
-    this.vehicleList.set(reply.vehicles ?? []);
-    return true;
-  }
-
-  /** For users who may not ask for employees: they see themselves. */
-  showAlone(user: UserData): void {
-    this.employeesAsked.ask();
-    this.employeeList.set([user as Minion]);
+    const isLoaded = await this.vehicleList.load(async () => {
+      const reply = await replyOf(this.userService.getVehicles(COMPONENT, scope));
+      return isDone(reply) ? (reply.vehicles ?? []) : null;
+    });
+    // Nobody waits for them any more: those of the employees are there.
+    if (!isLoaded && !this.vehicles()) this.vehicleList.set([]);
+    return isLoaded;
   }
 
   /** Shows an employee as they are now. */
   keepEmployee(employee: Minion): void {
-    this.employeeList.update((all) => all && withRecord(all, employee));
+    this.employeeList.change((all) => withRecord(all, employee));
   }
 
-  /** Until the list is loaded again. */
   dropEmployees(ids: readonly number[]): void {
-    this.employeeList.update((all) => all && all.filter(({ id }) => !ids.includes(id)));
+    this.employeeList.change((all) => all.filter(({ id }) => !ids.includes(id)));
+  }
+
+  /** Shows what was saved of vehicles, also among the user's own. */
+  keepVehicles(saved: readonly Vehicle[]): void {
+    const byId = new Map(saved.map((vehicle) => [vehicle.id, vehicle]));
+    this.changeVehicles((vehicles) =>
+      vehicles.map((vehicle) => {
+        const now = byId.get(vehicle.id);
+        if (!now) return vehicle;
+        return { ...vehicle, label: now.label, mileage: now.mileage, updateDate: now.updateDate };
+      }),
+    );
+  }
+
+  dropVehicles(dropped: readonly Vehicle[]): void {
+    const ids = new Set(dropped.map(({ id }) => id));
+    this.changeVehicles((vehicles) => vehicles.filter(({ id }) => !ids.has(id)));
   }
 
   /** Forgets everything, so that the next page starts from nothing. */
   clear(): void {
-    this.employeesAsked.ask();
-    this.vehiclesAsked.ask();
     this.employeeList.set(null);
     this.vehicleList.set(null);
+    this.isMissing.set(false);
+  }
+
+  private changeVehicles(change: (vehicles: readonly Vehicle[]) => readonly Vehicle[]): void {
+    this.vehicleList.change(change);
+    this.employeeList.change((all) =>
+      all.map((employee) => ({ ...employee, vehicles: change(employee.vehicles ?? []) })),
+    );
+    const { vehicles } = this.userService.getCurrentUserData();
+    if (vehicles?.length) this.userService.updateUserData({ vehicles: change(vehicles) });
   }
 }

@@ -135,9 +135,8 @@ export class EmployeeChangesService {
       this.userService.updateUserData({ firstName, lastName, zip, email, phone, phoneE164, countryCode });
   }
 
-  /** With the user's record every page loads the fleet anew. */
   private refresh(stillOpen: () => boolean): void {
-    if (stillOpen()) void answerOf(this.userService.getUser());
+    if (stillOpen()) void this.fleetService.refresh();
   }
 
   private async find(stillOpen: () => boolean, test: (employee: Minion) => boolean) {

@@ -1,4 +1,13 @@
-import { Component, computed, DestroyRef, inject, Injector, input, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { form, readonly, SchemaPathTree } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
@@ -18,6 +27,7 @@ import { FleetService, Minion } from '../fleet.service';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { MarkedCountComponent } from '../list/marked-count.component';
 import { Marks, withMarks } from '../list/marks';
+import { listOf } from '../list/names';
 import { inOrder, Orders } from '../list/order';
 import { isWideWindow } from '../list/wide-window';
 import { openEmployeeAddModal } from './employee-add-modal.component';
@@ -27,9 +37,6 @@ import { EmployeeDetails, detailsOf, EmployeeEdit, employeeRules, recordOf } fro
 import { employeeColumns, searchEmployees } from './employee-list';
 import { EmployeeTableComponent } from './employee-table.component';
 import { openPaymentMethodModal } from './payment-method-modal.component';
-
-/** So many names are read before a removal is confirmed. */
-const MOST_NAMES = 10;
 
 /** Lists the employees of a fleet, and does what its managers do with them. */
 @Component({
@@ -69,7 +76,7 @@ export class EmployeeManagerComponent {
   protected readonly employees = this.fleetService.employees;
   protected readonly columns = computed(() => employeeColumns(this.isOrganization()));
   protected readonly orders = signal<Orders>([]);
-  protected readonly page = signal(1);
+  protected readonly page = linkedSignal({ source: this.query, computation: () => 1 });
   protected readonly sorted = computed(() => inOrder(this.employees() ?? [], this.columns(), this.orders()));
   protected readonly found = computed(() => searchEmployees(this.sorted(), this.query()));
 
@@ -159,7 +166,7 @@ export class EmployeeManagerComponent {
     const isConfirmed = await openConfirmationModal(this.modal, {
       component: 'employee-removal-confirmation-dialog',
       title: employees.length > 1 ? `Remove ${employees.length} employees` : 'Remove employee',
-      message: `Are you sure you'd like to remove ${namesOf(employees)}?`,
+      message: `Are you sure you'd like to remove ${listOf(employees.map(fullName))}?`,
     });
     if (!isConfirmed) return;
 
@@ -191,10 +198,4 @@ function troubleOf(removals: readonly Removal[]): readonly [title: string, messa
   const isBooked = refusal.responseCode === RESPONSE_CODE.CANT_REMOVE;
   const reason = isBooked ? 'They may have an active job.' : 'Please try again.';
   return ['', `Uh oh! We had trouble removing one or more users. ${reason}`];
-}
-
-function namesOf(employees: readonly Minion[]): string {
-  const names = employees.slice(0, MOST_NAMES).map(fullName);
-  const others = employees.length - names.length;
-  return new Intl.ListFormat('en').format(others > 0 ? [...names, `${others} more`] : names);
 }

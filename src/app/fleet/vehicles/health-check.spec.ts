@@ -2,9 +2,7 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { HealthCheck } from './health-check';
 
-const employees = [1, 2, 3].map((id) => ({ id, vehicles: [{ id: id * 10, userId: id }, { id: 99 }] }));
-
-it('asks about one employee after the other, stops at a failure and goes on behind it', async () => {
+it('asks about one list after the other, stops at a failure and goes on behind it; about what it knows never again', async () => {
   const backend = TestBed.inject(HttpTestingController);
   const answer = async (reply: object) => {
     const path = '/job/getlatestchecklist';
@@ -13,15 +11,20 @@ it('asks about one employee after the other, stops at a failure and goes on behi
     return call.request.body as unknown;
   };
   const healthCheck = TestBed.runInInjectionContext(() => new HealthCheck());
-  const check = () => healthCheck.checkEmployees((position) => employees[position]);
+  const check = () => healthCheck.check(() => [[10], [20], [30, 31]]);
 
   const first = check();
-  expect(await answer({ responseCode: 100, checklists: [] })).toEqual({ vehicleIds: [10] });
+  // One broken entry costs the others nothing.
+  expect(await answer({ responseCode: 100, checklists: [null] })).toEqual({ vehicleIds: [10] });
   expect(await answer({ responseCode: 200 })).toEqual({ vehicleIds: [20] });
   expect(await first).toBe(false);
   expect([...healthCheck.known().keys()]).toEqual([10]);
 
   const second = check();
-  expect(await answer({ responseCode: 100, checklists: [] })).toEqual({ vehicleIds: [30] });
+  expect(await answer({ responseCode: 100, checklists: [] })).toEqual({ vehicleIds: [30, 31] });
   expect(await second).toBe(true);
+
+  const third = check();
+  expect(await answer({ responseCode: 100, checklists: [] })).toEqual({ vehicleIds: [20] });
+  expect(await third).toBe(true);
 });

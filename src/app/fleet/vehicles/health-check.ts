@@ -1,61 +1,56 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import type { Checklist } from '../../core/records/checklist';
 import { JobService } from '../../core/jobs/job.service';
 import { answerOf } from '../../core/requests/reply-of';
-import type { Minion } from '../fleet.service';
 import { healthOf, KnownHealth, NO_HEALTH } from './records/vehicle-health';
 
-/** Finds out how healthy the vehicles of a fleet are. Each of its checks answers false when it got no answer. */
+/** Finds out how healthy the vehicles of a fleet are, each of them once. */
 @Injectable()
 export class HealthCheck {
   private readonly jobService = inject(JobService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly found = signal<KnownHealth>(new Map());
-  /** Where in the list of employees the next one stands. */
-  private position = 0;
+  /** Also those of which nothing was heard: they have another turn once all others had theirs. */
+  private readonly asked = new Set<number>();
   private isUnderWay = false;
-  private hasNewList = false;
 
   readonly known = this.found.asReadonly();
 
-  async checkAll(vehicleIds: readonly number[]): Promise<boolean> {
-    if (vehicleIds.length === 0) return true;
-    const reply = await answerOf(this.jobService.getLatestChecklist({ vehicleIds }, 'vehicle-manager'));
-    if (!reply) return false;
-    if (reply.checklists) this.takeIn(reply.checklists, vehicleIds);
-    return true;
-  }
-
   /**
-   * Asks about one employee after the other, so that a large fleet makes many small requests. After a failure the next
-   * check goes on behind it. A list that arrives meanwhile has its turn afterwards.
+   * Asks about one list of ids after the other, so that a large fleet makes many small requests. The lists may change
+   * meanwhile. Answers false when it got no answer; the next check goes on behind that.
    */
-  async checkEmployees(employeeAt: (position: number) => Minion | undefined): Promise<boolean> {
-    this.hasNewList = true;
+  async check(lists: () => readonly (readonly number[])[]): Promise<boolean> {
     if (this.isUnderWay) return true;
     this.isUnderWay = true;
     let isAnswered = true;
-    while (isAnswered && this.hasNewList) {
-      this.hasNewList = false;
-      isAnswered = await this.checkRemaining(employeeAt);
-    }
+    for (let ids = this.next(lists()); ids && isAnswered; ids = this.next(lists()))
+      isAnswered = await this.ask(ids);
     this.isUnderWay = false;
     return isAnswered;
   }
 
-  private async checkRemaining(employeeAt: (position: number) => Minion | undefined): Promise<boolean> {
-    for (let employee = employeeAt(this.position); employee; employee = employeeAt(this.position)) {
-      this.position++;
-      const { id, vehicles = [] } = employee;
-      const own = vehicles.filter(({ userId }) => userId === id);
-      if (!(await this.checkAll(own.flatMap((vehicle) => vehicle.id ?? [])))) return false;
+  private next(lists: readonly (readonly number[])[]): readonly number[] | null {
+    if (this.destroyRef.destroyed) return null;
+    for (const list of lists) {
+      const ids = list.filter((id) => !this.found().has(id) && !this.asked.has(id));
+      if (ids.length > 0) return ids;
     }
-    this.position = 0;
-    return true;
+    this.asked.clear();
+    return null;
   }
 
-  private takeIn(checklists: readonly Checklist[], vehicleIds: readonly number[]): void {
+  private async ask(vehicleIds: readonly number[]): Promise<boolean> {
+    for (const id of vehicleIds) this.asked.add(id);
+    const reply = await answerOf(this.jobService.getLatestChecklist({ vehicleIds }, 'vehicle-manager'));
+    if (reply?.checklists) this.takeIn(reply.checklists, vehicleIds);
+    return !!reply;
+  }
+
+  private takeIn(checklists: readonly (Checklist | undefined)[], vehicleIds: readonly number[]): void {
     const known = new Map(this.found());
-    for (const checklist of checklists) known.set(checklist.vehicleId ?? 0, healthOf(checklist));
+    for (const checklist of checklists)
+      if (checklist) known.set(checklist.vehicleId ?? 0, healthOf(checklist));
     // Nobody has inspected these.
     for (const id of vehicleIds) if (!known.has(id)) known.set(id, NO_HEALTH);
     this.found.set(known);

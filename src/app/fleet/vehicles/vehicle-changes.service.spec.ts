@@ -28,19 +28,11 @@ describe('VehicleChangesService', () => {
 
   it.each<[string, () => Promise<unknown>, string, object, unknown]>([
     [
-      'a save',
-      () => changes().save(van, { label: 'North' }),
-      '/user/updatevehicle',
-      found({ ...van, label: 'North' }),
-      expect.objectContaining({ label: 'North' }),
-    ],
-    ['no save', () => changes().save(van, { label: 'North' }), '/user/updatevehicle', found(van), null],
-    [
       'a removal',
-      () => changes().remove(van),
+      () => changes().remove([van]),
       '/user/removevehicle',
       found({ ...van, inactive: true }),
-      { vehicle: van, isRemoved: true },
+      [{ vehicle: van, isRemoved: true }],
     ],
     [
       'a move',
@@ -63,7 +55,19 @@ describe('VehicleChangesService', () => {
     expect(await result).toEqual(outcome);
   });
 
-  // Each change of the user's record loads the whole fleet anew.
+  it.each([
+    ['was', { ...van, label: 'North' }, 'North'],
+    ['was not', van, undefined],
+  ])('sends a new name upon the vehicle as it is, and finds out that it %s saved', async (_, now, label) => {
+    const saved = changes().save(van, { label: 'North' });
+    // Somebody else drives it since the list was loaded.
+    await reply('/user/fetchvehicle', found({ ...van, userId: 21 }));
+    expect(await reply('/user/updatevehicle', 'lost')).toEqual({ ...van, userId: 21, label: 'North' });
+    await reply('/user/fetchvehicle', found(now));
+    expect((await saved)?.label).toBe(label);
+  });
+
+  // The record of a large fleet's master takes its time.
   it('shows vehicles that are saved together in the garage at once', async () => {
     const userService = TestBed.inject(UserService);
     const truck = { ...van, id: 4, label: 'Truck' };
@@ -73,12 +77,14 @@ describe('VehicleChangesService', () => {
       .getUserData()
       .subscribe(({ vehicles }) => shown.push(vehicles?.map(({ mileage }) => mileage)));
     const saves = [van, truck].map((vehicle) => changes().save(vehicle, { mileage: 1000 }));
-    const calls: TestRequest[] = [];
-    await vi.waitFor(() => {
-      calls.push(...backend.match(({ url }) => url.endsWith('/user/updatevehicle')));
-      expect(calls).toHaveLength(2);
-    });
-    for (const call of calls) call.flush({ responseCode: 100 });
+    for (const path of ['/user/fetchvehicle', '/user/updatevehicle']) {
+      const calls: TestRequest[] = [];
+      await vi.waitFor(() => {
+        calls.push(...backend.match(({ url }) => url.endsWith(path)));
+        expect(calls).toHaveLength(2);
+      });
+      for (const call of calls) call.flush({ responseCode: 100 });
+    }
     await Promise.all(saves);
     expect(shown).toEqual([
       [900, 900],

@@ -6,6 +6,7 @@ import { answerOf, isSettled, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { VehicleErrands } from '../../core/user/vehicle-errands';
+import { FleetService } from '../fleet.service';
 
 const COMPONENT = 'vehicle-manager';
 
@@ -31,10 +32,11 @@ export class VehicleChangesService {
   private readonly userService = inject(UserService);
   private readonly vehicleErrands = inject(VehicleErrands);
   private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly fleetService = inject(FleetService);
   /** What is under way, by the vehicle's id. */
   private readonly saves = new Map<number, Promise<Vehicle | null>>();
-  /** What has been saved while others still are, by the vehicle's id. */
-  private readonly saved = new Map<number, Vehicle>();
+  /** What has been saved while others still are: the lists of a large fleet change once for all of them. */
+  private saved: readonly Vehicle[] = [];
 
   /** Answers the vehicle as it is kept, or null. What is being saved of it already is kept, too. */
   async save(
@@ -44,18 +46,27 @@ export class VehicleChangesService {
   ): Promise<Vehicle | null> {
     const id = vehicle.id ?? 0;
     const former = this.saves.get(id);
-    const save = (async () => this.update({ ...vehicle, ...(await former), ...change }, component))();
+    const save = (async () => this.update({ ...vehicle, ...(await former) }, change, component))();
     this.saves.set(id, save);
     const saved = await save;
     if (this.saves.get(id) === save) this.saves.delete(id);
-    if (saved) this.saved.set(id, saved);
-    if (this.saves.size === 0) this.showInOwnGarage();
+    if (saved) this.saved = [...this.saved, saved];
+    if (this.saves.size === 0) {
+      this.fleetService.keepVehicles(this.saved);
+      this.saved = [];
+    }
     return saved;
   }
 
-  async remove(vehicle: Vehicle): Promise<Removal> {
-    const { responseCode, message } = await this.vehicleErrands.remove({ vehicleId: vehicle.id ?? 0 });
-    return { vehicle, isRemoved: responseCode === RESPONSE_CODE.SUCCESS, message };
+  async remove(vehicles: readonly Vehicle[]): Promise<readonly Removal[]> {
+    const removals = await Promise.all(
+      vehicles.map(async (vehicle): Promise<Removal> => {
+        const { responseCode, message } = await this.vehicleErrands.remove({ vehicleId: vehicle.id ?? 0 });
+        return { vehicle, isRemoved: responseCode === RESPONSE_CODE.SUCCESS, message };
+      }),
+    );
+    this.fleetService.dropVehicles(removals.flatMap(({ vehicle, isRemoved }) => (isRemoved ? vehicle : [])));
+    return removals;
   }
 
   async move(vehicles: readonly Vehicle[], to: Destination, component: string): Promise<boolean> {
@@ -99,30 +110,21 @@ export class VehicleChangesService {
     return true;
   }
 
-  private async update(vehicle: Vehicle, component: string): Promise<Vehicle | null> {
+  private async update(
+    known: Vehicle,
+    change: Pick<Vehicle, 'label' | 'mileage'>,
+    component: string,
+  ): Promise<Vehicle | null> {
+    const find = async () =>
+      (await answerOf(this.userService.fetchVehicle({ vehicleId: known.id ?? 0 })))?.vehicle;
+    // A list may be old: somebody else may drive the vehicle by now, and keeps it.
+    const vehicle = { ...known, ...(await find()), ...change };
     const { extraInfo: _, ...body } = vehicle;
     const { responseCode, fetchDate } = await replyOf(this.userService.updateVehicle(body, component));
     if (responseCode === RESPONSE_CODE.SUCCESS) return { ...vehicle, updateDate: fetchDate };
     if (isSettled(responseCode)) return null;
-    const found = await answerOf(this.userService.fetchVehicle({ vehicleId: vehicle.id ?? 0 }));
-    const { label, mileage, updateDate } = found?.vehicle ?? {};
+    const { label, mileage, updateDate } = (await find()) ?? {};
     const isSaved = (label ?? '') === (vehicle.label ?? '') && mileage === vehicle.mileage;
     return isSaved ? { ...vehicle, updateDate } : null;
-  }
-
-  /**
-   * Pages that show the user's own vehicles take them from the user's record. Whenever that changes, the whole fleet is
-   * loaded again, so vehicles that are saved together change it once.
-   */
-  private showInOwnGarage(): void {
-    const saved = new Map(this.saved);
-    this.saved.clear();
-    const { vehicles = [] } = this.userService.getCurrentUserData();
-    if (!vehicles.some(({ id = 0 }) => saved.has(id))) return;
-    const current = vehicles.map((own) => {
-      const now = saved.get(own.id ?? 0);
-      return now ? { ...own, label: now.label, mileage: now.mileage, updateDate: now.updateDate } : own;
-    });
-    this.userService.updateUserData({ vehicles: current });
   }
 }

@@ -6,8 +6,6 @@ import { Router } from '@angular/router';
 import { faCar, faMinus, faUserTag } from '@fortawesome/free-solid-svg-icons';
 import { debounceTime, distinctUntilChanged } from 'rxjs';
 import type { Vehicle } from '../../core/records/vehicle';
-import { answerOf } from '../../core/requests/reply-of';
-import { UserService } from '../../core/user/user.service';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import { openEditVehicleInfoDialog } from '../../shared/edit-vehicle/edit-vehicle-info-dialog.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -21,16 +19,19 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { BulkJobRequestService } from '../bulk-job-request.service';
 import { openErrorModal } from '../dialogs/error-modal';
 import { openConfirmationModal } from '../dialogs/vidadi-confirmation-modal.component';
+import { FleetService } from '../fleet.service';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { MarkedCountComponent } from '../list/marked-count.component';
+import { listOf } from '../list/names';
 import { isWideWindow } from '../list/wide-window';
 import { openUpdateMileageDialog } from '../update-mileage-dialog';
 import { VehicleCardsComponent } from './cards/vehicle-cards.component';
 import { HealthCheck } from './health-check';
 import { openVehicleAssignModal } from './move/vehicle-assign-modal.component';
+import { nameOf } from './records/vehicle-columns';
 import { mileageFrom } from './records/vehicle-mileage';
 import { PlaceFilterComponent } from './table/place-filter.component';
-import { EditedCell, VehicleTableComponent } from './table/vehicle-table.component';
+import { EditedCell, Marking, VehicleTableComponent } from './table/vehicle-table.component';
 import { Removal, VehicleChangesService } from './vehicle-changes.service';
 import { VehicleStore } from './vehicle-store';
 
@@ -53,12 +54,12 @@ const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try ag
     VehicleCardsComponent,
     VehicleTableComponent,
   ],
-  providers: [HealthCheck, VehicleStore],
+  providers: [VehicleStore],
   templateUrl: './vehicle-manager.component.html',
   host: { class: 'stack' },
 })
 export class VehicleManagerComponent {
-  private readonly userService = inject(UserService);
+  private readonly fleetService = inject(FleetService);
   private readonly changes = inject(VehicleChangesService);
   private readonly bulkJobRequestService = inject(BulkJobRequestService);
   private readonly modal = inject(VidadiModalService);
@@ -73,14 +74,9 @@ export class VehicleManagerComponent {
   protected readonly health = inject(HealthCheck).known;
   protected readonly isWide = isWideWindow();
   protected readonly isBusy = signal(false);
-  /** The dialog loads on first use, and a second press must not open it twice. */
-  private isAsking = false;
   /** Quotes for one vehicle are asked for elsewhere. */
   protected readonly isBulkQuoteRequestEnabled = computed(() => this.store.markedAndShown().length > 1);
-  /** An organisation's list acts only when something of it can be seen. */
-  protected readonly isAnyChecked = computed(
-    () => (this.store.isOrganization() ? this.store.markedAndShown() : this.store.marked()).length > 0,
-  );
+  protected readonly isAnyChecked = computed(() => this.store.marked().length > 0);
   protected readonly hidden = computed(() => this.store.marked().length - this.store.markedAndShown().length);
 
   protected readonly icons = { vehicle: faCar, remove: faMinus, assign: faUserTag };
@@ -89,9 +85,9 @@ export class VehicleManagerComponent {
     describePage('Vidadi - Vehicle Manager');
     toObservable(this.query)
       .pipe(debounceTime(SEARCH_PAUSE), distinctUntilChanged(), takeUntilDestroyed())
-      .subscribe((query) => this.store.filter.update((filter) => ({ ...filter, query })));
+      .subscribe(() => this.search());
     effect(() => {
-      if (this.isWide() && this.store.loaded()?.length) untracked(() => void this.checkHealth());
+      if (this.isWide() && this.store.listed().length > 0) untracked(() => void this.checkHealth());
     });
     effect(() => {
       const ids = this.bulkJobRequestService.bulkVehicleIds();
@@ -99,6 +95,16 @@ export class VehicleManagerComponent {
       const requested = this.store.shown().filter(({ id = 0 }) => ids.includes(id));
       untracked(() => void this.takeUpRequest(requested));
     });
+    // What could not be taken up is no part of a later request.
+    this.destroyRef.onDestroy(() => this.bulkJobRequestService.resetBulkVehicleIds());
+  }
+
+  /** A box for several vehicles marks what the search leaves of them, also when that has only just been typed. */
+  protected mark({ vehicles, isMarked }: Marking): void {
+    this.search();
+    const shown = new Set(this.store.shown());
+    const found = vehicles.filter((vehicle) => shown.has(vehicle));
+    this.store.mark(vehicles.length > 1 ? found : vehicles, isMarked);
   }
 
   protected async openHealthReport({ id }: Vehicle): Promise<void> {
@@ -123,14 +129,17 @@ export class VehicleManagerComponent {
   }
 
   protected async removeAllVehicles(): Promise<void> {
+    const vehicles = this.store.marked();
+    const count = vehicles.length === 1 ? '1 vehicle' : `${vehicles.length.toLocaleString('en-US')} vehicles`;
     const isConfirmed = await openConfirmationModal(this.modal, {
       component: 'vehicle-removal-confirmation-dialog',
       title: 'Remove Vehicles',
-      message:
-        "Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle from the account will remove the vehicle history from view.",
+      message: `${count}: ${listOf(vehicles.map(nameOf))}
+
+Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle from the account will remove the vehicle history from view.`,
     });
     if (!isConfirmed) return;
-    const refusal = await this.remove(this.store.marked());
+    const refusal = await this.remove(vehicles);
     if (refusal) await this.openErrorModal('', `Uh oh! ${refusal.message || NOT_REMOVED}`);
     else this.showConfirmation('One or more vehicles has been removed successfully.');
   }
@@ -145,7 +154,7 @@ export class VehicleManagerComponent {
     const destination = await openVehicleAssignModal(this.modal);
     if (!destination) return;
     const isMoved = await this.whileBusy(this.changes.move(vehicles, destination, 'vehicle-assign-modal'));
-    void this.refreshData();
+    void this.fleetService.refresh();
     if (isMoved) {
       const holder = destination.hubId ? 'hub' : 'employee';
       this.showConfirmation(`Vehicle was assigned to ${holder} successfully.`);
@@ -162,22 +171,22 @@ export class VehicleManagerComponent {
 
   /** First the mileage is brought up to date, then the services are chosen. */
   protected async showBulkJobRequest(): Promise<void> {
-    if (this.isAsking) return;
-    this.isAsking = true;
+    this.search();
     const user = this.store.user();
-    const updated = await openUpdateMileageDialog(this.modal, this.store.markedAndShown(), user).finally(
-      () => (this.isAsking = false),
-    );
-    if (!updated) return;
-    const saves = updated.map((vehicle) => this.changes.save(vehicle, { mileage: vehicle.mileage }));
+    const updates = await openUpdateMileageDialog(this.modal, this.store.markedAndShown(), user);
+    if (!updates) return;
+    const saves = updates.map(({ vehicle, change }) => this.changes.save(vehicle, change));
     const saved = (await this.whileBusy(Promise.all(saves))).flatMap((vehicle) => vehicle ?? []);
-    if (saved.length < updated.length) {
-      void this.refreshData();
+    if (saved.length < updates.length)
       return this.openErrorModal('Vehicle update failed', 'Please try again.');
-    }
     if (this.destroyRef.destroyed) return;
     this.bulkJobRequestService.selectVehicles(user, saved);
     await this.router.navigateByUrl('/book/bulk-quote');
+  }
+
+  private search(): void {
+    const query = this.query();
+    if (query !== this.store.filter().query) this.store.filter.update((filter) => ({ ...filter, query }));
   }
 
   private async checkHealth(): Promise<void> {
@@ -199,18 +208,14 @@ export class VehicleManagerComponent {
   private async save(vehicle: Vehicle, change: Pick<Vehicle, 'label' | 'mileage'>): Promise<void> {
     const saved = await this.changes.save(vehicle, change);
     if (!saved) return this.openErrorModal('Vehicle update failed', 'Please try again.');
-    this.store.change(saved);
     this.showConfirmation('Vehicle data has been updated successfully.');
   }
 
-  /** Answers the first refusal. What was refused is listed again. */
+  /** Answers the first refusal. */
   private async remove(vehicles: readonly Vehicle[]): Promise<Removal | undefined> {
-    this.store.takeOut(vehicles);
-    const removals = await Promise.all(vehicles.map((vehicle) => this.changes.remove(vehicle)));
-    const refused = removals.filter(({ isRemoved }) => !isRemoved);
-    refused.forEach(({ vehicle }) => this.store.change(vehicle));
-    void this.refreshData();
-    return refused[0];
+    const removals = await this.store.whileLeaving(vehicles, this.changes.remove(vehicles));
+    void this.fleetService.refresh();
+    return removals.find(({ isRemoved }) => !isRemoved);
   }
 
   /** Answers the vehicle once it is among those of the fleet, or null. */
@@ -220,7 +225,7 @@ export class VehicleManagerComponent {
     if (!isNew) this.store.mark([vehicle], true);
     else if (await this.assignEmployee(listed, vehicle.userId))
       this.showConfirmation('Vehicle added successfully.');
-    void this.refreshData();
+    void this.fleetService.refresh();
     return listed;
   }
 
@@ -238,11 +243,6 @@ export class VehicleManagerComponent {
       if (this.destroyRef.destroyed || !(await openErrorDialog(this.modal, failure, buttons))) return false;
     }
     return true;
-  }
-
-  /** Everybody who shows the user's record or the fleet gets it anew. */
-  private async refreshData(): Promise<void> {
-    await answerOf(this.userService.getUser());
   }
 
   private async whileBusy<T>(work: Promise<T>): Promise<T> {

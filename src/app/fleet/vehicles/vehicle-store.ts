@@ -44,27 +44,24 @@ export class VehicleStore {
     this.isOrganization() ? this.fleetService.vehicles() : this.fleetService.employees(),
   );
   /** An organisation's vehicles may come after its employees, and take the place of theirs. */
-  readonly isComplete = computed(
-    () =>
-      !!this.loaded() && (this.user().orgType !== ORGANIZATION_TYPES.FLEET || !!this.fleetService.vehicles()),
-  );
-  /** Vehicles that have changed since then, by their id; null for a removed one. */
-  private readonly changes = linkedSignal<unknown, ReadonlyMap<number, Vehicle | null>>({
-    source: this.loaded,
-    computation: () => new Map(),
+  readonly isComplete = computed(() => {
+    const { orgType, organizationId } = this.user();
+    const isOrganization = orgType === ORGANIZATION_TYPES.FLEET && !!organizationId;
+    return !!this.loaded() && (!isOrganization || !!this.fleetService.vehicles());
   });
+  /** Ids of vehicles that are being removed. */
+  private readonly leaving = signal<Marks>(new Set());
 
   readonly filter = signal(NO_FILTER);
   readonly columns = computed(() => vehicleColumns(this.role()?.organizationDetails));
   readonly orders = signal<Orders>([]);
 
   private readonly lists = computed(() => {
-    if (this.isOrganization())
-      return [{ employee: null, vehicles: this.current(this.fleetService.vehicles() ?? []) }];
-    return this.employees().map((employee) => ({
-      employee,
-      vehicles: this.current(employee.vehicles ?? []),
-    }));
+    const leaving = this.leaving();
+    const remaining = (vehicles: readonly Vehicle[] | null = []) =>
+      vehicles?.filter(({ id = 0 }) => !leaving.has(id)) ?? [];
+    if (this.isOrganization()) return [{ employee: null, vehicles: remaining(this.fleetService.vehicles()) }];
+    return this.employees().map((employee) => ({ employee, vehicles: remaining(employee.vehicles) }));
   });
   readonly groups = computed<readonly VehicleGroup[]>(() => {
     const filter = this.filter();
@@ -91,12 +88,12 @@ export class VehicleStore {
 
   /** Finds out how healthy the listed vehicles are. Answers false when that failed. */
   checkHealth(): Promise<boolean> {
-    const listed = this.listed();
-    return this.isOrganization()
-      ? this.healthCheck.checkAll(listed.flatMap(({ id }) => id ?? []))
-      : this.healthCheck.checkEmployees((position) =>
-          this.isOrganization() ? undefined : this.employees()[position],
-        );
+    return this.healthCheck.check(() =>
+      this.lists().map(({ employee, vehicles }) => {
+        const own = employee ? vehicles.filter(({ userId }) => userId === employee.id) : vehicles;
+        return own.flatMap(({ id }) => id ?? []);
+      }),
+    );
   }
 
   mark(vehicles: readonly Vehicle[], isMarked: boolean): void {
@@ -107,24 +104,10 @@ export class VehicleStore {
     this.mark([vehicle], !this.isMarked(vehicle));
   }
 
-  change(vehicle: Vehicle): void {
-    this.changes.update((changes) => new Map(changes).set(vehicle.id ?? 0, vehicle));
-  }
-
-  /** Until the list is loaded again, which shows what the backend has removed. */
-  takeOut(vehicles: readonly Vehicle[]): void {
-    this.changes.update(
-      (changes) => new Map([...changes, ...vehicles.map(({ id = 0 }) => [id, null] as const)]),
-    );
-  }
-
-  private current(vehicles: readonly Vehicle[]): readonly Vehicle[] {
-    const changes = this.changes();
-    if (changes.size === 0) return vehicles;
-    return vehicles.flatMap((vehicle) => {
-      const changed = changes.get(vehicle.id ?? 0);
-      return changed === undefined ? vehicle : (changed ?? []);
-    });
+  /** Hides vehicles that are being removed. Those that are refused are listed again. */
+  async whileLeaving<T>(vehicles: readonly Vehicle[], removal: Promise<T>): Promise<T> {
+    this.leaving.update((leaving) => withMarks(leaving, vehicles, true));
+    return removal.finally(() => this.leaving.update((leaving) => withMarks(leaving, vehicles, false)));
   }
 
   private isMarked({ id = 0 }: Vehicle): boolean {

@@ -28,7 +28,7 @@ export const HEALTH_TEXTS: Readonly<Record<HealthColor, string>> = {
 
 export function healthOf({ checklistItems }: Checklist): VehicleHealth {
   const categories = (checklistItems ?? [])
-    .filter(({ healthText }) => isNotEmpty(healthText))
+    .filter((item) => isNotEmpty(item?.healthText))
     .map(getChecklistItemCategory);
   const type = HEALTH_COLORS.find((color) => categories.includes(color));
   return type ? { type, length: categories.filter((category) => category === type).length } : NO_HEALTH;

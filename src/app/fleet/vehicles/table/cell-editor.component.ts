@@ -14,7 +14,7 @@ import { IconComponent } from '../../../shared/widgets/icon.component';
       [attr.aria-label]="name()"
       [attr.inputmode]="inputMode()"
       [value]="text()"
-      (keydown.enter)="save()"
+      (keydown.enter)="$event.preventDefault(); save()"
       (keydown.escape)="cancel()"
     />
     <button type="button" aria-label="Save" (click)="save()"><app-icon [icon]="icons.save" /></button>

@@ -1,4 +1,3 @@
-import { DecimalPipe } from '@angular/common';
 import {
   afterRenderEffect,
   Component,
@@ -13,7 +12,6 @@ import {
 import { faPencil } from '@fortawesome/free-solid-svg-icons';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
-import { vehicleDisplay } from '../../../shared/pipes/vehicle-display.pipe';
 import { PagerService } from '../../../shared/widgets/pager.service';
 import { CellDirective, HeadingDirective } from '../../list/cell.directive';
 import type { Column } from '../../list/column';
@@ -24,9 +22,11 @@ import type { Orders } from '../../list/order';
 import { PageLinksComponent } from '../../list/page-links.component';
 import { RowComponent } from '../../list/row.component';
 import { TickBoxComponent } from '../../list/tick-box.component';
+import { nameOf } from '../records/vehicle-columns';
 import type { VehicleFilter } from '../records/vehicle-filter';
 import type { VehicleGroup } from '../records/vehicle-groups';
 import type { HealthColor, KnownHealth } from '../records/vehicle-health';
+import { mileageText } from '../records/vehicle-mileage';
 import { CellEditorComponent } from './cell-editor.component';
 import { HealthFilterComponent } from './health-filter.component';
 import { HealthMarkComponent } from './health-mark.component';
@@ -53,7 +53,6 @@ export interface EditedCell {
   imports: [
     CellDirective,
     CellEditorComponent,
-    DecimalPipe,
     HeadingDirective,
     HeadingsComponent,
     HealthFilterComponent,
@@ -106,6 +105,8 @@ export class VehicleTableComponent {
   protected readonly pageSize = PAGE_SIZE;
   protected readonly areMarked = areMarked;
   protected readonly fullName = fullName;
+  protected readonly nameOf = nameOf;
+  protected readonly mileageText = mileageText;
   /** The outline alone: an `app-icon` in each of a hundred rows would keep people waiting. */
   protected readonly pencil = faPencil.icon[4];
 
@@ -135,10 +136,5 @@ export class VehicleTableComponent {
 
   protected shortLabel(label = ''): string {
     return label.length > LONGEST_LABEL ? `${label.slice(0, LONGEST_LABEL)}...` : label;
-  }
-
-  /** How people tell the vehicle from others. */
-  protected nameOf(vehicle: Vehicle): string {
-    return vehicle.label || vehicleDisplay(vehicle);
   }
 }
