@@ -1,20 +1,8 @@
 import type { Page } from '@playwright/test';
-import { describePlace, next, step } from './booking-steps.ts';
+import { describePlace, findVehicle, next, step } from './booking-steps.ts';
 import { entry, select } from './choose-services.ts';
 import { openConfirm } from './open-confirm.ts';
 import { answer, expect, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
-
-async function findVehicle(page: Page): Promise<void> {
-  await step(page, 'Vehicle').waitFor();
-  await page.getByLabel('Enter your license').fill('KRT5120');
-  await page.getByLabel('Select your state').click();
-  await page.getByRole('option', { name: 'WA', exact: true }).click();
-  await next(page);
-  await page.getByRole('heading', { name: 'Confirm your vehicle specifications' }).waitFor();
-  await next(page);
-  await page.getByLabel('Enter vehicle mileage').fill('61000');
-  await next(page);
-}
 
 /** From the time to the appointment, with a new card and a new account. */
 async function finishAsVisitor(page: Page, email: string): Promise<void> {

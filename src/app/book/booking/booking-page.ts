@@ -60,16 +60,21 @@ export class BookingPage {
     // The last that a page hears before a reload, and before the browser drops it in the background.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.leftBooking.keepForReload(this.keptBooking.describe(this.customerId)));
+      .subscribe(() => this.leftBooking.keepForReload(this.describe(this.customerId)));
   }
 
   /** Lets a visitor sign in. What was chosen before stays, and becomes the customer's. */
   async login(): Promise<void> {
-    const booking = this.keptBooking.describe(0);
+    const booking = this.describe(0);
     if (!(await openLoginDialog(this.modal))) return;
     // The open step opens anew: it may have something to choose from now.
     this.isReady.set(false);
     await this.open(booking);
+  }
+
+  private describe(userId: number): BookingRecord {
+    this.flow.keepDraft();
+    return this.keptBooking.describe(userId);
   }
 
   private async open(former: BookingRecord | null): Promise<void> {
@@ -96,7 +101,7 @@ export class BookingPage {
     const isVisitorOnTheWayIn = !this.customerId && this.flow.steps()[0].complete && isPassedThrough(next);
     if (isVisitorOnTheWayIn) this.userService.redirectUrl = address;
     if (isVisitorOnTheWayIn || (this.customerId && pathOf(this.userService.redirectUrl) === pathOf(address)))
-      this.leftBooking.keep(this.keptBooking.describe(this.customerId));
+      this.leftBooking.keep(this.describe(this.customerId));
     this.leftBooking.forgetForReload();
     this.cart.reset();
   }

@@ -117,6 +117,7 @@ export class BookingFlow {
 
   /** The step on the page, once its code has loaded. Who shows it puts it here. */
   readonly shownStep = signal<{ readonly name: StepName; readonly step: BookingStep } | null>(null);
+  private doneStep: BookingStep | null = null;
   /** Null while the page still shows the former one: a second press must not complete that in place of the next. */
   readonly openStep = computed(() => {
     const shown = this.shownStep();
@@ -224,6 +225,8 @@ export class BookingFlow {
     this.cart.setTime([]);
     this.cart.setPreferredTechnician(null);
     this.visit.outcomes.update(({ add_ons: _, ...others }) => others);
+    this.visit.drafts.update(({ schedule: _, ...others }) => others);
+    this.doneStep = this.openStep();
     if (!this.completing()) this.goTo('services');
   }
 
@@ -234,9 +237,18 @@ export class BookingFlow {
     this.next();
   }
 
+  /** What is being entered on the open step is there when it opens again, unless the step is done. */
+  keepDraft(): void {
+    const shown = this.shownStep();
+    if (!shown) return;
+    const draft = shown.step === this.doneStep ? undefined : shown.step.draft();
+    this.visit.drafts.update((drafts) => ({ ...drafts, [shown.name]: draft }));
+  }
+
   private note(step: StepName, isDone: boolean): void {
     this.visit.outcomes.update((outcomes) => ({ ...outcomes, [step]: isDone }));
-    if (isDone) this.visit.entered(step).set(null);
+    if (isDone) this.doneStep = this.openStep();
+    this.keepDraft();
   }
 
   /** Brings the top of a step into view. The keyboard, and what is read aloud, go on there. */

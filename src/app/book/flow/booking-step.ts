@@ -26,6 +26,11 @@ export abstract class BookingStep {
   /** It asks about a service that is not in the cart yet. Photos can show what that is about. */
   readonly describesService: Signal<boolean> = signal(false);
 
+  /** What is being entered, for the same step when it opens again. No card and no password. */
+  draft(): unknown {
+    return undefined;
+  }
+
   /** What the main button does. Fields that are missing show their errors, and the step is not done. */
   abstract complete(): Promise<StepOutcome>;
 

@@ -22,6 +22,8 @@ export class BookingVisit {
 
   /** Which steps were done here. One that a refusal has named is open until it is completed again. */
   readonly outcomes = this.told<Readonly<Partial<Record<StepName, boolean>>>>('outcomes', {});
+  /** What is being entered on steps. Once one is done the job request has it. */
+  readonly drafts = this.told<Readonly<Partial<Record<StepName, unknown>>>>('drafts', {});
   /** The last zip code that turned out to lie outside the service area. */
   readonly unservedZip = this.told<string | null>('unserved zip', null);
   /** Uploaded once the booking exists. */
@@ -53,9 +55,9 @@ export class BookingVisit {
     return answer as WritableSignal<Answer>;
   }
 
-  /** What is being entered on a step. It goes once the step is done, when the job request has it. */
-  entered<Entry>(step: StepName): WritableSignal<Entry | null> {
-    return this.told<Entry | null>(`entered: ${step}`, null);
+  /** What was being entered on a step that was left before it was done. */
+  draftOf<Draft>(step: StepName): Draft | undefined {
+    return this.drafts()[step] as Draft | undefined;
   }
 
   describe(): Told {

@@ -1,6 +1,8 @@
 import { Component, inject, viewChild } from '@angular/core';
+import type { Location } from '../../core/records/location';
 import { NewLocationComponent } from '../../shared/location/new-location.component';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
+import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { NewLocationService } from './new-location.service';
@@ -17,7 +19,12 @@ export class NewLocationStepComponent extends BookingStep {
   private readonly newLocation = viewChild.required(NewLocationComponent);
 
   /** Whoever comes back to this step finds what they entered. */
-  protected readonly data = inject(JobRequestService).jobRequest().location;
+  protected readonly data =
+    inject(BookingVisit).draftOf<Location>('location') ?? inject(JobRequestService).jobRequest().location;
+
+  override draft(): Location {
+    return this.newLocation().draft();
+  }
 
   async complete(): Promise<StepOutcome> {
     const outcome = await this.newLocation().complete();

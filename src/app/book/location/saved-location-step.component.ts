@@ -1,5 +1,6 @@
-import { Component, inject, viewChild } from '@angular/core';
+import { Component, inject, linkedSignal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import type { Location } from '../../core/records/location';
 import { UserService } from '../../core/user/user.service';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import { DETAILS_IN_DOUBT } from '../../shared/location/location-details';
@@ -7,6 +8,7 @@ import { LocationSelectorComponent } from '../../shared/location/location-select
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
+import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { NewLocationService } from './new-location.service';
@@ -18,7 +20,7 @@ import { NewLocationService } from './new-location.service';
   template: `
     <app-location-selector
       [userLocations]="user().locations ?? []"
-      [data]="cart.jobRequest().location"
+      [data]="data()"
       (addLocation)="openAddLocationModal()"
     />
   `,
@@ -28,9 +30,22 @@ export class SavedLocationStepComponent extends BookingStep {
   private readonly chosenTime = inject(ChosenTime);
   private readonly modal = inject(VidadiModalService);
   private readonly newLocationService = inject(NewLocationService);
-  protected readonly cart = inject(JobRequestService);
+  private readonly visit = inject(BookingVisit);
+  private readonly cart = inject(JobRequestService);
   protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  /** What was being chosen, until there is another booked one. */
+  protected readonly data = linkedSignal<Location, Location>({
+    source: () => this.cart.jobRequest().location,
+    computation: (booked, former) => {
+      const draft = former ? undefined : this.visit.draftOf<Location>('location');
+      return draft?.id ? draft : booked;
+    },
+  });
   private readonly selector = viewChild.required(LocationSelectorComponent);
+
+  override draft(): Location {
+    return this.selector().location();
+  }
 
   async complete(): Promise<StepOutcome> {
     const location = this.selector().complete();

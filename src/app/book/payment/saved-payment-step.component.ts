@@ -4,6 +4,7 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { defaultPaymentMethod } from '../../shared/payment/usable-payment-methods.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, genericError, StepOutcome } from '../flow/booking-step';
+import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 import { BookingPaymentService } from './booking-payment.service';
 import { openAddPaymentModal } from './new-payment-dialog';
@@ -28,9 +29,15 @@ export class SavedPaymentStepComponent extends BookingStep {
   protected readonly paymentMethods = inject(BookingPaymentService).paymentMethods;
 
   private readonly booked = computed(() => this.cart.jobRequest().paymentMethod);
-  protected readonly chosen = linkedSignal<Partial<PaymentMethod>>(() =>
-    this.booked().id ? this.booked() : (defaultPaymentMethod(this.paymentMethods()) ?? {}),
-  );
+  private readonly formerId = inject(BookingVisit).draftOf<Partial<PaymentMethod>>('payment')?.id;
+  protected readonly chosen = linkedSignal<Partial<PaymentMethod>>(() => {
+    const former = this.paymentMethods().find(({ id }) => id === this.formerId);
+    return former ?? (this.booked().id ? this.booked() : (defaultPaymentMethod(this.paymentMethods()) ?? {}));
+  });
+
+  override draft(): Partial<PaymentMethod> {
+    return { id: this.chosen().id };
+  }
 
   async complete(): Promise<StepOutcome> {
     const method = this.chosen();

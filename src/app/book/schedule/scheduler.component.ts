@@ -38,6 +38,12 @@ import { takeScheduleHint } from './schedule-hint';
 
 type Technician = NonNullable<Availability['providerDetails']>[number];
 
+interface ScheduleDraft {
+  readonly time: number | null;
+  readonly technicianId: number;
+  readonly flexible: boolean;
+}
+
 const COMPONENT = 'SchedulerComponent';
 
 const isUnavailable = (technician: string) =>
@@ -80,12 +86,16 @@ export class SchedulerComponent extends BookingStep {
   private readonly technicianList = viewChild(MatSelect);
   protected readonly freeTimes = new FreeTimes(COMPONENT, 'Uh oh!');
 
-  protected readonly selectedTime = signal(this.bookedTime());
-  protected readonly flexible = signal(this.cart.jobRequest().flexible);
+  private readonly former = this.visit.draftOf<ScheduleDraft>('schedule');
+  protected readonly selectedTime = signal(this.former?.time ?? this.bookedTime());
+  /** Somebody has asked for that time. One that was only proposed may go without a word. */
+  private isTimeWished = !!this.selectedTime();
+  protected readonly flexible = signal(this.former?.flexible ?? this.cart.jobRequest().flexible);
   /** 0 for whoever is free. */
   protected readonly technicianId = signal(0);
   protected readonly technicians = signal<readonly Technician[]>([]);
-  private wishedTechnicianId = this.cart.jobRequest().customerSelectedProviderId ?? 0;
+  private wishedTechnicianId =
+    this.former?.technicianId ?? this.cart.jobRequest().customerSelectedProviderId ?? 0;
   private optimized = true;
 
   /** What the free times depend on; nothing while the price, and so the length of the job, is being found out. */
@@ -132,6 +142,11 @@ export class SchedulerComponent extends BookingStep {
     });
   }
 
+  override draft(): ScheduleDraft {
+    const time = this.isTimeWished ? this.selectedTime() : null;
+    return { time, technicianId: this.wishedTechnicianId, flexible: this.flexible() };
+  }
+
   complete(): Promise<boolean> {
     const time = this.selectedTime();
     if (!time || !this.ready()) return Promise.resolve(false);
@@ -168,8 +183,13 @@ export class SchedulerComponent extends BookingStep {
     afterNextRender(() => this.technicianList()?.focus(), { injector: this.injector });
   }
 
-  protected dateWasPicked(): void {
+  protected timeWasPicked(): void {
     this.isTimeGone.set(false);
+    this.isTimeWished = true;
+  }
+
+  protected dateWasPicked(): void {
+    this.timeWasPicked();
     const { SELECT_DAY } = USER_EVENT_TYPE;
     this.eventTrackingService.trackClickEvent('DateTimeSelectorComponent', 'click', SELECT_DAY);
   }
@@ -209,7 +229,8 @@ export class SchedulerComponent extends BookingStep {
 
   private propose(time: number | null, wish: number | null): void {
     this.selectedTime.set(time);
-    this.isTimeGone.set(!!wish && time !== wish);
+    this.isTimeGone.set(this.isTimeWished && !!wish && time !== wish);
+    this.isTimeWished &&= time === wish;
     const isFirstDay = time && (!wish || startOfDay(time) !== startOfDay(wish));
     if (isFirstDay) this.campaignEventsService.logFirstAvailability(dateFromTimestamp(time));
   }
@@ -220,6 +241,7 @@ export class SchedulerComponent extends BookingStep {
     if (!hint) return;
     this.wishedTechnicianId = hint.technicianId;
     this.selectedTime.set(this.bookedTime() ?? (hint.time || null));
+    this.isTimeWished = !!this.selectedTime();
   }
 
   private bookedTime(): number | null {

@@ -6,21 +6,15 @@ import { GarageService } from '../../shared/vehicle/garage.service';
 import { ChosenVehicle, NewVehicleV2Component } from '../../shared/vehicle/new-vehicle-v2.component';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, genericError, StepOutcome } from '../flow/booking-step';
+import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 import { BookedVehicleService } from './booked-vehicle.service';
 
 const COMPONENT = 'dynamic-flow';
 
 /** What decides the price. The rest of a vehicle's record may change without another quote. */
-const specification: readonly (keyof Vehicle)[] = [
-  'vin',
-  'license',
-  'year',
-  'makeId',
-  'modelId',
-  'trimId',
-  'engineId',
-];
+const specification = ['vin', 'license', 'year', 'makeId', 'modelId', 'trimId', 'engineId'] as const;
+const told = [...specification, 'transmission', 'drivetrain'] as const;
 
 /** Which vehicle it is, for visitors and for customers who have none yet. */
 @Component({
@@ -36,7 +30,12 @@ export class NewVehicleStepComponent extends BookingStep {
   private readonly stepper = viewChild.required(NewVehicleV2Component);
   protected readonly flow = inject(BookingFlow);
 
-  protected readonly data = this.cart.jobRequest().vehicle;
+  protected readonly data =
+    inject(BookingVisit).draftOf<Vehicle>('vehicle') ?? this.cart.jobRequest().vehicle;
+
+  override draft(): Vehicle {
+    return this.stepper().draft();
+  }
 
   override back(): boolean {
     return this.stepper().back();
@@ -46,15 +45,13 @@ export class NewVehicleStepComponent extends BookingStep {
     const chosen = await this.stepper().next();
     if (!chosen) return false;
     const booked = this.cart.jobRequest().vehicle;
-    const isSame = !!booked.id && specification.every((field) => booked[field] === chosen.vehicle[field]);
-    if (isSame) {
-      this.cart.setVehicle({ ...booked, mileage: chosen.vehicle.mileage });
-      return true;
-    }
-    const vehicle = await this.save(chosen);
+    const isSame = (fields: readonly (keyof Vehicle)[]) =>
+      !!booked.id && fields.every((field) => booked[field] === chosen.vehicle[field]);
+    const vehicle = isSame(told) ? { ...booked, mileage: chosen.vehicle.mileage } : await this.save(chosen);
     if (!vehicle) return genericError;
     // Whoever would rather keep the former vehicle goes on with that.
-    await this.bookedVehicle.take(vehicle);
+    if (isSame(specification)) this.cart.setVehicle(vehicle);
+    else await this.bookedVehicle.take(vehicle);
     return true;
   }
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { Vehicle } from '../../core/records/vehicle';
 import { UserService } from '../../core/user/user.service';
@@ -6,6 +6,7 @@ import { MileageUpdateService } from '../../shared/vehicle/mileage-update.servic
 import { VehicleSelectorSearchComponent } from '../../shared/vehicle/vehicle-selector-search.component';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
+import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 import { BookedVehicleService } from './booked-vehicle.service';
 
@@ -33,11 +34,17 @@ export class VehicleSelectorComponent extends BookingStep {
   protected readonly vehicles = computed(() =>
     [...(this.user().vehicles ?? [])].sort((one, other) => dateOf(other).localeCompare(dateOf(one))),
   );
-  private readonly booked = signal(this.cart.jobRequest().vehicle);
-  /** The booked one, or the one that was looked after last. */
-  protected readonly chosen = linkedSignal<Vehicle>(() =>
-    this.booked().id ? this.booked() : (this.vehicles()[0] ?? {}),
-  );
+  private readonly booked = this.cart.jobRequest().vehicle;
+  private readonly formerId = inject(BookingVisit).draftOf<Vehicle>('vehicle')?.id ?? this.booked.id;
+  /** The one that was chosen before, or the one that was looked after last. */
+  protected readonly chosen = linkedSignal<Vehicle>(() => {
+    const former = [...this.vehicles(), this.booked].find(({ id }) => id && id === this.formerId);
+    return former ?? this.vehicles()[0] ?? {};
+  });
+
+  override draft(): Vehicle {
+    return { id: this.chosen().id };
+  }
 
   async complete(): Promise<StepOutcome> {
     if (this.mileageUpdate.isPending() && this.chosen().id) {

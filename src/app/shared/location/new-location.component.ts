@@ -127,6 +127,10 @@ export class NewLocationComponent implements ErrorStateMatcher {
     ),
   );
   readonly isValid = computed(() => this.locationForm().valid());
+  /** What is in the form, finished or not. */
+  readonly draft = computed(() =>
+    this.entered() === this.start() ? this.data() : toLocation(this.entered(), this.knownAddress()),
+  );
   /** The number as it is entered, for hosts that keep it with the customer. */
   readonly phone = computed(() => this.entered().phone);
   private readonly attempted = signal(false);

@@ -123,6 +123,11 @@ export class NewVehicleV2Component {
     return holder ? fullName(holder) : '';
   });
 
+  /** The vehicle as far as it is described. */
+  readonly draft = computed<Vehicle>(() => {
+    const selector = this.manualSelector() ?? this.verifier();
+    return { ...(selector?.vehicle() ?? this.vehicle()), mileage: this.details().mileage() };
+  });
   /** A colleague has the vehicle: only the way back is open. */
   readonly isRefused = computed(() => this.page() === 'vehicle_contact');
   /** What the host's main button says. */

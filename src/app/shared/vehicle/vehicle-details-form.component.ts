@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { form, FormField, maxLength, required } from '@angular/forms/signals';
 import { MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
@@ -64,14 +64,15 @@ export class VehicleDetailsFormComponent {
     () => (this.user.organizationId ?? 0) > 0 && this.regions().length > 0,
   );
 
+  private readonly knownMileage = computed(() => String(this.vehicle().mileage || ''));
   protected readonly details = form(
-    signal({
+    linkedSignal(() => ({
       region: null as number | null,
       hub: null as number | null,
       employee: null as number | null,
-      mileage: '',
+      mileage: this.knownMileage(),
       label: '',
-    }),
+    })),
     (path) => {
       placeRules(path, this.isPlaceRequired);
       required(path.employee, { when: () => this.employees().length > 0 });
@@ -79,6 +80,8 @@ export class VehicleDetailsFormComponent {
       maxLength(path.mileage, 9);
     },
   );
+
+  readonly mileage = computed(() => Number(this.details.mileage().value()));
 
   constructor() {
     if (this.user.fleet) void this.loadMileageRule();

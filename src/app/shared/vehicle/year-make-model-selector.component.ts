@@ -102,7 +102,7 @@ export class YearMakeModelSelectorComponent {
   readonly described = output<Vehicle | null>();
 
   /** `data` with what was chosen since. All else follows from it. */
-  protected readonly vehicle = linkedSignal(() => this.data());
+  readonly vehicle = linkedSignal(() => this.data());
   private readonly isCorrected = computed(() => this.vehicle() !== this.data());
 
   private readonly makes = resource({ loader: () => this.catalog.makes(), defaultValue: nothingYet });

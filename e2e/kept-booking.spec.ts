@@ -1,0 +1,93 @@
+import type { Page } from '@playwright/test';
+import { describePlace, enterPlace, findVehicle, next, step } from './booking-steps.ts';
+import { entry, select } from './choose-services.ts';
+import { collect, expect, fillInCard, mails, sent, submitLogin, test } from './test.ts';
+
+test.use({ viewport: { width: 360, height: 740 } });
+
+async function begin(page: Page, link: string, license?: string): Promise<void> {
+  await page.goto(link);
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await next(page);
+  await findVehicle(page, license);
+  await entry(page, 'Brake Fluid Flush').click();
+  await select(page);
+}
+
+test("what a partner's customer tells outlives a reload on every step", async ({ page }) => {
+  await begin(page, '/book/newuser?partnerId=7&customerType=zelk');
+  await page.goBack();
+  await page.getByRole('combobox', { name: 'Transmission' }).click();
+  await page.getByRole('option', { name: 'Manual' }).click();
+  await page.reload();
+  await next(page);
+  const vehicle = sent(page, '/user/newvehicle');
+  await next(page);
+  expect(await vehicle).toMatchObject({ transmission: 2, mileage: 61000 });
+  await step(page, 'Add ons').waitFor();
+  await next(page);
+  await enterPlace(page);
+  await page.reload();
+  await next(page);
+  await step(page, 'Schedule').waitFor();
+  await page.locator('label').filter({ hasText: '3:00 PM to 5:00 PM' }).click();
+  await page.reload();
+  await next(page);
+  await step(page, 'Payment').waitFor();
+  await page.getByLabel('Name', { exact: true }).fill('Jo Park');
+  await fillInCard(page, '4111 1111 1111 1111');
+  await next(page);
+  await page.getByLabel('External ID').fill('Z9');
+  await page.getByLabel('Email', { exact: true }).fill('jo.park@example.org');
+  await page.getByRole('link', { name: 'Terms and Conditions' }).click();
+  await page.waitForURL(/terms/);
+  await page.goBack();
+  // A card is never kept.
+  await fillInCard(page, '4111 1111 1111 1111');
+  await next(page);
+  await expect(page.getByLabel('External ID')).toHaveValue('Z9');
+  await next(page);
+  await step(page, 'Confirm').waitFor();
+  await page.reload();
+  await expect(page.getByText('Visa ending in 1111')).toBeVisible();
+  const booking = sent(page, '/job/addjobrequest');
+  await page.getByRole('button', { name: 'Book Appointment' }).click();
+  expect(await booking).toMatchObject({
+    partnerId: 7,
+    mileage: 61000,
+    locationNotes: 'Behind the red gate',
+    times: [{ startDate: expect.stringContaining('15:00:00') as unknown }],
+  });
+});
+
+test('who has forgotten the password half way goes on as a customer, with the own car', async ({ page }) => {
+  await begin(page, '/book/newuser?partnerId=7', 'bkr4471');
+  await next(page);
+  await step(page, 'Add ons').waitFor();
+  await next(page);
+  await describePlace(page);
+  await step(page, 'Schedule').waitFor();
+  await page.getByRole('button', { name: 'Menu' }).click();
+  await page.getByRole('link', { name: 'Login' }).click();
+  await page.getByRole('button', { name: 'Forgot password?' }).click();
+  await page.getByLabel('Email').fill('consumer@example.com');
+  await page.keyboard.press('Enter');
+  await page.getByText('Verification code sent to your email.').waitFor();
+  const [{ code = '' }] = await mails(page);
+  await page.getByLabel('Enter Verification Code').fill(code);
+  await page.getByLabel('Enter New Password', { exact: true }).fill('Better#123');
+  await page.getByLabel('Confirm New Password', { exact: true }).fill('Better#123');
+  await page.getByRole('button', { name: /^Reset password$/i }).click();
+  await page.waitForURL('/login');
+  const vehicles = collect(page, '/user/addvehicle');
+  await submitLogin(page, 'consumer@example.com', 'Better#123');
+  await step(page, 'Schedule').waitFor();
+  await next(page);
+  await step(page, 'Payment').waitFor();
+  await next(page);
+  await step(page, 'Confirm').waitFor();
+  const booking = sent(page, '/job/addjobrequest');
+  await page.getByRole('button', { name: 'Book Appointment' }).click();
+  expect(await booking).toMatchObject({ partnerId: 7, vehicleId: 1, locationNotes: 'Behind the red gate' });
+  expect(vehicles).toEqual([]);
+});
