@@ -1,11 +1,61 @@
-/** The lines of a table, each a record under the names of the first line. Loads its library on first use. */
-export async function readCsvText<Line>(text: string) {
+export interface CsvTable<Line> {
+  readonly headers: readonly string[];
+  /** Each line under the names of the first one, with the number that office programs show beside it. */
+  readonly lines: readonly { readonly row: number; readonly record: Line }[];
+  /** The rows with more cells than there are headers: nobody can tell which cell belongs where. */
+  readonly unreadable: readonly number[];
+}
+
+/** A file's text. Office programs save tables in UTF-8 or, as plain CSV, in Windows-1252. */
+export async function textOfCsv(file: Blob): Promise<string> {
+  const bytes = await file.arrayBuffer().catch(() => new ArrayBuffer(0));
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+  } catch {
+    return new TextDecoder('windows-1252').decode(bytes);
+  }
+}
+
+/** Loads its library on first use. */
+export async function readCsvText<Line>(text: string): Promise<CsvTable<Line>> {
   const { default: csv } = await import('papaparse');
-  const { data, meta } = csv.parse<Line>(text.replace(/^\uFEFF/, ''), {
-    header: true,
-    skipEmptyLines: 'greedy',
-  });
-  return { headers: meta.fields ?? [], records: data };
+  // Further down, commas stand in texts and numbers, too.
+  const [heading = ''] = /[^\r\n]+/.exec(text) ?? [];
+  const { delimiter } = csv.parse(heading).meta;
+  const { data } = csv.parse<readonly string[]>(withPairedQuotes(text, delimiter), { delimiter });
+  const [first, ...rows] = data
+    .map((cells, index) => ({ row: index + 1, cells }))
+    .filter(({ cells }) => !areBlank(cells));
+  const headers = first?.cells ?? [];
+  const { readable = [], unreadable = [] } = Object.groupBy(rows, ({ cells }) =>
+    areBlank(cells.slice(headers.length)) ? 'readable' : 'unreadable',
+  );
+  const recordOf = (cells: readonly string[]) =>
+    Object.fromEntries(headers.map((header, column) => [header, cells[column] ?? ''])) as Line;
+  return {
+    headers,
+    lines: readable.map(({ row, cells }) => ({ row, record: recordOf(cells) })),
+    unreadable: unreadable.map(({ row }) => row),
+  };
+}
+
+const areBlank = (cells: readonly string[]) => cells.every((cell) => !cell.trim());
+
+/** A cell such as `"Big" van` only looks like a quoted one, and would go on to the next quote, rows further down. */
+function withPairedQuotes(text: string, delimiter: string): string {
+  const end = `${delimiter}\\r\\n`;
+  const cells = new RegExp(`(?<=^|[${end}])(?:"(?:[^"]|"")*"(?=[ \\t]*(?:[${end}]|$))|([^${end}]*))`, 'g');
+  return text.replace(cells, (cell, unquoted?: string) =>
+    unquoted?.includes('"') ? `"${unquoted.replaceAll('"', '""')}"` : cell,
+  );
+}
+
+/** Names them as office programs do; of very many the first ones. */
+export function namesOfRows(rows: readonly number[]): string {
+  const shown = rows.slice(0, 20).map(String);
+  const others = rows.length - shown.length;
+  const names = new Intl.ListFormat('en-US').format(others > 0 ? [...shown, `${others} more`] : shown);
+  return `${rows.length === 1 ? 'Row' : 'Rows'} ${names}`;
 }
 
 export async function writeCsvText(records: readonly object[], columns: readonly string[]): Promise<string> {

@@ -46,11 +46,14 @@ export const numbered = (vehicles: readonly Vehicle[]): readonly BulkVehicleRow[
 
 /** What the backend is asked to find. A row without the identifier of its kind can't be looked up. */
 export function lookupEntries(rows: readonly BulkVehicleRow[], type: SelectorType): readonly Vehicle[] {
-  return rows.flatMap(({ submittedVehicle: { vin, license, state } }) => {
-    if (type === SELECTOR_TYPES.VIN) return vin ? { vin } : [];
-    return license && state ? { license, state } : [];
-  });
+  return rows
+    .map(({ submittedVehicle }) => submittedVehicle)
+    .filter((vehicle) => isIdentified(vehicle, type))
+    .map(({ vin, license, state }) => (type === SELECTOR_TYPES.VIN ? { vin } : { license, state }));
 }
+
+export const isIdentified = ({ vin, license, state }: Vehicle, type: SelectorType): boolean =>
+  type === SELECTOR_TYPES.VIN ? !!vin : !!license && !!state;
 
 /**
  * The rows with results that have come for them, in whatever order they come: a verdict gives way to a more certain

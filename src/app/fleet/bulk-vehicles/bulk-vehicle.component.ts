@@ -4,7 +4,9 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faCarSide, faFileCsv } from '@fortawesome/free-solid-svg-icons';
+import { SELECTOR_TYPES } from '../../core/constants/fleet';
 import { UserService } from '../../core/user/user.service';
+import { namesOfRows } from '../../core/utilities/csv';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -64,7 +66,7 @@ export class BulkVehicleComponent {
   protected readonly step = computed<Step>(() => {
     const fragment = this.fragment();
     if (fragment === 'confirm_vehicles' && this.bulkVehicles.showTable()) return fragment;
-    return fragment === 'confirm_csv' && this.bulkVehicles.selectedCSV() ? fragment : 'enter_vins';
+    return fragment === 'confirm_csv' && this.bulkVehicles.file() ? fragment : 'enter_vins';
   });
 
   protected readonly isSubmitting = signal(false);
@@ -73,6 +75,13 @@ export class BulkVehicleComponent {
     const isEmptyFile = this.step() === 'confirm_csv' && this.bulkVehicles.rows().length === 0;
     if (isEmptyFile) return { header: 'Oops!', message: emptyFile };
     return this.ownError() ?? this.bulkVehicles.error();
+  });
+  protected readonly unread = computed(() => {
+    const rows = this.bulkVehicles.unreadRows();
+    const identifier =
+      this.bulkVehicles.selectorType() === SELECTOR_TYPES.VIN ? 'VIN' : 'license plate with its state';
+    const rule = `Every row needs a ${identifier}, and no more cells than the first row.`;
+    return rows.length > 0 && `${namesOfRows(rows)} of your file could not be read. ${rule}`;
   });
   protected readonly showFailures = signal(false);
   protected readonly missing = computed(

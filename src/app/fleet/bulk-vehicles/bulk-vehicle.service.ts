@@ -10,12 +10,15 @@ import type { ErrorRecord } from '../../shared/errors/error-record';
 import {
   BulkVehicleRow,
   duplicates,
+  isIdentified,
   lookupEntries,
+  numbered,
   rowsFromText,
   SelectorType,
   Verdict,
   withResults,
 } from './bulk-vehicle-row';
+import type { VehicleFile } from './csv-format';
 import { SocketService } from './socket.service';
 
 const socketProblem: ErrorRecord = {
@@ -43,13 +46,19 @@ export class BulkVehicleService {
   readonly selectorType = signal<SelectorType>(SELECTOR_TYPES.VIN);
   /** What stands in each mode's box. */
   readonly texts = signal<Readonly<Record<SelectorType, string>>>({ VIN: '', 'License plate': '' });
-  readonly selectedCSV = signal<string | null>(null);
+  readonly file = signal<VehicleFile | null>(null);
   readonly rows = signal<readonly BulkVehicleRow[]>([]);
   readonly error = signal<ErrorRecord | null>(null);
 
   private readonly lookup = signal<Lookup | null>(null);
   private stream?: Subscription;
 
+  /** The file's rows that bring no vehicle. */
+  readonly unreadRows = computed(() => {
+    const { vehicles = [], unreadable = [] } = this.file() ?? {};
+    const nameless = vehicles.filter(({ vehicle }) => !isIdentified(vehicle, this.selectorType()));
+    return [...unreadable, ...nameless.map(({ row }) => row)].toSorted((one, other) => one - other);
+  });
   readonly duplicates = computed(() => duplicates(this.rows(), this.selectorType()));
   /** Those that the look-up has answered. */
   readonly answered = computed(() => this.rows().filter(({ verdict }) => verdict));
@@ -93,20 +102,31 @@ export class BulkVehicleService {
   enter(text: string): void {
     const type = this.selectorType();
     this.texts.update((texts) => ({ ...texts, [type]: text }));
-    this.take(rowsFromText(text, type));
+    this.file.set(null);
+    this.takeEntered();
   }
 
-  /** Changing the mode brings back what was typed in the other one. */
+  /** Changing the mode brings back what was typed in the other one, and has a file's vehicles found in the other way. */
   changeType(type: SelectorType): void {
     this.selectorType.set(type);
-    if (!this.selectedCSV()) this.take(rowsFromText(this.texts()[type], type));
+    this.takeEntered();
+  }
+
+  takeFile(file: VehicleFile): void {
+    this.file.set(file);
+    this.takeEntered();
   }
 
   /** Other vehicles than before. A look-up of the former ones has nothing to tell any more. */
-  take(rows: readonly BulkVehicleRow[], fileName: string | null = null): void {
+  private takeEntered(): void {
     this.endLookup();
-    this.selectedCSV.set(fileName);
-    this.rows.set(rows);
+    const type = this.selectorType();
+    const vehicles = this.file()?.vehicles.map(({ vehicle }) => vehicle);
+    this.rows.set(
+      vehicles
+        ? numbered(vehicles.filter((vehicle) => isIdentified(vehicle, type)))
+        : rowsFromText(this.texts()[type], type),
+    );
   }
 
   /** A row that has given way to other vehicles meanwhile stays gone. */

@@ -1,11 +1,21 @@
 import { SELECTOR_TYPES } from '../../core/constants/fleet';
-import { exampleCsv, exampleFileName, isAccepted, readCsv, reportHeaders, rowsFromCsv } from './csv-format';
+import { isIdentified } from './bulk-vehicle-row';
+import {
+  exampleCsv,
+  exampleFileName,
+  isAccepted,
+  readCsv,
+  reportHeaders,
+  vehiclesFromCsv,
+} from './csv-format';
 
 const { VIN, LICENSE_PLATE } = SELECTOR_TYPES;
 
 async function submitted(text: string, type: typeof VIN | typeof LICENSE_PLATE = VIN, name = 'fleet.csv') {
   const csv = await readCsv(new File([text], name));
-  return csv && rowsFromCsv(csv, reportHeaders(csv.headers), type).map((row) => row.submittedVehicle);
+  if (!csv) return null;
+  const { vehicles } = vehiclesFromCsv(csv, reportHeaders(csv.headers), name);
+  return vehicles.map(({ vehicle }) => vehicle).filter((vehicle) => isIdentified(vehicle, type));
 }
 
 it('reads a table with its own names, marks and gaps', async () => {
@@ -15,6 +25,11 @@ it('reads a table with its own names, marks and gaps', async () => {
     { vin: 'A1', label: 'Van, old', mileage: 12500 },
     { vin: 'B2', engine: 'V6', license: 'X1' },
   ]);
+});
+
+it('takes a serial number for the VIN only where there is no other', async () => {
+  expect(await submitted('VIN,Serial\nA1,007\n')).toEqual([{ vin: 'A1' }]);
+  expect(await submitted('Serial,Year\nA1,2015\n')).toEqual([{ vin: 'A1', year: '2015' }]);
 });
 
 it('takes nothing from the example, from other files and from empty ones', async () => {

@@ -1,13 +1,11 @@
-import { SELECTOR_TYPES } from '../../core/constants/fleet';
 import type { Vehicle } from '../../core/records/vehicle';
-import { readCsvText, writeCsvText } from '../../core/utilities/csv';
+import { CsvTable, readCsvText, textOfCsv, writeCsvText } from '../../core/utilities/csv';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { mileageFrom } from '../vehicles/records/vehicle-mileage';
-import { BulkVehicleRow, numbered, SelectorType } from './bulk-vehicle-row';
 
 type CsvRecord = Readonly<Record<string, string>>;
 
-/** The columns that an upload may have, and what their headers may say beside their key. */
+/** The columns that an upload may have, and what their headers may say beside their key: the clearer the earlier. */
 const vehicleAttributes = {
   vin: [
     'vehicle identification number',
@@ -42,9 +40,11 @@ export interface CsvHeaderReport {
   readonly hasVin: boolean;
 }
 
-export interface CsvFile {
-  readonly headers: readonly string[];
-  readonly records: readonly CsvRecord[];
+/** An uploaded file, with what each of its rows says of a vehicle. */
+export interface VehicleFile {
+  readonly name: string;
+  readonly vehicles: readonly { readonly row: number; readonly vehicle: Vehicle }[];
+  readonly unreadable: readonly number[];
 }
 
 export const exampleFileName = 'vidadi_vehicle_upload_example.csv';
@@ -69,18 +69,20 @@ const exampleVehicles: readonly Readonly<Partial<Record<VehicleAttribute, string
 export const exampleCsv = () => writeCsvText(exampleVehicles, attributes);
 
 /** The file's table, or null when it has none. */
-export async function readCsv(file: File): Promise<CsvFile | null> {
+export async function readCsv(file: File): Promise<CsvTable<CsvRecord> | null> {
   // The type that the browser tells is no help: where an office program is installed, it is that program's.
   if (!/\.csv$/i.test(file.name)) return null;
-  const csv = await readCsvText<CsvRecord>(await file.text().catch(() => ''));
-  return csv.records.length > 0 ? csv : null;
+  const csv = await readCsvText<CsvRecord>(await textOfCsv(file));
+  return csv.lines.length + csv.unreadable.length > 0 ? csv : null;
 }
 
 export function reportHeaders(headers: readonly string[]): CsvHeaderReport {
-  const known = headers.map((csvHeaderValue) => ({
-    csvHeaderValue,
-    vehicleClassKey: attributeOf(csvHeaderValue),
-  }));
+  const known = headers
+    .filter((header) => header.trim())
+    .map((csvHeaderValue) => ({
+      csvHeaderValue,
+      vehicleClassKey: attributeOf(csvHeaderValue),
+    }));
   const documentHeaders = known.flatMap(({ vehicleClassKey, csvHeaderValue }) =>
     vehicleClassKey ? { vehicleClassKey, csvHeaderValue } : [],
   );
@@ -91,28 +93,32 @@ export function reportHeaders(headers: readonly string[]): CsvHeaderReport {
   };
 }
 
-function attributeOf(header: string): VehicleAttribute | undefined {
-  const name = header.trim().toLowerCase();
-  return attributes.find(
-    (attribute) => attribute === name || (vehicleAttributes[attribute] as readonly string[]).includes(name),
-  );
-}
+const namesOf = (attribute: VehicleAttribute): readonly string[] => [
+  attribute,
+  ...vehicleAttributes[attribute],
+];
+const nameIn = (header: string) => header.trim().toLowerCase();
+
+const attributeOf = (header: string) =>
+  attributes.find((attribute) => namesOf(attribute).includes(nameIn(header)));
 
 /** Nobody has to be asked about a file with a VIN column and nothing unknown, or with nothing else that is known. */
 export const isAccepted = ({ hasVin, documentHeaders, unrecognizedHeaders }: CsvHeaderReport) =>
   hasVin && (documentHeaders.length === 1 || unrecognizedHeaders.length === 0);
 
-/** The vehicles of a file, without those of the example. */
-export function rowsFromCsv(
-  { records }: CsvFile,
+/** Without the vehicles of the example. */
+export function vehiclesFromCsv(
+  { lines, unreadable }: CsvTable<CsvRecord>,
   { documentHeaders }: CsvHeaderReport,
-  type: SelectorType,
-): readonly BulkVehicleRow[] {
-  const vehicles = records.map((record) => vehicleFrom(record, documentHeaders));
+  name: string,
+): VehicleFile {
+  // Of two columns for the same, the one with the clearer name counts: a "Serial" beside the "VIN" is another number.
+  const clarity = ({ vehicleClassKey, csvHeaderValue }: DocumentHeader) =>
+    -namesOf(vehicleClassKey).indexOf(nameIn(csvHeaderValue));
+  const headers = documentHeaders.toSorted((one, other) => clarity(one) - clarity(other));
+  const vehicles = lines.map(({ row, record }) => ({ row, vehicle: vehicleFrom(record, headers) }));
   const isExample = ({ vin }: Vehicle) => exampleVehicles.some((example) => example.vin === vin);
-  const isIdentified = ({ vin, license, state }: Vehicle) =>
-    type === SELECTOR_TYPES.VIN ? !!vin : !!license && !!state;
-  return numbered(vehicles.filter((vehicle) => isIdentified(vehicle) && !isExample(vehicle)));
+  return { name, vehicles: vehicles.filter(({ vehicle }) => !isExample(vehicle)), unreadable };
 }
 
 function vehicleFrom(record: CsvRecord, headers: readonly DocumentHeader[]): Vehicle {

@@ -17,7 +17,7 @@ import {
   isAccepted,
   readCsv,
   reportHeaders,
-  rowsFromCsv,
+  vehiclesFromCsv,
 } from './csv-format';
 import { DragDropDirective } from './drag-drop.directive';
 import { VehicleInputErrorComponent } from './vehicle-input-error.component';
@@ -59,7 +59,7 @@ export class VinEntryComponent {
     const report = reportHeaders(csv.headers);
     const isClear = isAccepted(report);
     if (!isClear && !(await this.openInfoModal(report))) return;
-    this.bulkVehicles.take(rowsFromCsv(csv, report, this.type()), file.name);
+    this.bulkVehicles.takeFile(vehiclesFromCsv(csv, report, file.name));
     this.fileTaken.emit({ isConfirmed: !isClear });
   }
 

@@ -5,7 +5,7 @@ import { MatInput } from '@angular/material/input';
 import type { Vehicle } from '../../core/records/vehicle';
 import { replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
-import { readCsvText } from '../../core/utilities/csv';
+import { namesOfRows, readCsvText, textOfCsv } from '../../core/utilities/csv';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 
@@ -27,6 +27,11 @@ my acura,YYYYYYYYYYYYYYYYY
   template: `
     @if (hasFailed()) {
       <app-error errorMessage="Error importing vehicles." />
+    }
+    @if (unreadRows().length > 0) {
+      <p class="notice notice-warning" role="status">
+        {{ namesOfRows(unreadRows()) }} could not be read: there are more cells than in the first row.
+      </p>
     }
     <mat-form-field floatLabel="always">
       <mat-label>Vehicles</mat-label>
@@ -55,8 +60,10 @@ export class VehicleImportComponent {
 
   protected readonly busy = signal(false);
   protected readonly hasFailed = signal(false);
+  protected readonly unreadRows = signal<readonly number[]>([]);
   protected readonly selectedFileName = signal('');
   protected readonly sample = sample;
+  protected readonly namesOfRows = namesOfRows;
 
   /** What was typed stays until it is imported. */
   protected async importText(field: HTMLTextAreaElement): Promise<void> {
@@ -67,7 +74,7 @@ export class VehicleImportComponent {
     const file = field.files?.[0];
     if (!file) return;
     this.selectedFileName.set(file.name);
-    const text = await file.text().catch(() => '');
+    const text = await textOfCsv(file);
     // The same file, mended, can be chosen again.
     field.value = '';
     if (await this.importVehicles(text)) this.selectedFileName.set('');
@@ -77,12 +84,13 @@ export class VehicleImportComponent {
     if (this.busy()) return false;
     this.hasFailed.set(false);
     this.busy.set(true);
-    const { records: rows } = await readCsvText<Vehicle>(csv);
-    const request = { userId: this.userId(), vehicles: rows };
-    const { vehicles = [] } = rows.length ? await replyOf(this.userService.importVehicles(request)) : {};
+    const { lines, unreadable } = await readCsvText<Vehicle>(csv);
+    this.unreadRows.set(unreadable);
+    const request = { userId: this.userId(), vehicles: lines.map(({ record }) => record) };
+    const { vehicles = [] } = lines.length ? await replyOf(this.userService.importVehicles(request)) : {};
     if (this.destroyRef.destroyed) return false;
     this.busy.set(false);
-    this.hasFailed.set(rows.length > 0 && vehicles.length === 0);
+    this.hasFailed.set(lines.length > 0 && vehicles.length === 0);
     if (vehicles.length) this.imported.emit(vehicles);
     return vehicles.length > 0;
   }
