@@ -36,11 +36,16 @@ export const vehicleColumns = (places?: PlaceNames): readonly Column<Vehicle>[] 
 /** How people tell a vehicle from others. */
 export const nameOf = (vehicle: Vehicle): string => vehicle.label || vehicleDisplay(vehicle);
 
+type TextField = {
+  [Key in keyof Vehicle]-?: Vehicle[Key] extends string | number | undefined ? Key : never;
+}[keyof Vehicle];
+
 /** A column that shows a field as it is. */
-export const field = (
-  key: 'label' | 'year' | 'make' | 'model' | 'vin' | 'license',
-  name: string,
-): Column<Vehicle> => ({ key, name, value: (vehicle) => vehicle[key] });
+export const field = (key: TextField, name: string): Column<Vehicle> => ({
+  key,
+  name,
+  value: (vehicle) => vehicle[key],
+});
 
 export const placeColumns = (places?: PlaceNames): readonly Column<Vehicle>[] =>
   places
