@@ -46,7 +46,7 @@ test('an appointment gets another time and place, and what failed can be tried a
   await page.getByRole('combobox', { name: 'Payment Method' }).click();
   await page.getByRole('option', { name: 'MasterCard ending in 5100' }).click();
   const time = page.getByRole('group', { name: 'Arrival Time' }).getByRole('radio').last();
-  await time.check({ force: true });
+  await time.check();
   const hour = new Date(`1/1/2027 ${await time.locator('..').innerText()}`).getHours();
 
   const refusal = await answer(page, '/job/reschedulejob', {
@@ -83,7 +83,7 @@ test('a place and a card that are added on the way are chosen, and nothing is lo
   await signIn(page, 'consumer');
   await page.goto('/appointments/302/change');
   const day = page.getByRole('group', { name: 'Date' }).getByRole('radio').last();
-  await day.check({ force: true });
+  await day.check();
   await page.getByLabel('Claim Number').fill('C-1');
 
   await page.getByRole('button', { name: 'New location' }).click();
@@ -133,12 +133,12 @@ test('after a part of a save has failed, the time can be changed again', async (
   await page.goto('/appointments/302/change');
   await page.getByLabel('Claim Number').fill('C-1');
   const times = page.getByRole('group', { name: 'Arrival Time' }).getByRole('radio');
-  await times.last().check({ force: true });
+  await times.last().check();
   const refusal = await answer(page, '/job/updatejobnotes', { responseCode: 202, message: 'Not now.' });
   await update(page).click();
   await expect(page.getByText('Not now.')).toBeVisible();
   await refusal.dispose();
-  await page.getByRole('group', { name: 'Date' }).getByRole('radio').last().check({ force: true });
+  await page.getByRole('group', { name: 'Date' }).getByRole('radio').last().check();
   await update(page).click();
   await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
 });
@@ -152,7 +152,7 @@ test('an appointment that was moved is told as moved, also when the reply gets l
     await route.abort();
   });
   const time = page.getByRole('group', { name: 'Arrival Time' }).getByRole('radio').last();
-  await time.check({ force: true });
+  await time.check();
   await update(page).click();
   await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
   expect(made.map(([path]) => path)).toEqual(['/job/reschedulejob']);
@@ -165,7 +165,7 @@ test('a new place leaves the time that another tab has chosen meanwhile', async 
     await tab.goto('/appointments/302/change');
     await expect(tab.getByRole('group', { name: 'Arrival Time' })).toBeVisible();
   }
-  await page.getByRole('group', { name: 'Date' }).getByRole('radio').last().check({ force: true });
+  await page.getByRole('group', { name: 'Date' }).getByRole('radio').last().check();
   await update(page).click();
   await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
 
@@ -193,7 +193,7 @@ test('a request changes with one call, also at a place that is no longer saved a
     await route.abort();
   });
   const days = page.getByRole('group', { name: 'Date' }).getByRole('radio');
-  await days.last().check({ force: true });
+  await days.last().check();
   await update(page).click();
   await expect(page).toHaveURL('/appointments');
   expect(made).toEqual([

@@ -87,8 +87,8 @@ test('three quotes are scheduled in two groups, one at a time of its own', async
   await expectAccessible(page);
   await button(page, 'More options').click();
   const dialog = page.getByRole('dialog');
-  await dialog.getByRole('group', { name: 'Date' }).getByRole('radio').nth(3).check({ force: true });
-  await dialog.getByRole('radio', { name: '2:00 PM', exact: true }).check({ force: true });
+  await dialog.getByRole('group', { name: 'Date' }).getByRole('radio').nth(3).check();
+  await dialog.getByRole('radio', { name: '2:00 PM', exact: true }).check();
   await button(page, 'Save').click();
   const first = sent(page, '/job/schedulejobrequests');
   await button(page, 'Schedule').click();

@@ -24,7 +24,7 @@ async function toServicesAsVisitor(page: Page): Promise<void> {
 
 async function chooseTime(page: Page): Promise<void> {
   await step(page, 'Schedule').waitFor();
-  await page.locator('app-date-time-selector').getByRole('radio').last().check({ force: true });
+  await page.locator('app-date-time-selector').getByRole('radio').last().check();
   await next(page);
 }
 

@@ -150,7 +150,7 @@ test('what was chosen for a quote outlives a closed dialog and a reload', async 
   await page.getByRole('option', { name: '500 Union Street' }).click();
   await next(page);
   const days = dialog(page).getByRole('group', { name: 'Date' }).getByRole('radio');
-  await days.last().check({ force: true });
+  await days.last().check();
   await dialog(page).getByRole('button', { name: 'Close' }).click();
 
   for (const meanwhile of [

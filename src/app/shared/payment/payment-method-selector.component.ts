@@ -44,6 +44,7 @@ const NOT_LOADED: ErrorRecord = {
         <mat-label>Payment Method</mat-label>
         <mat-select
           [value]="selectedPaymentMethod()?.id"
+          [disabled]="paymentMethods().length === 0"
           (selectionChange)="selectPaymentMethod($event.value)"
         >
           @for (method of paymentMethods(); track method.id) {

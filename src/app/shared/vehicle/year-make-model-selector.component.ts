@@ -207,6 +207,10 @@ export class YearMakeModelSelectorComponent {
     return withOwn(this.vehicle(), level, this.listed(level));
   }
 
+  protected isLoading(level: Level): boolean {
+    return (level === 'make' && this.makes.isLoading()) || (level === 'model' && this.models.isLoading());
+  }
+
   protected choose(level: Level, id: number): void {
     const entry = this.entries(level).find((one) => one.id === id);
     if (!entry) return;
