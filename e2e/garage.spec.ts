@@ -50,8 +50,11 @@ test('a vehicle is added, labelled, corrected and removed', async ({ page }) => 
   await expect(page.getByText('No vehicle health to report at this time.')).toBeVisible();
   await page.getByRole('button', { name: 'Add Label' }).click();
   await dialog(page).getByLabel('Label').fill('Weekend car');
+  // It shows before it is saved.
+  const saved = page.waitForResponse('**/user/updatevehicle');
   await dialog(page).getByRole('button', { name: 'Save' }).click();
   await expect(page.getByRole('button', { name: 'Weekend car' })).toBeVisible();
+  await saved;
 
   await answer(page, '/user/updatevehicle', { responseCode: 101 });
   await page.getByRole('button', { name: 'Weekend car' }).click();

@@ -47,8 +47,9 @@ async function expectEnd(page: Page, address: string, end: string): Promise<void
   await page.goto(address);
   // Every page has a heading, perhaps behind a dialog, and none shows before the last redirect.
   await expect(page.locator('h1').filter({ visible: true })).toBeVisible();
-  // Behind a "#" stands the step that a booking begins with.
-  await expect.soft(page, address).toHaveURL(({ pathname, search }) => pathname + search === end);
+  // A booking adds how its visitor came there, and behind a "#" the step that it begins with.
+  const endOf = ({ pathname, search }: URL) => pathname + search.replace('?passThrough=true', '');
+  await expect.soft(page, address).toHaveURL((url) => endOf(url) === end);
 }
 
 test('every address ends on a page for a visitor', async ({ page }) => {
