@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { collect, expect, expectAccessible, signIn, test } from './test.ts';
+import { collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 const next = (page: Page) => page.getByRole('button', { name: 'Next', exact: true }).last();
 const firstFailed = (page: Page) =>
@@ -47,6 +47,60 @@ test('a fleet adds a file of 500 vehicles, mends one and leaves another out', as
   const [{ vehicles }] = added as unknown as [{ vehicles: readonly { vin: string; mileage: number }[] }];
   expect(vehicles).toHaveLength(498);
   expect(vehicles[0]).toMatchObject({ vin: vinOf(900), mileage: 12500 });
+});
+
+test("every vehicle is saved as an office program's file and the corrections say", async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/bulk-vehicles');
+  const lines = [
+    'Serial;VIN;Name;Plate;State;Year;Make;Model;Odometer',
+    `07;${vinOf(1)};"José" van;ABC1;WA;;;;45,000`,
+    '08;BAD;Old;NONE2;OR;2011;honda;Civic;7',
+    `09;${vinOf(3)};Too;many;WA;;;;1;2`,
+  ];
+  const buffer = Buffer.from(lines.join('\r\n'), 'latin1');
+  await page.getByLabel('CSV file').setInputFiles({ name: 'fleet.csv', mimeType: 'text/csv', buffer });
+  await expect(page.getByRole('heading', { name: 'fleet.csv' })).toBeFocused();
+  await expect(page.getByText('Row 4 of your file could not be read.')).toBeVisible();
+  await next(page).press('Enter');
+  await expect(page.getByRole('heading', { name: 'Confirm your vehicle' })).toBeFocused();
+
+  await page.getByLabel('deselect all').click();
+  const failed = firstFailed(page);
+  await failed.getByRole('button', { name: 'Describe by hand' }).click();
+  await expect(failed.getByLabel('Model')).toHaveText('Civic');
+  await failed.getByRole('button', { name: 'Done' }).press('Enter');
+  await expect(page.getByText('License: OR-NONE2 is ready to submit')).toBeVisible();
+  await expect(page.getByRole('row', { name: 'OR-NONE2' })).toBeFocused();
+
+  // What is chosen counts, also when its row is closed before the rest is.
+  const edit = page.getByRole('button', { name: 'Edit row 1' });
+  await edit.click();
+  await page.getByLabel('Year').click();
+  await page.getByRole('option', { name: '2001' }).click();
+  await edit.click();
+  await next(page).click();
+  await expect(page.getByText(`VIN: ${vinOf(1)} needs a year, a make and a model.`)).toBeVisible();
+  await page.getByLabel('Model').click();
+  await page.getByRole('listbox').getByRole('option').first().click();
+  await page.getByRole('button', { name: 'Done' }).click();
+
+  const added = sent(page, '/user/addvehicles');
+  await next(page).click();
+  const { vehicles } = (await added) as { vehicles: readonly object[] };
+  expect(vehicles).toEqual([
+    expect.objectContaining({
+      vin: vinOf(1),
+      label: '"José" van',
+      license: 'ABC1',
+      year: 2001,
+      mileage: 45000,
+    }),
+    {
+      ...{ label: 'Old', license: 'NONE2', state: 'OR', mileage: 7 },
+      ...{ year: 2011, makeId: 57, make: 'Honda', modelId: 5702, model: 'Civic' },
+    },
+  ]);
 });
 
 test('a connection that is lost costs no typing, and the rest is looked up again', async ({ page }) => {

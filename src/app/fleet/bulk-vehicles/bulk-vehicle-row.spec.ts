@@ -2,6 +2,7 @@ import { SELECTOR_TYPES } from '../../core/constants/fleet';
 import {
   BulkVehicleRow,
   duplicates,
+  isMismatch,
   lookupEntries,
   rowsFromText,
   Verdict,
@@ -69,6 +70,27 @@ it('tells cars with one plate number by their states', () => {
     result('new', { license: 'ABC', state: 'OR', ...ford }),
   ]);
   expect(answered.map(({ verdict }) => verdict)).toEqual([undefined, 'new', undefined]);
+});
+
+it('keeps what was entered of a vehicle where the look-up knows nothing', () => {
+  const submittedVehicle = { vin: 'A1', license: 'X1', state: 'WA', year: '2015', make: 'Kia' };
+  const [row] = withResults([{ id: 0, submittedVehicle }], VIN, [
+    result('failed', { vin: 'A1', license: undefined, year: 0 }),
+  ]);
+  expect(vehicleOf(row)).toEqual(submittedVehicle);
+  const [found] = withResults([row], VIN, [result('new', { vin: 'A1', year: 2016, ...ford })]);
+  expect(vehicleOf(found)).toEqual({ vin: 'A1', year: 2016, ...ford, license: 'X1', state: 'WA' });
+  const [other] = withResults([row], VIN, [result('new', { vin: 'A1', license: 'Y2', ...ford })]);
+  expect(vehicleOf(other)).toEqual({ vin: 'A1', license: 'Y2', ...ford });
+});
+
+it.each([
+  [{ vin: 'a1', license: 'X1', year: 2015 }, false],
+  [{ vin: 'B2', license: 'X1' }, true],
+  [{ vin: 'A1', license: 'X1', year: 2016 }, true],
+])('tells whether %j is the vehicle that was entered', (retrievedVehicle, expected) => {
+  const submittedVehicle = { vin: 'A1', license: 'X1', year: '2015' };
+  expect(isMismatch({ id: 0, submittedVehicle, retrievedVehicle })).toBe(expected);
 });
 
 it('takes a mended row for the duplicate of the others, and no two rows without a VIN', () => {

@@ -1,6 +1,6 @@
 import { SELECTOR_TYPES } from '../../core/constants/fleet';
 import type { Vehicle } from '../../core/records/vehicle';
-import { isNotEmpty } from '../../core/utilities/emptiness';
+import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
 
 /** Vehicles are found by their VIN, or by their plate and its state. */
 export type SelectorType = (typeof SELECTOR_TYPES)[keyof typeof SELECTOR_TYPES];
@@ -88,25 +88,41 @@ function withResult(
   return { ...row, verdict, retrievedVehicle: vehicle };
 }
 
-/** The vehicle as it is shown and sent: found, with the label and mileage that came with it, and as corrected. */
-export function vehicleOf({ submittedVehicle, retrievedVehicle, verdict, edits }: BulkVehicleRow): Vehicle {
-  const { label, mileage } = submittedVehicle;
+/** The vehicle as it is shown and sent: as found, with what the look-up doesn't know of it, and as corrected. */
+export function vehicleOf({
+  submittedVehicle,
+  retrievedVehicle = {},
+  verdict,
+  edits,
+}: BulkVehicleRow): Vehicle {
+  const { label, mileage, license, state } = submittedVehicle;
+  const isOwnPlate = isEmpty(retrievedVehicle.license) || sameText(license, retrievedVehicle.license);
+  // Of a vehicle that wasn't found, what was entered is all there is.
+  const entered = verdict === 'failed' ? submittedVehicle : isOwnPlate && { license, state };
+  const unknown = Object.entries(entered).filter(([field]) =>
+    isEmpty(retrievedVehicle[field as keyof Vehicle]),
+  );
   return {
-    // Nothing was found, so what was entered is all there is.
-    ...(verdict === 'failed' && submittedVehicle),
     ...retrievedVehicle,
+    ...Object.fromEntries(unknown),
     ...(label && { label }),
     ...(mileage && { mileage }),
     ...edits,
   };
 }
 
+/** How messages call a vehicle. */
+export const nameOf = ({ vin, license, state }: Vehicle): string =>
+  vin ? `VIN: ${vin}` : license ? `License: ${[state, license].filter(Boolean).join('-')}` : 'The vehicle';
+
+const identifiers = ['vin', 'license', 'state'] as const;
 /** What an upload says of a vehicle, and the look-up too. */
 export const comparedFields = ['year', 'make', 'model', 'trim', 'engine'] as const;
 
 /** What was entered and what was found say different things. */
-export function differences({ submittedVehicle, retrievedVehicle }: BulkVehicleRow) {
-  return comparedFields.filter((field) => {
+export function isMismatch({ submittedVehicle, retrievedVehicle, repaired }: BulkVehicleRow): boolean {
+  // It was found by another VIN or plate than was entered first.
+  return [...(repaired ? [] : identifiers), ...comparedFields].some((field) => {
     const [entered, found] = [submittedVehicle[field], retrievedVehicle?.[field]];
     return isNotEmpty(entered) && isNotEmpty(found) && !sameText(entered, found);
   });

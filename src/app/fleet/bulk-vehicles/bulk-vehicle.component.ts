@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { Component, computed, DestroyRef, effect, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -18,9 +18,10 @@ import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinne
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { isWideWindow } from '../list/wide-window';
-import { BulkVehicleRow, isComplete, vehicleOf } from './bulk-vehicle-row';
+import { BulkVehicleRow, isComplete, nameOf, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 import { UploadOutcome, VehicleUploadService } from './vehicle-upload.service';
 import { VehicleSelectorTableComponent } from './vehicle-selector-table.component';
@@ -41,6 +42,7 @@ type Step = 'enter_vins' | 'confirm_csv' | 'confirm_vehicles';
     FullPageSpinnerComponent,
     MatButton,
     SmallScreenWarningComponent,
+    TakesFocusDirective,
     VehicleSelectorTableComponent,
     VinEntryComponent,
     WaitingTextComponent,
@@ -67,6 +69,12 @@ export class BulkVehicleComponent {
     const fragment = this.fragment();
     if (fragment === 'confirm_vehicles' && this.bulkVehicles.showTable()) return fragment;
     return fragment === 'confirm_csv' && this.bulkVehicles.file() ? fragment : 'enter_vins';
+  });
+
+  /** How often the first step has opened: it has no other heading than the page's. */
+  protected readonly returns = linkedSignal<Step, number>({
+    source: this.step,
+    computation: (step, former) => (former?.value ?? 0) + (step === 'enter_vins' ? 1 : 0),
   });
 
   protected readonly isSubmitting = signal(false);
@@ -150,8 +158,8 @@ export class BulkVehicleComponent {
 
   private askForModel(row: BulkVehicleRow): void {
     this.bulkVehicles.change(row, { editing: true });
-    const name = vehicleOf(row).vin ?? vehicleOf(row).license ?? `Row ${row.id + 1}`;
-    this.ownError.set({ header: 'Oops!', message: `${name} needs a year, a make and a model.` });
+    const message = `${nameOf(vehicleOf(row))} needs a year, a make and a model.`;
+    this.ownError.set({ header: 'Oops!', message });
   }
 
   /** Answers whether to leave: whoever stays can mend what was refused. */

@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import type { Subscription } from 'rxjs';
 import { BULK_VEHICLE_TABLE, SELECTOR_TYPES } from '../../core/constants/fleet';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -83,12 +83,16 @@ export class BulkVehicleService {
     const lookup = this.lookup();
     return !!lookup?.hasReplied && (!lookup.isStreaming || this.toLookUp().length === 0);
   });
-  /** There is a page full to work on, or all that there will be. */
-  readonly showTable = computed(() => {
-    const lookup = this.lookup();
-    const hasFullPage = this.counts().new >= BULK_VEHICLE_TABLE.PAGE_SIZE;
-    return !!lookup && (lookup.isRepeated || this.isFinished() || hasFullPage);
-  });
+  /** There is a page full to work on, or all that there will be. What comes later doesn't close the table again. */
+  readonly showTable = linkedSignal<{ readonly identifier?: string; readonly isReady: boolean }, boolean>({
+    source: () => {
+      const { identifier, isRepeated } = this.lookup() ?? {};
+      const hasFullPage = this.counts().new >= BULK_VEHICLE_TABLE.PAGE_SIZE;
+      return { identifier, isReady: !!identifier && (isRepeated || this.isFinished() || hasFullPage) };
+    },
+    computation: ({ identifier, isReady }, former) =>
+      isReady || (!!former?.value && former.source.identifier === identifier),
+  }).asReadonly();
   readonly busy = computed(() => !!this.lookup() && !this.showTable() && !this.error());
 
   constructor() {
@@ -138,6 +142,14 @@ export class BulkVehicleService {
 
   edit(row: BulkVehicleRow, changes: Vehicle): void {
     this.change(row, { edits: { ...row.edits, ...changes } });
+  }
+
+  /** A row that failed is as good as the others now, and wanted. Answers false when it was repaired before. */
+  repair({ submittedVehicle }: BulkVehicleRow, changes: Partial<BulkVehicleRow>): boolean {
+    const row = this.rows().find((one) => one.submittedVehicle === submittedVehicle);
+    if (row?.verdict !== 'failed') return false;
+    this.change(row, { verdict: 'new', repaired: true, editing: false, unticked: false, ...changes });
+    return true;
   }
 
   remove(gone: readonly BulkVehicleRow[]): void {

@@ -1,6 +1,7 @@
 import {
   Component,
   computed,
+  effect,
   inject,
   input,
   linkedSignal,
@@ -15,8 +16,9 @@ import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { YearMakeModelSelectorComponent } from '../../shared/vehicle/year-make-model-selector.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { mileageFrom } from '../vehicles/records/vehicle-mileage';
-import { BulkVehicleRow, isComplete, vehicleOf } from './bulk-vehicle-row';
+import { BulkVehicleRow, nameOf, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 
 const COMPONENT = 'vehicle-selector-table';
@@ -24,7 +26,7 @@ const COMPONENT = 'vehicle-selector-table';
 /** Corrects one vehicle of an upload. What is entered counts at once. */
 @Component({
   selector: 'app-row-editor',
-  imports: [MatButton, YearMakeModelSelectorComponent],
+  imports: [MatButton, TakesFocusDirective, YearMakeModelSelectorComponent],
   templateUrl: './row-editor.component.html',
   styleUrl: './row-editor.component.scss',
 })
@@ -49,6 +51,16 @@ export class RowEditorComponent {
   protected readonly busy = signal(false);
   protected readonly states = SELECT_LISTS.states;
 
+  constructor() {
+    // Also a choice that isn't finished counts: a vehicle without a model holds up the upload.
+    effect(() => {
+      const selector = this.selector();
+      if (!selector || selector.vehicle() === selector.data()) return;
+      const chosen = selector.isDescribed() ? selector.complete() : selector.vehicle();
+      untracked(() => this.enter(descriptionOf(chosen)));
+    });
+  }
+
   protected enter(changes: Vehicle): void {
     this.bulkVehicles.edit(this.row(), changes);
   }
@@ -57,46 +69,40 @@ export class RowEditorComponent {
     this.enter({ mileage: mileageFrom(text) ?? undefined });
   }
 
-  /** A choice that isn't finished leaves the vehicle without a model, which holds up the upload. */
-  protected describe(vehicle: Vehicle | null): void {
-    const { year, makeId, make, modelId, model, trimId, trim, engineId, engine, transmission, drivetrain } =
-      vehicle ?? {};
-    const rest = { trimId, trim, engineId, engine, transmission, drivetrain };
-    this.enter(vehicle ? { year, makeId, make, modelId, model, ...rest } : { modelId: undefined, model: '' });
-  }
-
   protected done(): void {
+    const selector = this.selector();
+    const chosen = selector?.complete();
+    // Its fields say what is missing.
+    if (selector && !chosen) return;
     const row = this.row();
-    if (!isComplete(row)) {
-      this.isDescribing.set(true);
-      this.selector()?.complete();
-      return;
-    }
+    const description = chosen && descriptionOf(chosen);
+    if (!this.hasFailed())
+      return this.bulkVehicles.change(row, { editing: false, edits: { ...row.edits, ...description } });
     // The VIN that nobody knows is not sent along.
-    const repaired = this.hasFailed() && {
-      verdict: 'new' as const,
-      repaired: true,
-      edits: { ...row.edits, vin: undefined },
-    };
-    this.bulkVehicles.change(row, { editing: false, ...repaired });
-    if (repaired) this.snackBar.show(`${row.submittedVehicle.vin ?? 'The vehicle'} is ready to submit`);
+    const edits = { ...vehicleOf(row), ...description, vin: undefined };
+    this.repair({ edits }, `${nameOf(edits)} is ready to submit`);
   }
 
   /** By VIN, else by plate. */
   protected async retryLookup(): Promise<void> {
+    if (this.busy()) return;
     const { vin, license, state } = this.vehicle();
     if (!vin && !(license && state))
       return this.snackBar.show('Enter a VIN, or a license plate and its state.');
     this.busy.set(true);
-    let found = vin ? await this.lookUp({ vin }) : null;
-    if (found) this.take(found, `VIN Lookup successful for ${found.vin}`);
-    else if (license) {
+    let found = vin ? await this.lookUp({ vin }) : undefined;
+    let message = `VIN Lookup successful for ${found?.vin}`;
+    if (!found && license) {
       if (vin) this.snackBar.show(`Trying License Lookup with ${state ?? ''}-${license}`);
       found = await this.lookUp({ license, state });
-      if (found) this.take(found, `VIN: ${found.vin} is ready to submit`);
+      message = `${nameOf({ vin: found?.vin, license, state })} is ready to submit`;
     }
     this.busy.set(false);
-    if (!found) this.snackBar.show('We could not find this vehicle. You can describe it by hand.');
+    if (!found) return this.snackBar.show('We could not find this vehicle. You can describe it by hand.');
+    const { id: _, ...retrievedVehicle } = found;
+    const { label, mileage, ...entered } = this.vehicle();
+    const plate = !found.license && { license: entered.license, state: entered.state };
+    this.repair({ retrievedVehicle, edits: { label, mileage, ...plate } }, message);
   }
 
   private async lookUp(identifier: Vehicle): Promise<Vehicle | undefined> {
@@ -104,16 +110,14 @@ export class RowEditorComponent {
     return reply?.vehicle;
   }
 
-  private take({ id: _, ...vehicle }: Vehicle, message: string): void {
-    const row = this.row();
-    const { label, mileage } = row.edits ?? {};
-    this.bulkVehicles.change(row, {
-      retrievedVehicle: vehicle,
-      verdict: 'new',
-      repaired: true,
-      editing: false,
-      edits: { ...(label !== undefined && { label }), ...(mileage && { mileage }) },
-    });
-    this.snackBar.show(message);
+  private repair(changes: Partial<BulkVehicleRow>, message: string): void {
+    if (this.bulkVehicles.repair(this.row(), changes)) this.snackBar.show(message);
   }
+}
+
+/** What is chosen from lists. */
+function descriptionOf(vehicle: Vehicle | null): Vehicle {
+  const { year, makeId, make, modelId, model, trimId, trim, engineId, engine, transmission, drivetrain } =
+    vehicle ?? {};
+  return { year, makeId, make, modelId, model, trimId, trim, engineId, engine, transmission, drivetrain };
 }

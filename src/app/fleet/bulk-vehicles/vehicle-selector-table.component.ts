@@ -7,6 +7,7 @@ import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';
 import { TransmissionPipe } from '../../shared/pipes/transmission.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { PagerService } from '../../shared/widgets/pager.service';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { CellDirective } from '../list/cell.directive';
 import type { Column } from '../list/column';
 import { HeadingsComponent } from '../list/headings.component';
@@ -16,7 +17,7 @@ import { PageLinksComponent } from '../list/page-links.component';
 import { PAGE_SIZES, PageSizeComponent } from '../list/page-size.component';
 import { RowComponent } from '../list/row.component';
 import { TickBoxComponent } from '../list/tick-box.component';
-import { BulkVehicleRow, comparedFields, differences, vehicleOf } from './bulk-vehicle-row';
+import { BulkVehicleRow, comparedFields, isMismatch, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 import { RowEditorComponent } from './row-editor.component';
 
@@ -69,6 +70,7 @@ const COLUMNS: readonly Column<Entry>[] = [
     PageSizeComponent,
     RowComponent,
     RowEditorComponent,
+    TakesFocusDirective,
     TickBoxComponent,
     TransmissionPipe,
   ],
@@ -145,7 +147,7 @@ export class VehicleSelectorTableComponent {
       isLocked,
       // Of a vehicle that the account has already, the label and the mileage are asked for at once.
       isOpen: !isLocked && (hasFailed(row) || (row.editing ?? row.verdict === 'existing')),
-      differs: differences(row).length > 0,
+      differs: isMismatch(row),
       notes: notesOf(row, isDuplicate),
     };
   }
@@ -160,7 +162,7 @@ function notesOf(row: BulkVehicleRow, isDuplicate: boolean): readonly string[] {
     isDuplicate && 'Duplicate VIN',
     row.verdict === 'existing' && !inactive && 'Vehicle already exists on your account',
     row.verdict === 'existingFleetVehicle' && 'Vehicle already exists on company account',
-    differences(row).length > 0 && 'VIN result does not match your vehicle data',
+    isMismatch(row) && 'VIN result does not match your vehicle data',
     row.verdict === 'existing' &&
       inactive &&
       'Vehicle exists as "inactive", updating vehicle to "active" status',
