@@ -1,5 +1,14 @@
 import { DatePipe } from '@angular/common';
-import { booleanAttribute, Component, computed, input, model, output } from '@angular/core';
+import {
+  booleanAttribute,
+  ChangeDetectorRef,
+  Component,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+} from '@angular/core';
 import { MatDatepicker, MatDatepickerInput, MatDatepickerToggle } from '@angular/material/datepicker';
 import { MatFormField, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
@@ -37,6 +46,8 @@ let instances = 0;
   providers: [providePickedDates()],
 })
 export class DateTimeSelectorComponent {
+  private readonly view = inject(ChangeDetectorRef);
+
   readonly days = input.required<readonly OfferedDay[]>();
   readonly selectedTime = model<number | null>(null);
   /** Without them the times read as they are. */
@@ -69,6 +80,8 @@ export class DateTimeSelectorComponent {
   protected selectDate(day: OfferedDay | undefined): void {
     if (!day) return;
     this.selectedTime.set(day.times[0]);
+    // Whoever presses a time at once means one of this day, not of the former one.
+    this.view.detectChanges();
     this.datePicked.emit();
   }
 
