@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../constants/response-code';
 import type { OrgScope } from '../records/org-scope';
 import type { Vehicle } from '../records/vehicle';
+import type { ApiResponse } from '../requests/api-response';
 import { Errands, findNew } from '../requests/errands';
 import { isDone, replyOf } from '../requests/reply-of';
 import { fingerprint } from '../requests/sent-errands';
@@ -38,6 +39,28 @@ export class VehicleErrands {
         );
       },
     });
+  }
+
+  /** Gives vehicles to somebody, or to a hub. Done only when all of them are there. */
+  async move(vehicles: readonly Vehicle[], to: OrgScope & { readonly userId: number }, component: string) {
+    const vehicleIds = vehicles.flatMap(({ id }) => id ?? []);
+    const { userId, organizationId, regionId, hubId } = to;
+    const owner = hubId ? { organizationId, regionId, hubId } : { userId };
+    const areThere = async (): Promise<Partial<ApiResponse> | null> => {
+      const reply = await replyOf(this.userService.getVehicles(component, owner));
+      if (!isDone(reply)) return {};
+      const there = reply.vehicles?.map(({ id }) => id) ?? [];
+      return vehicleIds.every((id) => there.includes(id)) ? { responseCode: RESPONSE_CODE.SUCCESS } : null;
+    };
+    const reply = await this.errands.run({
+      subject: `move vehicles ${vehicleIds.join()} to ${JSON.stringify(owner)}`,
+      wish: null,
+      place: "your fleet's vehicles",
+      send: () => this.userService.transferVehicle({ ...to, vehicleIds }, component),
+      find: areThere,
+    });
+    // Some of them may have stayed.
+    return reply.responseCode === RESPONSE_CODE.PARTIAL_SUCCESS ? ((await areThere()) ?? reply) : reply;
   }
 
   remove(body: { readonly vehicleId: number }) {

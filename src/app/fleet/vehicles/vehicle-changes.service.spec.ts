@@ -38,21 +38,21 @@ describe('VehicleChangesService', () => {
       'a move',
       () => changes().move([van], { userId: 21 }, 'fleet'),
       '/user/transfervehicles',
-      found({ ...van, userId: 21 }),
+      { responseCode: 100, vehicles: [van] },
       true,
-    ],
-    [
-      'no move',
-      () => changes().move([van], { userId: 21 }, 'fleet'),
-      '/user/transfervehicles',
-      found(van),
-      false,
     ],
   ])('finds out that a lost answer meant %s', async (_, change, path, vehicle, outcome) => {
     const result = change();
     await reply(path, 'lost');
-    await reply('/user/fetchvehicle', vehicle);
+    await reply('vehicles' in vehicle ? '/user/getvehicles' : '/user/fetchvehicle', vehicle);
     expect(await result).toEqual(outcome);
+  });
+
+  it('takes vehicles for moved only when all of them are', async () => {
+    const moved = changes().move([van, { ...van, id: 4 }], { userId: 21 }, 'fleet');
+    await reply('/user/transfervehicles', { responseCode: 101 });
+    await reply('/user/getvehicles', { responseCode: 100, vehicles: [van] });
+    expect(await moved).toBe(false);
   });
 
   it.each([

@@ -70,15 +70,8 @@ export class VehicleChangesService {
   }
 
   async move(vehicles: readonly Vehicle[], to: Destination, component: string): Promise<boolean> {
-    const body = { ...to, vehicleIds: vehicles.flatMap(({ id }) => id ?? []) };
-    const { responseCode } = await replyOf(this.userService.transferVehicle(body, component));
-    if (isSettled(responseCode)) return responseCode === RESPONSE_CODE.SUCCESS;
-    const isThere = (vehicle: Vehicle) =>
-      to.hubId ? vehicle.hubId === to.hubId : vehicle.userId === to.userId;
-    const moved = vehicles.find((vehicle) => !isThere(vehicle));
-    if (!moved) return true;
-    const found = await answerOf(this.userService.fetchVehicle({ vehicleId: moved.id ?? 0 }));
-    return !!found?.vehicle && isThere(found.vehicle);
+    const { responseCode } = await this.vehicleErrands.move(vehicles, to, component);
+    return responseCode === RESPONSE_CODE.SUCCESS;
   }
 
   /** Answers the new vehicle, or null. `known` are those that the fleet had before. */
