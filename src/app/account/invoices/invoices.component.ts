@@ -183,6 +183,8 @@ export class InvoicesComponent {
     if (bills.length === 0) return this.error.set('No payments were inputted.  Please try again.');
 
     this.submitted.set(true);
+    // What shows meanwhile is shorter than the list.
+    scrollTo(0, 0);
     const stillOpen = this.authService.watchSession();
     const isPaymentSuccessful = await this.payments.apply(bills, COMPONENT);
     if (!stillOpen()) return;
