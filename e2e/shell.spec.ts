@@ -27,6 +27,36 @@ test('the header of a consumer works by keyboard and by mouse', async ({ page })
   await expect(signOut).toBeHidden();
 });
 
+test('the keyboard goes on from the heading of a new page, and gets past the header', async ({ page }) => {
+  const heading = (name: string) => page.getByRole('heading', { level: 1, name });
+  await signIn(page, 'consumer');
+  await expect(heading('Appointments')).toBeFocused();
+  // The heading of this page comes with what it shows.
+  await bar(page).getByRole('link', { name: 'Garage' }).press('Enter');
+  await expect(heading('Garage')).toBeFocused();
+  await page.goBack();
+  await expect(heading('Appointments')).toBeFocused();
+
+  await page.reload();
+  await expect(heading('Appointments')).toBeVisible();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('link', { name: 'Skip to content' })).toBeFocused();
+  await expectAccessible(page);
+  await page.keyboard.press('Enter');
+  await expect(heading('Appointments')).toBeFocused();
+  await expect(page).toHaveURL('/appointments');
+});
+
+test('a tab of a page keeps the focus', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/vehicles');
+  const employees = page.getByRole('tab', { name: 'Employees' });
+  await employees.press('Enter');
+  await expect(page).toHaveURL('/fleet/employees');
+  await expect(page.getByRole('heading', { name: 'Employees', level: 1 })).toBeVisible();
+  await expect(employees).toBeFocused();
+});
+
 test.describe('on a touch screen', () => {
   test.use({ hasTouch: true });
 

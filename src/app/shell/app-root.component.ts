@@ -23,6 +23,7 @@ import { checkBrowser } from './start/browser-check';
 import { tellOfErrands } from './start/errand-notes';
 import { followFailedPages } from './start/failed-pages';
 import { followNavigations } from './start/navigation-notes';
+import { focusHeading, leadToHeadings } from './start/page-headings';
 import { joinPhoneApp } from './start/phone-app';
 import { Visitor } from './visitor';
 
@@ -107,6 +108,7 @@ export class AppRootComponent {
     joinPhoneApp();
     checkBrowser().catch(consoleLog);
     followNavigations();
+    leadToHeadings();
     tellOfErrands();
     leaveWithUser();
     followFailedPages((advice) => this.advice.set(advice));
@@ -127,6 +129,12 @@ export class AppRootComponent {
       if (this.promoCodes.isUnanswered()) this.currentPage.address();
       void this.promoCodes.deliver();
     });
+  }
+
+  /** The fragment of an address names a step of its page, so the link's own stays out of it. */
+  protected skipHeader(click: Event): void {
+    click.preventDefault();
+    focusHeading();
   }
 
   private async loadConstants(): Promise<void> {

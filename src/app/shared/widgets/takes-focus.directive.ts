@@ -5,7 +5,7 @@ import { afterRenderEffect, Directive, ElementRef, inject, input } from '@angula
  * that keyboard and screen reader go on from there. What is there all the time, such as a list's heading, is given a
  * value, and does the same whenever that changes.
  */
-@Directive({ selector: '[appTakesFocus]', host: { tabindex: '-1', '[style.outline]': "'none'" } })
+@Directive({ selector: '[appTakesFocus]', host: { tabindex: '-1' } })
 export class TakesFocusDirective {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 

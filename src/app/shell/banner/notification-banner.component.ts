@@ -90,7 +90,7 @@ export class NotificationBannerComponent {
     const before = top();
     this.bannerService.showBanner(banner);
     // A page that is scrolled already is kept in place by the browser.
-    if (scrollY > 0 || document.activeElement === document.body) return;
+    if (scrollY > 0 || document.activeElement?.matches('body, h1')) return;
     afterNextRender(() => window.scrollBy(0, top() - before), { injector: this.injector });
   }
 
