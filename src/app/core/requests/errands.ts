@@ -218,11 +218,3 @@ export function findNew<One extends { readonly id?: number }, Answer>(
   if (!found) return null;
   return former ? answer(found) : 'unclear';
 }
-
-/** The backend may still be at it when the connection breaks, so nothing counts as not done at the first look. */
-export async function whatBecameOf<Outcome>(find: () => Promise<Outcome | null>): Promise<Outcome | null> {
-  const outcome = await find();
-  if (outcome) return outcome;
-  await new Promise((resolve) => setTimeout(resolve, PAUSE));
-  return find();
-}

@@ -49,7 +49,7 @@ type Step = 'enter_vins' | 'confirm_csv' | 'confirm_vehicles';
   ],
   templateUrl: './bulk-vehicle.component.html',
   styleUrl: './bulk-vehicle.component.scss',
-  providers: [BulkVehicleService, VehicleUploadService],
+  providers: [BulkVehicleService],
 })
 export class BulkVehicleComponent {
   protected readonly bulkVehicles = inject(BulkVehicleService);
@@ -148,10 +148,12 @@ export class BulkVehicleComponent {
     if (this.destroyRef.destroyed) return;
     // What is saved is not sent again, whatever comes next.
     this.bulkVehicles.remove(outcome.saved);
-    const hasFailed = outcome.failedAdds.length + outcome.failedUpdates.length > 0;
-    if (hasFailed && !(await this.tellFailures(outcome))) return;
+    const failures = outcome.failedAdds.length + outcome.failedUpdates.length;
+    if (failures > 0 && !(await this.tellFailures(outcome))) return;
+    // Of the others nobody knows yet what became of them: the same press finds out.
+    if (failures === 0 && outcome.saved.length < rows.length) return;
     const { fleet } = this.userService.getCurrentUserData();
-    await this.router.navigateByUrl(fleet || hasFailed ? '/fleet/vehicles' : '/garage');
+    await this.router.navigateByUrl(fleet || failures > 0 ? '/fleet/vehicles' : '/garage');
     const count = outcome.saved.length;
     if (count > 0) this.snackBar.show(`${vehicles(count)} added or updated successfully.`);
   }
@@ -164,17 +166,19 @@ export class BulkVehicleComponent {
 
   /** Answers whether to leave: whoever stays can mend what was refused. */
   private tellFailures({ failedAdds, failedUpdates }: UploadOutcome): Promise<boolean | undefined> {
-    const lines = failedAdds.map(vehicleOf).map((vehicle) => {
-      const name = vehicleDisplay(vehicle);
-      return vehicle.vin ? `• ${vehicle.vin} - ${name}` : `•  ${name}`;
-    });
     const message1 = failedUpdates.length > 0 ? `${vehicles(failedUpdates.length)} failed to update.` : '';
-    const message2 =
-      failedAdds.length > 0 ? `${vehicles(failedAdds.length)} failed to add:\n\n${lines.join('\n')}` : '';
+    const adds = failedAdds.length > 0 ? [`${vehicles(failedAdds.length)} failed to add:`] : [];
+    const message2 = [linesOf(failedUpdates), ...adds, linesOf(failedAdds)].filter(Boolean).join('\n\n');
     return openConfirmDialog(this.modal, { message1, message2 }, { primary: 'Continue' });
   }
 }
 
 const emptyFile = "The .csv you've added is empty. Please go back and add some entries to your file.";
+
+const linesOf = (rows: readonly BulkVehicleRow[]) =>
+  rows
+    .map(vehicleOf)
+    .map((vehicle) => `• ${vehicle.vin ? `${vehicle.vin} -` : ''} ${vehicleDisplay(vehicle)}`)
+    .join('\n');
 
 const vehicles = (count: number) => `${count} ${count === 1 ? 'vehicle' : 'vehicles'}`;

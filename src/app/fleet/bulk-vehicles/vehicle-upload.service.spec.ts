@@ -1,21 +1,79 @@
-import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { AuthService } from '../../core/session/auth.service';
-import { tokenOf } from '../../core/session/session.testing';
-import type { BulkVehicleRow } from './bulk-vehicle-row';
+import { of, throwError } from 'rxjs';
+import type { Vehicle } from '../../core/records/vehicle';
+import { RequestFailure } from '../../core/requests/http-failure';
+import { UserService } from '../../core/user/user.service';
+import type { BulkVehicleRow, Verdict } from './bulk-vehicle-row';
 import { VehicleUploadService } from './vehicle-upload.service';
 
-it('tells a vehicle without a VIN and a plate from the refused ones', async () => {
-  TestBed.configureTestingModule({ providers: [VehicleUploadService] });
-  TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
-  const rows: readonly BulkVehicleRow[] = [
-    { vin: 'A1', year: 2015, make: 'Ford' },
-    { year: 2015, make: 'Ford' },
-  ].map((vehicle, id) => ({ id, submittedVehicle: vehicle, retrievedVehicle: vehicle, verdict: 'new' }));
+const described = { year: 2015, make: 'Ford' };
+const rowsOf = (vehicles: readonly Vehicle[], verdict: Verdict = 'new'): readonly BulkVehicleRow[] =>
+  vehicles.map((vehicle, id) => ({ id, submittedVehicle: vehicle, retrievedVehicle: vehicle, verdict }));
 
-  const outcome = TestBed.inject(VehicleUploadService).send(rows);
-  const backend = TestBed.inject(HttpTestingController);
-  const call = await vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith('/user/addvehicles')));
-  call.flush({ responseCode: 101, failedVehicles: [{ vin: 'A1', year: 2015, make: 'Ford' }] });
-  expect(await outcome).toMatchObject({ saved: [rows[1]], failedAdds: [rows[0]] });
+describe('VehicleUploadService', () => {
+  const addVehicles = vi.fn();
+  const updateVehicle = vi.fn();
+  const getVehicles = vi.fn();
+  const rows = rowsOf([described, { vin: 'A1', ...described }, { license: 'X1', state: 'WA' }]);
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.resetAllMocks();
+    const getCurrentUserData = () => ({ id: 12, vehicles: [{ id: 1, ...described }] });
+    const useValue = { addVehicles, updateVehicle, getVehicles, getCurrentUserData, getUser: () => of({}) };
+    TestBed.configureTestingModule({ providers: [{ provide: UserService, useValue }] });
+  });
+
+  afterEach(() => {
+    vi.useRealTimers();
+  });
+
+  async function send(some = rows, time = 15_000) {
+    const outcome = TestBed.inject(VehicleUploadService).send(some);
+    await vi.advanceTimersByTimeAsync(time);
+    const { saved, failedAdds, failedUpdates } = await outcome;
+    const idsOf = (list: readonly BulkVehicleRow[]) => list.map(({ id }) => id);
+    return [idsOf(saved), idsOf(failedAdds), idsOf(failedUpdates)];
+  }
+
+  const lost = throwError(() => new RequestFailure({}));
+  const account = [
+    { id: 1, ...described },
+    { id: 2, vin: 'A1', license: 'Y2' },
+  ];
+
+  it.each([
+    [
+      'the backend spells it in its own way',
+      of({ responseCode: 100, failedVehicles: [{ vin: 'a1' }] }),
+      [0, 2],
+      [1],
+    ],
+    ['all are', throwError(() => ({ responseCode: 104 })), [], [0, 1, 2]],
+    ['nobody says which', of({ responseCode: 101 }), [1], [0, 2]],
+    ['nobody knows the one that is named', of({ responseCode: 100, failedVehicles: [{}] }), [1], [0, 2]],
+    ['the reply is lost', lost, [1], [0, 2]],
+  ])('names the vehicles that were refused when %s', async (_, reply, saved, failed) => {
+    addVehicles.mockReturnValue(reply);
+    getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: account }));
+    expect(await send()).toEqual([saved, failed, []]);
+  });
+
+  it('sends only what an earlier upload has not brought after all', async () => {
+    addVehicles.mockReturnValueOnce(lost).mockReturnValue(of({ responseCode: 100 }));
+    getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: [] }));
+    expect(await send()).toEqual([[], [], []]);
+    getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: account }));
+    expect(await send(rows.slice(1))).toEqual([[1, 2], [], []]);
+    expect(addVehicles).toHaveBeenLastCalledWith({ vehicles: [rows[2].retrievedVehicle] }, 'bulk-vehicles');
+  });
+
+  it.each([
+    [{ responseCode: 100 }, [[0], [], []]],
+    [{ responseCode: 100, failedVehicles: [{ id: 5 }] }, [[], [0], []]],
+    [{ responseCode: 104 }, [[], [], [0]]],
+  ])('takes the update that is answered with %j for what it is', async (reply, outcome) => {
+    updateVehicle.mockReturnValue(of(reply));
+    expect(await send(rowsOf([{ id: 5 }], 'existing'))).toEqual(outcome);
+  });
 });
