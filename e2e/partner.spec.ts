@@ -49,8 +49,12 @@ const enroll = (page: Page) => page.getByRole('button', { name: 'Enroll Me!' }).
 /** To the form of the programme that takes no card. */
 async function openPrepaid(page: Page): Promise<void> {
   await page.goto('/maintenance/partner/pellow');
+  await choosePlan(page, 'Essential, 1 year');
+}
+
+async function choosePlan(page: Page, plan: string): Promise<void> {
   await page.getByRole('radio', { name: 'Car', exact: true }).check();
-  await page.getByRole('radio', { name: 'Essential, 1 year' }).check();
+  await page.getByRole('radio', { name: plan }).check();
   await page.getByRole('button', { name: 'Enroll Now!' }).click();
   await page.getByRole('button', { name: 'Sign Me Up' }).click();
 }
@@ -236,7 +240,7 @@ test('what was done although its answer got lost is not done again', async ({ pa
   await expect(page.getByRole('heading', { name: 'Essential, 1 year' })).toBeVisible();
 });
 
-test('an enrolment that a reload has cut off is finished with the same account and card', async ({
+test('an enrolment that was cut off twice by a reload is finished with the same account and card', async ({
   page,
 }) => {
   test.slow();
@@ -249,10 +253,18 @@ test('an enrolment that a reload has cut off is finished with the same account a
     await fillInCard(page, '4111 1111 1111 1111');
     await enroll(page);
   };
+  const card = new Promise<Route>((held) =>
+    page.route('**/transaction/addpaymentmethod', held, { times: 1 }),
+  );
   const isDone = new Promise<void>((resolve) =>
     page.route('**/user/enrollmember', (route) => route.fetch().then(() => resolve()), { times: 1 }),
   );
   await fillInAll();
+  const late = await card;
+  await page.reload();
+  await fillInAll();
+  await expect(page.getByText('Your last request is still on its way.')).toBeVisible();
+  await late.fetch();
   await isDone;
   await page.reload();
   await fillInAll();
@@ -336,18 +348,43 @@ test('whoever leaves while the enrolment goes on is taken no further', async ({ 
   await expect(page).toHaveURL('/login');
 });
 
-test('whoever goes back while the last request is under way is enrolled once', async ({ page }) => {
+for (const [plan, message] of [
+  ['Essential, 1 year', "You're enrolled in the Vidadi Maintenance Program."],
+  [
+    'Complete, 2 years',
+    "You're already enrolled in “Essential, 1 year”, so we haven't enrolled you in “Complete, 2 years”.",
+  ],
+])
+  test(`whoever goes back while the last request is under way is enrolled once: ${plan}`, async ({
+    page,
+  }) => {
+    await openPrepaid(page);
+    await fillIn(page);
+    const requests = collect(page, '/user/enrollmember');
+    const enrolment = new Promise<Route>((held) => page.route('**/sandbox/api/user/enrollmember', held));
+    await enroll(page);
+    const heldUp = await enrolment;
+    await page.goBack();
+    await page.goBack();
+    await choosePlan(page, plan);
+    await describeCarAndPlace(page);
+    await enroll(page);
+    await heldUp.continue();
+    await expect(page.getByText(message)).toBeVisible();
+    await expect(page).toHaveURL('/login');
+    expect(requests).toHaveLength(1);
+  });
+
+test('an enrolment of which nobody can tell what became is found as soon as that works', async ({ page }) => {
   await openPrepaid(page);
   await fillIn(page);
   const requests = collect(page, '/user/enrollmember');
-  const enrolment = new Promise<Route>((held) => page.route('**/sandbox/api/user/enrollmember', held));
+  const outage = await answer(page, '/user/getuser', {}, 500);
+  await loseReply(page, '/user/enrollmember');
   await enroll(page);
-  const heldUp = await enrolment;
-  await page.goBack();
-  await page.getByRole('button', { name: 'Sign Me Up' }).click();
-  await describeCarAndPlace(page);
+  await expect(page.getByText('Please try again in a moment.')).toBeVisible();
+  await outage.dispose();
   await enroll(page);
-  await heldUp.continue();
   await expect(page).toHaveURL('/login');
   expect(requests).toHaveLength(1);
 });

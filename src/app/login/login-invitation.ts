@@ -3,4 +3,6 @@ export interface LoginInvitation {
   readonly email: string;
   /** What has been done so far. */
   readonly message: string;
+  /** That isn't all that was asked for. */
+  readonly isWarning?: boolean;
 }

@@ -27,8 +27,8 @@ export interface Trace<Answer extends ApiResponse, Wish = unknown> {
   readonly subject: string;
   /** What is asked for, to tell it from others and to recognise it by. It stays on the device: see `SentErrand`. */
   readonly wish: Wish;
-  /** Where the customer can look what became of it, as in "your appointments". */
-  readonly place: string;
+  /** Where the customer can look what became of it, as in "your appointments"; none for who can't look yet. */
+  readonly place?: string;
   /** What is there before that could be taken for it, by id; null when that can't be had. */
   readonly former?: () => Promise<readonly number[] | null> | readonly number[];
   /** Looks up what became of it, or of an earlier one about the same. */
@@ -198,10 +198,12 @@ export class Errands {
   }
 }
 
-export const unknownOutcome = (place: string): string =>
-  `We don't know yet whether your last request has reached us. Please look at ${place} before you try again.`;
+export const unknownOutcome = (place?: string): string =>
+  "We don't know yet whether your last request has reached us. " +
+  (place ? `Please look at ${place} before you try again.` : 'Please try again in a moment.');
 
-const unknown = <Answer>(place: string) => ({ message: unknownOutcome(place) }) as unknown as Partial<Answer>;
+const unknown = <Answer>(place?: string) =>
+  ({ message: unknownOutcome(place) }) as unknown as Partial<Answer>;
 
 /**
  * The answer for the one that was not there before. Who doesn't know what was there before can't tell. `all` is null

@@ -28,7 +28,7 @@ export class CardErrands {
     const methods = async (): Promise<readonly PaymentMethod[] | null> =>
       (await answerOf(this.userService.getPaymentMethodsForUser(userId, component)))?.paymentMethods ?? null;
     return this.errands.run({
-      subject: `add card ${markOf(last4)} of ${userId}`,
+      subject: `add card ${cardMark(last4)} of ${userId}`,
       wish: null,
       place: METHODS,
       former: async () => (await withPatience(methods()))?.map(({ id }) => id) ?? null,
@@ -58,4 +58,4 @@ export class CardErrands {
 }
 
 /** Few people know the last digits of a card, so this fits many. */
-const markOf = (last4: string) => fingerprint(last4, 2);
+export const cardMark = (last4: string) => fingerprint(last4, 2);

@@ -20,7 +20,7 @@ export class LocationErrands {
     const userId = this.authService.getUserIdFromToken() ?? undefined;
     const former = this.userService.getCurrentUserData().locations?.flatMap(({ id }) => id ?? []) ?? [];
     return this.errands.run({
-      subject: `add location ${markOf(location)}`,
+      subject: `add location ${placeMark(location)}`,
       wish: null,
       place: PLACES,
       former: () => former,
@@ -30,7 +30,7 @@ export class LocationErrands {
           (await answerOf(this.userService.getAllLocations(component)))?.locations,
           sent.former,
           // A fleet's list has the places of colleagues, too.
-          (one) => one.userId === userId && markOf(one) === markOf(location),
+          (one) => one.userId === userId && placeMark(one) === placeMark(location),
           (address) => ({ responseCode: RESPONSE_CODE.SUCCESS, locationId: address.id, address }),
         ),
     });
@@ -51,5 +51,5 @@ export class LocationErrands {
 }
 
 /** The backend writes a street its own way, but keeps the house number and the zip code. */
-const markOf = ({ address = '', zip = '' }: Location) =>
+export const placeMark = ({ address = '', zip = '' }: Location) =>
   fingerprint(`${parseInt(address)} ${zip.slice(0, 5)}`, 3);

@@ -24,7 +24,7 @@ export class VehicleErrands {
     owner?: OrgScope & { readonly userId?: number },
   ) {
     return this.errands.run({
-      subject: `add vehicle ${fingerprint(identity.map((field) => textOf(vehicle[field])).join())}`,
+      subject: `add vehicle ${carMark(vehicle)}`,
       wish: null,
       place: GARAGE,
       former: () => known?.flatMap(({ id }) => id ?? []) ?? [],
@@ -80,6 +80,9 @@ export class VehicleErrands {
 const identity = ['vin', 'license', 'year', 'make', 'model'] as const;
 const textOf = (value: unknown) => String(value ?? '').toLowerCase();
 
+export const carMark = (vehicle: Vehicle) =>
+  fingerprint(identity.map((field) => textOf(vehicle[field])).join());
+
 /** The backend may know more of it than the customer told. */
-const isSameCar = (one: Vehicle, told: Vehicle) =>
+export const isSameCar = (one: Vehicle, told: Vehicle) =>
   identity.every((field) => !told[field] || textOf(one[field]) === textOf(told[field]));

@@ -22,7 +22,9 @@ import { LoginComponent } from '../login-form/login.component';
         <h1>Login</h1>
       </header>
       @if (invitation?.message; as message) {
-        <p class="notice notice-success" role="status">{{ message }}</p>
+        <p [class]="invitation?.isWarning ? 'notice notice-warning' : 'notice notice-success'" role="status">
+          {{ message }}
+        </p>
       }
       <app-login
         [class]="'card'"

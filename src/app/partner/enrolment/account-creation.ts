@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Angulartics2 } from 'angulartics2';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
+import type { UserData } from '../../core/records/user-data';
 import { isDone } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import type { LoginCredentials } from '../../core/session/sign-in-result';
@@ -17,8 +18,8 @@ interface Account {
   readonly userId: number;
   readonly token: string;
   readonly prospectId?: number;
-  /** It was there already: nobody has registered now. */
-  readonly isKnown?: boolean;
+  /** What it held before, when nobody has registered now. */
+  readonly former?: UserData;
 }
 
 /** Makes the account of a new member. Nobody is signed in to it by that. */
@@ -38,14 +39,14 @@ export class AccountCreation {
     const { nationalNumber: phone, countryCode } = person.phone ?? {};
     const user = { phone, countryCode };
     const earlier = credentials?.username === person.email ? await this.find(credentials) : null;
-    const { userId, token, prospectId, isKnown } =
+    const { userId, token, prospectId, former } =
       earlier ??
       (await this.send(person, user, zip).catch((refusal: unknown) => this.takeUp(refusal, person)));
 
     this.requests.token = token;
-    this.member.keep({ userId, email: person.email, credentials: undefined });
+    this.member.keep({ userId, email: person.email, credentials: undefined, account: former ?? {} });
     this.urlParamsService.clearTrackingParams();
-    if (isKnown) return userId;
+    if (former) return userId;
     this.exchange.track('success', this.requests.createUser, { user, prospectId }, this.log.created);
     this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
     return userId;
@@ -73,8 +74,10 @@ export class AccountCreation {
       refusal instanceof SignupStopped && refusal.reason?.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
     const account = isThere ? await this.find({ username, password }) : null;
     if (!account) throw refusal;
-    this.member.keep({ unanswered: ['paymentMethodId', 'vehicleId', 'locationId', 'memberId'] });
-    return { ...account, isKnown: true };
+    this.requests.token = account.token;
+    const former = await this.exchange.readAccount(account.userId);
+    if (!former) throw new SignupStopped({});
+    return { ...account, former };
   }
 
   /** Whether an account was made although no answer came: then its owner can sign in. */

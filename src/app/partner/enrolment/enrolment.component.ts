@@ -45,6 +45,7 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { FormCarComponent } from '../form-car/form-car.component';
+import type { MembershipSummary } from '../membership/membership';
 import { takesCard } from '../membership/membership-summary';
 import { PartnerSignup } from '../signup/partner-signup';
 import { AccountCreation } from './account-creation';
@@ -52,6 +53,7 @@ import { EnrolmentCard } from './enrolment-card';
 import { emptyEnrolment, enrolmentRules, withAddress } from './enrolment-data';
 import { EnrolmentExchange } from './enrolment-exchange';
 import { EnrolmentService } from './enrolment.service';
+import { MemberErrands } from './member-errands';
 import { NewMember, Progress } from './new-member';
 import { NotServedComponent } from './not-served.component';
 
@@ -94,6 +96,7 @@ const noVehicle: ErrorRecord = {
     EnrolmentCard,
     EnrolmentExchange,
     EnrolmentService,
+    MemberErrands,
     { provide: ErrorStateMatcher, useExisting: EnrolmentComponent },
   ],
   templateUrl: './enrolment.component.html',
@@ -126,7 +129,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   protected readonly accountEmail = computed(() => this.progress().email);
   protected readonly needsCard = computed(() => {
     const offer = this.offer();
-    return !!offer && takesCard(offer) && !this.progress().paymentMethodId;
+    return !!offer && takesCard(offer) && !this.progress().hasCard;
   });
 
   private readonly data = signal(emptyEnrolment);
@@ -207,13 +210,17 @@ export class EnrolmentComponent implements ErrorStateMatcher {
 
     this.submitted.set(true);
     try {
-      await this.enrolmentService.enroll(offer, vehicle, this.data());
+      const isAsChosen = await this.enrolmentService.enroll(offer, vehicle, this.data());
+      const membership = isAsChosen
+        ? `You're enrolled in the Vidadi ${this.programme.name} Program.`
+        : await this.tellOfOther(offer);
       // Whoever has left and comes back goes on from there.
       if (this.destroyRef.destroyed) return;
       // Nobody has signed in to the new account yet, so this leads to the login page first.
       const info: LoginInvitation = {
         email: this.member.progress().email ?? '',
-        message: `You're enrolled in the Vidadi ${this.programme.name} Program. Log in to see your benefits.`,
+        message: `${membership} Log in to see your benefits.`,
+        isWarning: !isAsChosen,
       };
       await this.router.navigate(['/benefits'], { info });
       this.member.forget();
@@ -222,6 +229,13 @@ export class EnrolmentComponent implements ErrorStateMatcher {
     } finally {
       this.submitted.set(false);
     }
+  }
+
+  /** An account has one membership, and it may have got that before. */
+  private async tellOfOther({ membershipName }: MembershipSummary): Promise<string> {
+    const name = await this.enrolmentService.membershipName();
+    const other = name ? `“${name}”` : 'another membership';
+    return `You're already enrolled in ${other}, so we haven't enrolled you in “${membershipName}”.`;
   }
 
   private showError(error: ErrorRecord | null): void {

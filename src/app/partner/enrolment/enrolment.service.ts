@@ -1,8 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Location } from '../../core/records/location';
+import type { PaymentMethod } from '../../core/records/payment-method';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { ApiResponse, Reply } from '../../core/requests/api-response';
+import { isSameCar } from '../../core/user/vehicle-errands';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { SignupStopped } from '../../shared/errors/signup-stopped';
@@ -11,12 +13,14 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { isCardRefusal } from '../../shared/payment/new-card';
 import type { EnrollRequest, MembershipSummary } from '../membership/membership';
 import { takesCard } from '../membership/membership-summary';
+import { MembershipService } from '../membership/membership.service';
 import { PartnerSignup } from '../signup/partner-signup';
 import { AccountCreation } from './account-creation';
 import { EnrolmentCard } from './enrolment-card';
 import type { EnrolmentData, ServicePlace } from './enrolment-data';
 import { EnrolmentExchange } from './enrolment-exchange';
 import { EnrolmentRequests } from './enrolment-requests';
+import { MemberErrands } from './member-errands';
 import { NewMember } from './new-member';
 
 type AddedPlace = Partial<Reply<{ locationId?: number }>>;
@@ -43,6 +47,8 @@ const wrongAddress: ErrorRecord = {
 export class EnrolmentService {
   private readonly requests = inject(EnrolmentRequests);
   private readonly exchange = inject(EnrolmentExchange);
+  private readonly errands = inject(MemberErrands);
+  private readonly membershipService = inject(MembershipService);
   private readonly accountCreation = inject(AccountCreation);
   private readonly card = inject(EnrolmentCard);
   private readonly member = inject(NewMember);
@@ -50,11 +56,19 @@ export class EnrolmentService {
   private readonly modal = inject(VidadiModalService);
   private readonly component = this.signup.programme.log.component;
 
-  /** Fails with `SignupStopped`. */
-  async enroll(offer: MembershipSummary, vehicle: Vehicle, data: EnrolmentData): Promise<void> {
-    const needsCard = takesCard(offer) && !this.member.progress().paymentMethodId;
+  /** Answers whether the account has this membership then, and not another one. Fails with `SignupStopped`. */
+  async enroll(offer: MembershipSummary, vehicle: Vehicle, data: EnrolmentData): Promise<boolean> {
+    const needsCard = takesCard(offer) && !this.member.progress().hasCard;
     const card = needsCard ? await this.card.tokenize() : null;
-    await this.member.inTurn(() => this.goOn(offer, vehicle, data, card));
+    return this.member.inTurn(() => this.goOn(offer, vehicle, data, card));
+  }
+
+  /** What the membership is called that the account has. */
+  async membershipName(): Promise<string | undefined> {
+    const { memberId, membershipCode } =
+      (await this.exchange.readAccount()) ?? this.member.progress().account;
+    const request = this.membershipService.getMembership({ memberId, membershipCode });
+    return (await this.exchange.ask(request)).membership?.name;
   }
 
   private async goOn(
@@ -62,62 +76,64 @@ export class EnrolmentService {
     vehicle: Vehicle,
     { person, place, cardholderName }: EnrolmentData,
     card: CardToken | null,
-  ): Promise<void> {
-    const { isEnrolled, paymentMethodId, ...progress } = this.member.progress();
-    if (isEnrolled) return;
-    const userId = progress.userId ?? (await this.accountCreation.create(person, place.zip));
-    if (card && !paymentMethodId) await this.savePayment(userId, card, cardholderName);
-    const vehicleId = await this.saveVehicle(userId, vehicle);
-    const locationId = await this.savePlace(userId, place);
-    await this.join(offer, { userId, vehicles: [vehicleId], locationId });
+  ): Promise<boolean> {
+    const userId = this.member.progress().userId ?? (await this.accountCreation.create(person, place.zip));
+    if (!this.member.progress().account.membershipCode) {
+      if (card && !this.member.progress().hasCard) await this.saveCard(userId, card, cardholderName);
+      const vehicleId = await this.saveVehicle(userId, vehicle);
+      const locationId = await this.savePlace(userId, place);
+      await this.join(offer, { userId, vehicles: [vehicleId], locationId });
+    }
+    return this.member.progress().account.membershipCode === offer.membershipCode;
   }
 
-  private async savePayment(userId: number, { nonce, last4 }: CardToken, cardholder: string): Promise<void> {
-    const card = { userId, nonce, description: '', cardholder };
-    const { responseCode, paymentMethodId } = await this.exchange.once(
-      this.requests.addPaymentMethod(card, this.component),
-      'paymentMethodId',
-      ({ paymentMethods }) => paymentMethods?.findLast((one) => one.last4 === last4)?.id,
-    );
-    if (responseCode === SUCCESS && paymentMethodId) return this.member.keep({ paymentMethodId });
+  private async saveCard(userId: number, card: CardToken, cardholder: string): Promise<void> {
+    const { paymentMethods = [] } = this.member.progress().account;
+    if (!paymentMethods.some((one) => isSameCard(one, card))) {
+      const request = { userId, nonce: card.nonce, description: '', cardholder };
+      const { responseCode } = await this.errands.addCard(request, card);
+      if (responseCode !== SUCCESS) throw await this.cardFailed(request, responseCode);
+    }
+    this.member.keep({ hasCard: true });
+  }
+
+  private async cardFailed(request: object, responseCode?: number): Promise<SignupStopped> {
     const isRefused = isCardRefusal(responseCode);
     // The gateway wants fields of their own for the next card.
     if (isRefused) await this.card.prepare();
     const problem = cardProblem(isRefused ? 'verify' : 'add');
-    throw this.exchange.failed(this.requests.addPaymentMethod, card, responseCode ? problem : {});
+    return this.exchange.failed(this.requests.addPaymentMethod, request, responseCode ? problem : {});
   }
 
-  private async saveVehicle(userId: number, sent: Vehicle): Promise<number> {
-    const { vehicle: saved } = this.member.progress();
-    if (saved && isSame(saved.sent, sent)) return saved.id;
-    const vehicle = { ...sent, userId };
-    const { responseCode, vehicleId } = await this.exchange.once(
-      this.requests.addVehicle(vehicle, this.component),
-      'vehicleId',
-      ({ vehicles }) => newest(vehicles, sent, ['year', 'make', 'model'], saved?.id),
-    );
+  private async saveVehicle(userId: number, entered: Vehicle): Promise<number> {
+    const { vehicles = [] } = this.member.progress().account;
+    const saved = vehicles.findLast((one) => isAsEntered(one, entered));
+    if (saved?.id) return saved.id;
+    const vehicle = { ...entered, userId };
+    const { responseCode, vehicleId } = await this.errands.addVehicle(vehicle);
     if (responseCode !== SUCCESS || !vehicleId) throw this.exchange.failed(this.requests.addVehicle, vehicle);
-    this.member.keep({ vehicle: { id: vehicleId, sent } });
+    this.member.hold({ vehicles: [...vehicles, { ...vehicle, id: vehicleId }] });
     return vehicleId;
   }
 
-  private async savePlace(userId: number, sent: ServicePlace): Promise<number> {
-    const { place: saved } = this.member.progress();
-    if (saved && isSame(saved.sent, sent)) return saved.id;
-    const place = { ...sent, userId };
+  private async savePlace(userId: number, entered: ServicePlace): Promise<number> {
+    const { locations = [] } = this.member.progress().account;
+    const saved = locations.findLast((one) => isSamePlace(one, entered));
+    if (saved?.id) return saved.id;
+    const place = { ...entered, userId };
     const check = await this.exchange.ask(this.requests.validateLocation(place, this.component));
     if (isOutside(check)) throw notServed();
     const isChecked = check.responseCode === SUCCESS;
     if (!isChecked && check.responseCode !== INVALID_ADDRESS)
       throw this.exchange.failed(this.requests.validateLocation, place);
 
-    const added = isChecked ? await this.addPlace(place) : { responseCode: INVALID_ADDRESS };
+    const added = isChecked ? await this.errands.addPlace(place) : { responseCode: INVALID_ADDRESS };
     const reply = added.responseCode === INVALID_ADDRESS ? await this.addConfirmed(place) : added;
     if (isOutside(reply)) throw notServed();
     const { responseCode, locationId } = reply;
     if (responseCode !== SUCCESS || !locationId)
       throw this.exchange.failed(this.requests.addLocation, place, responseCode ? wrongAddress : {});
-    this.member.keep({ place: { id: locationId, sent } });
+    this.member.hold({ locations: [...locations, { ...place, id: locationId }] });
     return locationId;
   }
 
@@ -131,14 +147,7 @@ export class EnrolmentService {
       alwaysEnabled: true,
     });
     if (!isConfirmed) throw new SignupStopped(null);
-    return this.addPlace({ ...place, override: true });
-  }
-
-  private addPlace(place: Location): Promise<AddedPlace> {
-    const known = this.member.progress().place?.id;
-    return this.exchange.once(this.requests.addLocation(place), 'locationId', ({ locations }) =>
-      newest(locations, place, ['address', 'zip'], known),
-    );
+    return this.errands.addPlace({ ...place, override: true });
   }
 
   private async join(
@@ -154,28 +163,26 @@ export class EnrolmentService {
       ...(pricingPlanId && { pricingPlanId }),
       ...(agentId && { agentId }),
     };
-    const { responseCode } = await this.exchange.once(this.requests.enroll(request), 'memberId', (account) =>
-      account.membershipCode === membershipCode ? account.memberId : undefined,
-    );
-    if (responseCode !== SUCCESS) throw this.exchange.failed(this.requests.enroll, request);
-    this.member.keep({ isEnrolled: true });
+    const reply = await this.errands.enroll(request);
+    if (reply.responseCode !== SUCCESS) throw this.exchange.failed(this.requests.enroll, request);
+    this.member.hold({ membershipCode: reply.membershipCode });
   }
 }
 
-const isSame = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other);
+const isAsEntered = (one: Vehicle, entered: Vehicle) =>
+  isSameCar(one, entered) &&
+  (['trim', 'engine'] as const).every((field) => !entered[field] || one[field] === entered[field]);
+
+const isSamePlace = (one: Location, entered: ServicePlace) =>
+  (['label', 'address', 'city', 'state', 'zip'] as const).every((field) => one[field] === entered[field]);
+
+/** A renewed card may keep its number. */
+const isSameCard = ({ last4, expMonth, expYear }: PaymentMethod, card: CardToken) =>
+  last4 === card.last4 &&
+  Number(expMonth) === Number(card.expMonth) &&
+  Number(expYear) % 100 === Number(card.expYear) % 100;
 
 const isOutside = ({ responseCode }: Partial<ApiResponse>) =>
   responseCode === PARTIAL_SUCCESS || responseCode === NOT_IN_SERVICE_AREA;
 
 const notServed = () => new SignupStopped({ responseCode: NOT_IN_SERVICE_AREA });
-
-/** The id of the record that was sent, if it is there; not that of one that was kept before. */
-function newest<T extends { readonly id?: number }>(
-  records: readonly T[] = [],
-  sent: T,
-  fields: readonly (keyof T)[],
-  known?: number,
-): number | undefined {
-  const isSent = (record: T) => fields.every((field) => String(record[field]) === String(sent[field]));
-  return records.findLast((record) => record.id !== known && isSent(record))?.id;
-}

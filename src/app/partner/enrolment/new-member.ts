@@ -1,15 +1,8 @@
 import { inject, Service, signal } from '@angular/core';
-import type { Vehicle } from '../../core/records/vehicle';
+import type { UserData } from '../../core/records/user-data';
 import { AuthService } from '../../core/session/auth.service';
 import type { LoginCredentials } from '../../core/session/sign-in-result';
-import type { ServicePlace } from './enrolment-data';
 import { EnrolmentRequests } from './enrolment-requests';
-
-/** Something that was saved for the account, as it was sent. */
-interface Kept<T> {
-  readonly id: number;
-  readonly sent: T;
-}
 
 /** How far an enrolment has come. */
 export interface Progress {
@@ -17,12 +10,10 @@ export interface Progress {
   readonly credentials?: LoginCredentials;
   readonly email?: string;
   readonly userId?: number;
-  readonly paymentMethodId?: number;
-  readonly vehicle?: Kept<Vehicle>;
-  readonly place?: Kept<ServicePlace>;
-  /** What else was asked for without an answer, by the name of the id that the reply would have had. */
-  readonly unanswered?: readonly string[];
-  readonly isEnrolled?: boolean;
+  /** What the account holds, as far as this client has heard: vehicles and places as they were entered. */
+  readonly account: UserData;
+  /** The card that was entered for the membership is in the account. */
+  readonly hasCard?: boolean;
 }
 
 /**
@@ -32,27 +23,33 @@ export interface Progress {
 @Service()
 export class NewMember {
   private readonly requests = inject(EnrolmentRequests);
-  private readonly current = signal<Progress>({});
+  private readonly current = signal<Progress>({ account: {} });
   readonly progress = this.current.asReadonly();
-  private lastAttempt: Promise<void> = Promise.resolve();
+  private lastAttempt: Promise<unknown> = Promise.resolve();
 
   constructor() {
     // The next user of this device is somebody else.
     inject(AuthService).userChanges.subscribe(() => this.forget());
   }
 
-  keep(progress: Progress): void {
+  keep(progress: Partial<Progress>): void {
     this.current.update((current) => ({ ...current, ...progress }));
   }
 
+  /** The account holds something new. */
+  hold(added: UserData): void {
+    this.keep({ account: { ...this.progress().account, ...added } });
+  }
+
   /** One attempt after the other: of a page that was left, a request may still be on its way. */
-  inTurn(attempt: () => Promise<void>): Promise<void> {
-    this.lastAttempt = this.lastAttempt.then(attempt, attempt);
-    return this.lastAttempt;
+  inTurn<Outcome>(attempt: () => Promise<Outcome>): Promise<Outcome> {
+    const turn = this.lastAttempt.then(attempt, attempt);
+    this.lastAttempt = turn;
+    return turn;
   }
 
   forget(): void {
-    this.current.set({});
+    this.current.set({ account: {} });
     this.requests.token = '';
   }
 }

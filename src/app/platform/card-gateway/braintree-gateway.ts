@@ -41,7 +41,8 @@ class BraintreeFields implements CardFields {
   async tokenize(): Promise<CardToken> {
     try {
       const { nonce, details } = await this.fields.tokenize();
-      return { nonce, last4: details.lastFour };
+      const { lastFour: last4, expirationMonth: expMonth, expirationYear: expYear } = details;
+      return { nonce, last4, expMonth, expYear };
     } catch (error) {
       const { code, details } = error as BraintreeError;
       if (code !== 'HOSTED_FIELDS_FIELDS_INVALID') throw new CardGatewayError('other');

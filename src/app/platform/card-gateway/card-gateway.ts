@@ -28,6 +28,8 @@ export interface CardToken {
   readonly nonce: string;
   /** The last digits of its number. */
   readonly last4: string;
+  readonly expMonth: string;
+  readonly expYear: string;
 }
 
 export interface CardFields {

@@ -51,6 +51,8 @@ describe('SandboxCardGateway', () => {
     await expect(fields.tokenize()).resolves.toEqual({
       nonce: `visa-1111-12-${visa.expirationYear}`,
       last4: '1111',
+      expMonth: '12',
+      expYear: visa.expirationYear,
     });
   });
 

@@ -40,8 +40,8 @@ class SandboxCardFields implements CardFields {
     }
     const number = this.text('number');
     const last4 = number.slice(-4);
-    const card = [brand(number), last4, this.text('expirationMonth'), this.text('expirationYear')];
-    return { nonce: card.join('-'), last4 };
+    const [expMonth, expYear] = [this.text('expirationMonth'), this.text('expirationYear')];
+    return { nonce: [brand(number), last4, expMonth, expYear].join('-'), last4, expMonth, expYear };
   }
 
   async remove(): Promise<void> {
