@@ -1,5 +1,16 @@
 import { Location } from '@angular/common';
-import { Component, computed, DestroyRef, effect, inject, linkedSignal, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+  untracked,
+  viewChildren,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -18,7 +29,6 @@ import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinne
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
-import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { isWideWindow } from '../list/wide-window';
 import { BulkVehicleRow, isComplete, nameOf, vehicleOf } from './bulk-vehicle-row';
@@ -42,7 +52,6 @@ type Step = 'enter_vins' | 'confirm_csv' | 'confirm_vehicles';
     FullPageSpinnerComponent,
     MatButton,
     SmallScreenWarningComponent,
-    TakesFocusDirective,
     VehicleSelectorTableComponent,
     VinEntryComponent,
     WaitingTextComponent,
@@ -71,11 +80,8 @@ export class BulkVehicleComponent {
     return fragment === 'confirm_csv' && this.bulkVehicles.file() ? fragment : 'enter_vins';
   });
 
-  /** How often the first step has opened: it has no other heading than the page's. */
-  protected readonly returns = linkedSignal<Step, number>({
-    source: this.step,
-    computation: (step, former) => (former?.value ?? 0) + (step === 'enter_vins' ? 1 : 0),
-  });
+  /** The page's, and the step's own if it has one. */
+  private readonly headings = viewChildren<ElementRef<HTMLElement>>('heading');
 
   protected readonly isSubmitting = signal(false);
   private readonly ownError = signal<ErrorRecord | null>(null);
@@ -106,6 +112,13 @@ export class BulkVehicleComponent {
     describePage('Vidadi - Add Vehicles');
     effect(() => {
       if (this.bulkVehicles.showTable()) this.open('confirm_vehicles');
+    });
+    let isFirst = true;
+    afterRenderEffect(() => {
+      this.step();
+      // The keyboard would stay on a button that does something else now.
+      if (!isFirst) untracked(this.headings).at(-1)?.nativeElement.focus();
+      isFirst = false;
     });
   }
 
