@@ -59,7 +59,8 @@ test('a VIN has to be one', async ({ page }) => {
   await expect(page.getByText('Please enter valid vin')).toBeVisible();
   await page.getByLabel('Enter your vin').fill('1m8gdm9axkp042788');
   await next(page);
-  await expect(page.getByRole('heading', { name: 'Confirm your vehicle specifications' })).toBeVisible();
+  // The button lies behind the new fields.
+  await expect(page.getByRole('heading', { name: 'Confirm your vehicle specifications' })).toBeFocused();
 });
 
 test('a customer takes a deactivated vehicle back', async ({ page }) => {
@@ -71,7 +72,7 @@ test('a customer takes a deactivated vehicle back', async ({ page }) => {
   await dialog.getByLabel('Enter your license').fill('ABC1203');
   await choose(page, 'Select your state', 'WA');
   await dialog.getByRole('button', { name: 'Next' }).click();
-  await expect(dialog.getByRole('heading', { name: 'Reactivate vehicle' })).toBeVisible();
+  await expect(dialog.getByRole('heading', { name: 'Reactivate vehicle' })).toBeFocused();
   // A vehicle described instead has nothing of this one.
   await dialog.getByRole('button', { name: 'Back' }).click();
   await dialog.getByLabel('Year, Make and Model').check();

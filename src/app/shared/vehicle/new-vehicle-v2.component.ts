@@ -247,6 +247,8 @@ export class NewVehicleV2Component {
   private open(page: Page): void {
     this.page.set(page);
     this.showTop();
+    // The pressed button lies behind the new fields, and stays where it is.
+    afterNextRender(() => this.focusTop(), { injector: this.injector });
   }
 
   private fail(error: ErrorRecord): void {
@@ -263,6 +265,16 @@ export class NewVehicleV2Component {
       scrollTo(0, 0);
     };
     afterNextRender({ read: scroll }, { injector: this.injector });
+  }
+
+  /** The heading, or what stands first on a page without one. */
+  private focusTop(): void {
+    const shown = (selector: string) =>
+      this.element.querySelector<HTMLElement>(`:is(${selector}):not([hidden] *)`);
+    const top = shown('h2') ?? shown('.card, .ways');
+    if (!top) return;
+    top.tabIndex = -1;
+    top.focus({ preventScroll: true });
   }
 
   private async loadEmployees(): Promise<void> {
