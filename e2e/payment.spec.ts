@@ -62,7 +62,10 @@ test("a visitor's half made account is finished, and a declined card replaced", 
   await next(page);
   await expect(page.getByText('Please enter first and last name')).toBeVisible();
   await expect(page.getByText('Invalid card number')).toBeVisible();
+  await expect(page.getByLabel('Name', { exact: true })).toBeFocused();
   await page.getByLabel('Name', { exact: true }).fill('Jo Park');
+  await next(page);
+  await expect(page.getByLabel('Card Number')).toBeFocused();
   await fillInCard(page, declined);
   await expectAccessible(page);
   await next(page);

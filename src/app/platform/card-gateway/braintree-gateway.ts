@@ -3,6 +3,7 @@ import type { BraintreeError } from 'braintree-web';
 import { create as createClient } from 'braintree-web/client';
 import { create as createHostedFields, HostedFields, HostedFieldsState } from 'braintree-web/hosted-fields';
 import {
+  CardFieldErrors,
   CardFieldKey,
   CardFieldPlaces,
   CardFields,
@@ -36,6 +37,9 @@ class BraintreeFields implements CardFields {
   constructor(private readonly fields: HostedFields) {
     for (const event of ['validityChange', 'empty', 'notEmpty'] as const)
       fields.on(event, (state) => this.state.set(state));
+    fields.on('validityChange', ({ emittedBy: field, fields: states }) => {
+      if (states[field].isValid) fields.setMessage({ field, message: '' });
+    });
   }
 
   async tokenize(): Promise<CardToken> {
@@ -48,6 +52,15 @@ class BraintreeFields implements CardFields {
       if (code !== 'HOSTED_FIELDS_FIELDS_INVALID') throw new CardGatewayError('other');
       throw new CardGatewayError('invalid', details.invalidFieldKeys as CardFieldKey[]);
     }
+  }
+
+  describe(errors: CardFieldErrors): void {
+    for (const field of Object.keys(errors) as CardFieldKey[])
+      this.fields.setMessage({ field, message: errors[field] ?? '' });
+  }
+
+  focus(field: CardFieldKey): void {
+    void this.fields.focus(field);
   }
 
   remove(): Promise<void> {

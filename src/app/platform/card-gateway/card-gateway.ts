@@ -32,6 +32,9 @@ export interface CardToken {
   readonly expYear: string;
 }
 
+/** What is wrong with a field, as long as something is. */
+export type CardFieldErrors = Readonly<Record<CardFieldKey, string | null>>;
+
 export interface CardFields {
   /** Whether something has been typed into each of them. */
   readonly isFilled: Signal<boolean>;
@@ -39,6 +42,9 @@ export interface CardFields {
   readonly isValid: Signal<boolean>;
   /** Fails with a `CardGatewayError`. */
   tokenize(): Promise<CardToken>;
+  /** Each field says what is wrong with it to whoever has it read aloud. */
+  describe(errors: CardFieldErrors): void;
+  focus(field: CardFieldKey): void;
   /** Empties the containers, so that new fields can be put there. */
   remove(): Promise<void>;
 }

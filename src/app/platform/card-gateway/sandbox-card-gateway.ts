@@ -1,5 +1,6 @@
 import { computed, signal } from '@angular/core';
 import {
+  CardFieldErrors,
   CardFieldKey,
   CardFieldPlace,
   CardFieldPlaces,
@@ -44,6 +45,14 @@ class SandboxCardFields implements CardFields {
     return { nonce: [brand(number), last4, expMonth, expYear].join('-'), last4, expMonth, expYear };
   }
 
+  describe(errors: CardFieldErrors): void {
+    for (const field of this.fields) field.describe(errors[field.key] ?? '');
+  }
+
+  focus(field: CardFieldKey): void {
+    this.fields.find(({ key }) => key === field)?.focus();
+  }
+
   async remove(): Promise<void> {
     for (const field of this.fields) field.remove();
   }
@@ -74,6 +83,7 @@ class CardField {
     this.input.addEventListener('input', () => {
       this.text.set(this.input.value.replaceAll(' ', ''));
       this.mark({ valid: this.isValid(), invalid: false });
+      if (this.isValid()) this.describe('');
     });
     this.input.addEventListener('focus', () => this.mark({ focused: true }));
     this.input.addEventListener('blur', () =>
@@ -84,6 +94,14 @@ class CardField {
 
   isValid(): boolean {
     return isValid[this.key](this.text());
+  }
+
+  describe(error: string): void {
+    this.input.ariaDescription = error;
+  }
+
+  focus(): void {
+    this.input.focus();
   }
 
   remove(): void {

@@ -13,7 +13,13 @@ const NOT_ADDED = 'Error adding payment information. Please try again.';
 const FALLBACK = 'Uh oh! Something went wrong! Please try again!';
 
 describe('AddPaymentMethodComponent', () => {
-  const fields = { tokenize: vi.fn(), remove: vi.fn(), isValid: () => false };
+  const fields = {
+    tokenize: vi.fn(),
+    remove: vi.fn(),
+    describe: vi.fn(),
+    focus: vi.fn(),
+    isValid: () => false,
+  };
   const gateway = { createFields: vi.fn() };
   const userService = {
     unsupportedBrowser: null,
@@ -122,7 +128,7 @@ describe('AddPaymentMethodComponent', () => {
     fields.tokenize.mockRejectedValue(failure);
     await open();
     await submit();
-    expect(texts('.fields [role=alert]')).toEqual(messages);
+    expect(texts('.fields .field-error')).toEqual(messages);
     expect(userService.addPaymentMethod).not.toHaveBeenCalled();
   });
 

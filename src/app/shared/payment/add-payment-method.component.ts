@@ -133,7 +133,11 @@ export class AddPaymentMethodComponent {
 
     if (method) this.selectedPaymentMethod.set({ ...method, paymentAlias: paymentAlias(method, true) });
     this.busy.set(false);
-    if (!method) return this.returnToForm();
+    if (!method) {
+      // Wrong fields have the focus themselves.
+      if (this.failure()) this.returnToForm();
+      return;
+    }
     this.snackBar.show('Payment method added successfully.');
     this.handleSuccessEvent.emit();
   }

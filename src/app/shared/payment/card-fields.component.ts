@@ -18,7 +18,7 @@ import type { CardForm } from './card-form';
         <div>
           <div class="hosted-field" [class.invalid]="field.error" [id]="field.id"></div>
           @if (field.error) {
-            <p class="field-error" role="alert">{{ field.error }}</p>
+            <p class="field-error">{{ field.error }}</p>
           }
         </div>
       }

@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, signal } from '@angular/core';
+import { afterNextRender, computed, DestroyRef, inject, Injector, signal } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
@@ -6,6 +6,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { seconds } from '../../core/utilities/dates';
 import {
+  CardFieldErrors,
   CardFieldKey,
   CardFieldPlaces,
   CardFields,
@@ -43,6 +44,7 @@ export class CardForm {
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
   private readonly hostedFields = signal<CardFields | null>(null);
   private readonly invalidKeys = signal<readonly CardFieldKey[]>([]);
   // Two can be on the page: the error card of a page with such a form opens another one in a dialog.
@@ -55,6 +57,7 @@ export class CardForm {
   readonly isFilled = computed(() => this.hostedFields()?.isFilled() ?? false);
   readonly fields = computed(() =>
     keys.map((key) => ({
+      key,
       id: `${this.id}-${key}`,
       error: this.invalidKeys().includes(key) ? (this.errors[key] ?? texts[key].error) : null,
     })),
@@ -115,19 +118,32 @@ export class CardForm {
     }
   }
 
-  /** Exchanges the card for what stands for it. Null when the gateway refuses it: then the fields, or `isRefused`, say why. */
-  async tokenize(): Promise<CardToken | null> {
+  /**
+   * Exchanges the card for what stands for it. Null when the gateway refuses it: then the fields, or `isRefused`, say
+   * why. The first of the fields gets the focus, unless the form has a wrong one before them.
+   */
+  async tokenize(takesFocus = true): Promise<CardToken | null> {
     this.invalidKeys.set([]);
     this.isRefused.set(false);
     try {
       return (await this.hostedFields()?.tokenize()) ?? null;
     } catch (refusal) {
       const { reason, invalidFieldKeys } = refusal as CardGatewayError;
-      if (reason === 'invalid') this.invalidKeys.set(invalidFieldKeys);
-      else if (this.hostedFields()?.isValid()) this.isRefused.set(true);
-      else this.invalidKeys.set(keys);
+      if (reason !== 'invalid' && this.hostedFields()?.isValid()) this.isRefused.set(true);
+      else this.showErrors(reason === 'invalid' ? invalidFieldKeys : keys, takesFocus);
       return null;
     }
+  }
+
+  private showErrors(invalidKeys: readonly CardFieldKey[], takesFocus: boolean): void {
+    this.invalidKeys.set(invalidKeys);
+    const fields = this.fields();
+    const errors = Object.fromEntries(fields.map(({ key, error }) => [key, error])) as CardFieldErrors;
+    this.hostedFields()?.describe(errors);
+    const first = fields.find(({ error }) => error);
+    if (!first || !takesFocus || this.destroyRef.destroyed) return;
+    // The form is hidden while it waits for the gateway.
+    afterNextRender(() => this.hostedFields()?.focus(first.key), { injector: this.injector });
   }
 
   private async requestClientToken(

@@ -4,6 +4,7 @@ import {
   computed,
   DestroyRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   model,
@@ -60,6 +61,7 @@ export class NewPaymentComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly user = inject(UserService).getCurrentUserData();
+  private readonly injector = inject(Injector);
   private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
 
   /** The name to begin with where nobody is signed in. */
@@ -99,14 +101,15 @@ export class NewPaymentComponent {
   async complete(): Promise<NewCard | null> {
     if (this.busy() || !this.cardForm.isReady()) return null;
     this.error.set(null);
-    if (this.paymentForm().invalid()) this.errors().showErrors();
     this.busy.set(true);
+    const isNamed = this.paymentForm().valid();
     // Asked also without a name: only the gateway knows what is wrong with its fields.
-    const card = await this.cardForm.tokenize();
+    const card = await this.cardForm.tokenize(isNamed);
     if (this.destroyRef.destroyed) return null;
     this.busy.set(false);
+    if (!isNamed) afterNextRender(() => this.errors().showErrors(), { injector: this.injector });
     if (this.cardForm.isRefused()) this.error.set(cardRefused);
-    return card && this.paymentForm().valid() ? { ...card, ...this.payment() } : null;
+    return card && isNamed ? { ...card, ...this.payment() } : null;
   }
 
   protected async prepare(): Promise<void> {
