@@ -3,6 +3,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Quote } from '../../core/records/quote';
 import type { ServiceItem } from '../../core/records/service-item';
 import { AuthService } from '../../core/session/auth.service';
+import { roundToCents } from '../../core/utilities/money';
 import { BookingFlowPricingService } from '../cart/booking-flow-pricing.service';
 import { JobRequestService } from '../job-request.service';
 import type { ServiceChoice, ShownPrice } from './service-choice';
@@ -11,28 +12,48 @@ type Service = () => ServiceItem | undefined;
 
 /** The price of a service by itself. It follows the signals that are read for the service. */
 export function priceAlone(choice: Signal<ServiceChoice>, service: Service): Signal<ShownPrice> {
-  return shownPrice(choice, service, false, ({ total }) => ({ amount: total }));
+  return shownPrice(choice, service, null, (quote, item) => ({ amount: addedPrice(quote, item) }));
 }
 
-/** The price of a service beside those that the cart holds, with the discount that applies to it. */
+/** What a service costs beside those that the cart holds, with the discount that applies to it. */
 export function priceBesideCart(choice: Signal<ServiceChoice>, service: Service): Signal<ShownPrice> {
-  return shownPrice(choice, service, true, discountedPrice);
+  const cart = inject(JobRequestService);
+  /** None when the service is one of them, and so in the total already. */
+  const othersThan = ({ serviceCode = 0 }: ServiceItem) =>
+    cart.checkedServiceCodes().includes(serviceCode) ? [] : cart.checkedServices();
+  return shownPrice(choice, service, othersThan, (quote, item) =>
+    discountedPrice(quote, item, othersThan(item).length > 0 ? cart.quote().total : undefined),
+  );
 }
 
-export function discountedPrice(
-  { servicePrices = [], discounts = [] }: Partial<Quote>,
-  { serviceCode, productDiscountCode }: ServiceItem,
-): ShownPrice {
-  const total = servicePrices.find((price) => price.serviceCode === serviceCode)?.total;
-  const discount = productDiscountCode && discounts.find(({ code }) => code === productDiscountCode);
-  if (total === undefined || !discount || discount.amount <= 0) return { amount: total };
-  return { amount: total - discount.amount, regular: total };
+/** What services add to the total. A promotion code is subtracted there, once for the whole booking. */
+export function addedPrice(
+  { total, tax = 0, servicePrices, surcharges = [], discounts = [] }: Partial<Quote>,
+  { productDiscountCode }: ServiceItem = {},
+): number | undefined {
+  if (!servicePrices) return total;
+  const own = discounts.filter(({ code }) => code === productDiscountCode);
+  const sumOf = (lines: readonly { readonly amount: number }[]) =>
+    lines.reduce((sum, { amount }) => sum + amount, 0);
+  const work = servicePrices.reduce((sum, price) => sum + (price.total ?? 0), 0);
+  return roundToCents(work + tax + sumOf(surcharges) - sumOf(own));
+}
+
+/** `before` is the total without the service, if there was anything to price. */
+export function discountedPrice(quote: Partial<Quote>, service: ServiceItem, before?: number): ShownPrice {
+  const { total, discounts = [] } = quote;
+  const isFirst = before === undefined || total === undefined;
+  const amount = isFirst ? addedPrice(quote, service) : roundToCents(total - before);
+  const discount = discounts.find(({ code }) => code === service.productDiscountCode)?.amount ?? 0;
+  return amount === undefined || discount <= 0
+    ? { amount }
+    : { amount, regular: roundToCents(amount + discount) };
 }
 
 function shownPrice(
   choice: Signal<ServiceChoice>,
   service: Service,
-  besideCart: boolean,
+  othersThan: ((service: ServiceItem) => readonly ServiceItem[]) | null,
   read: (quote: Partial<Quote>, service: ServiceItem) => ShownPrice,
 ): Signal<ShownPrice> {
   const pricingService = inject(BookingFlowPricingService);
@@ -41,10 +62,10 @@ function shownPrice(
 
   const ask = (item: ServiceItem): Promise<Partial<Quote> | null | undefined> => {
     const { vehicle } = choice();
-    const services = [...(besideCart ? cart.checkedServices() : []), item];
+    const services = [...(othersThan?.(item) ?? []), item];
     if (authService.loggedIn())
       return pricingService.getPrice({ vehicle, services, location: cart.jobRequest().location });
-    return besideCart
+    return othersThan
       ? pricingService.getUnauthedServicePrice(vehicle.id, null, services)
       : pricingService.getUnauthedServicePrice(vehicle.id, item.serviceCode ?? null, []);
   };

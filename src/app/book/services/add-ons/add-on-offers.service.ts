@@ -4,6 +4,7 @@ import { BookingFlowCatalogService } from '../../booking-flow-catalog.service';
 import { BookingFlowPricingService } from '../../cart/booking-flow-pricing.service';
 import { filterAddOnsBySelectedServices } from '../../catalog/catalog-entries';
 import { JobRequestService } from '../../job-request.service';
+import { addedPrice } from '../service-price';
 
 /** The small services that go well with what is in the cart, for its vehicle. */
 @Service()
@@ -51,9 +52,9 @@ export class AddOnOffersService {
     return this.prices.hasValue() ? this.prices.value().get(addOn.productId) : undefined;
   }
 
-  private async price({ productId, serviceCode = 0 }: AddOn): Promise<[number, number | null]> {
+  private async price({ productId, serviceCode = 0, service }: AddOn): Promise<[number, number | null]> {
     const { id } = this.cart.jobRequest().vehicle;
-    const { total } = await this.pricingService.getUnauthedServicePrice(id, serviceCode, []);
-    return [productId, total ?? null];
+    const quote = await this.pricingService.getUnauthedServicePrice(id, serviceCode, []);
+    return [productId, addedPrice(quote, service) ?? null];
   }
 }

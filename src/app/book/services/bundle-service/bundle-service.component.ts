@@ -10,6 +10,7 @@ import { ListStringsPipe } from '../../../shared/pipes/list-strings.pipe';
 import { DisplayPriceComponent } from '../../../shared/price/display-price.component';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { BookingFlowPricingService } from '../../cart/booking-flow-pricing.service';
+import { addedPrice } from '../service-price';
 import { ServicePanel } from '../service-panel';
 import { MaintenanceServiceListComponent } from './maintenance-service-list.component';
 import { asBooked, PackageContents, packageContents, ServiceBundle } from './package-contents';
@@ -55,8 +56,8 @@ export class BundleServiceComponent extends ServicePanel {
       return service && bundledServices ? [...bundledServices, asBooked(service)] : undefined;
     },
     loader: async ({ params: services }) => {
-      const { total } = await this.pricingService.getUnauthedServicePrice(this.vehicle().id, null, services);
-      return total ?? 0;
+      const quote = await this.pricingService.getUnauthedServicePrice(this.vehicle().id, null, services);
+      return addedPrice(quote, this.selectedPackage()?.service) ?? 0;
     },
   });
   protected readonly contentsPrice = computed(() =>
