@@ -39,6 +39,12 @@ test('a diagnosis with a changed mind books what the last answers lead to', asyn
   await page.getByRole('dialog').getByRole('button', { name: 'Back' }).click();
   await page.getByRole('button', { name: 'Diagnose my problem' }).click();
   await expect(dialog(page).getByLabel('Notes')).toHaveValue('Since Monday');
+  // They were about that problem.
+  await choice(page, 'Start over').click();
+  await choice(page, "My car won't start").click();
+  await choice(page, 'Nothing at all').click();
+  await choice(page, /No$/).click();
+  await expect(dialog(page).getByLabel('Notes')).toHaveValue('');
 });
 
 test('questions that do not load can be asked for again; without a decision a technician comes', async ({

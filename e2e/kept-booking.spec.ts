@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { describePlace, enterPlace, findVehicle, next, step } from './booking-steps.ts';
 import { entry, select } from './choose-services.ts';
-import { collect, expect, fillInCard, mails, sent, submitLogin, test } from './test.ts';
+import { collect, expect, fillInCard, mails, sent, signIn, submitLogin, test } from './test.ts';
 
 test.use({ viewport: { width: 360, height: 740 } });
 
@@ -70,6 +70,7 @@ test('who has forgotten the password half way goes on as a customer, with the ow
   await page.getByRole('button', { name: 'Menu' }).click();
   await page.getByRole('link', { name: 'Login' }).click();
   await page.getByRole('button', { name: 'Forgot password?' }).click();
+  await page.waitForURL('/forgotpassword');
   await page.getByLabel('Email').fill('consumer@example.com');
   await page.keyboard.press('Enter');
   await page.getByText('Verification code sent to your email.').waitFor();
@@ -90,4 +91,23 @@ test('who has forgotten the password half way goes on as a customer, with the ow
   await page.getByRole('button', { name: 'Book Appointment' }).click();
   expect(await booking).toMatchObject({ partnerId: 7, vehicleId: 1, locationNotes: 'Behind the red gate' });
   expect(vehicles).toEqual([]);
+});
+
+test("a reload leaves a partner's customer in the wizard, and the partner pays", async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/p/wardellewarranty/newuser');
+  await page.getByRole('button', { name: 'Get Started' }).click();
+  await next(page);
+  await step(page, 'Location').waitFor();
+  await page.reload();
+  await next(page);
+  await entry(page, 'Brake Fluid Flush').click();
+  await select(page);
+  for (const name of ['Add ons', 'Schedule', 'Payment', 'Confirm']) {
+    await next(page);
+    await step(page, name).waitFor();
+  }
+  const booking = sent(page, '/job/addjobrequest');
+  await page.getByRole('button', { name: 'Book Appointment' }).click();
+  expect(await booking).toMatchObject({ payerId: 88 });
 });

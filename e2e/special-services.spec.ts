@@ -71,6 +71,7 @@ test('a transmission and broken glass are booked with what is wrong with them', 
   await select(page);
   await expect(missing).toBeVisible();
   await dialog(page).getByRole('checkbox', { name: 'Slipping gears' }).check();
+  await pick(page, 'Specify transmission type', 'Manual');
   await expectAccessible(page);
   await select(page);
   await entry(page, 'Transmission').click();
@@ -90,6 +91,7 @@ test('a transmission and broken glass are booked with what is wrong with them', 
   await expect(dialog(page).getByLabel('Notes')).toHaveValue('Rear window');
   await select(page);
 
+  const vehicle = sent(page, '/user/updatevehicle');
   const windshield = 'WINDSHIELD\nOther glass is broken\nRear window';
   expect(await requestQuote(page)).toMatchObject({
     services: [
@@ -98,6 +100,7 @@ test('a transmission and broken glass are booked with what is wrong with them', 
     ],
     notes: expect.stringMatching(/^TRANSMISSION: Transmission Diagnostic\nSymptoms:\n.*\n\nWINDSHIELD/s),
   });
+  expect(await vehicle).toMatchObject({ id: 1, transmission: 2 });
 });
 
 test('a detail is chosen by scope and tier, opened again, exchanged and taken off', async ({ page }) => {

@@ -82,6 +82,7 @@ export class BookingService {
     // By the time of the reply the customer may be somewhere else, and the cart hold another booking.
     const booked = this.inCart();
     const stillOpen = this.authService.watchSession();
+    void this.saveVehicle(booked);
     const reply = await this.cart.createJobRequest();
     const { responseCode, jobRequestId } = reply;
     if (!stillOpen()) return false;
@@ -135,6 +136,16 @@ export class BookingService {
           : 'Your last booking may not have been made. Please look for it among your appointments.',
       );
     return refusals[responseCode ?? 0] ?? this.tell(message === NOT_KNOWN ? NOT_KNOWN : FAILED);
+  }
+
+  /** The transmission that the customer has named on the way. The booking stands without it. */
+  private async saveVehicle({ jobRequest: { vehicle } }: Booked): Promise<void> {
+    const { transmission } = vehicle;
+    const saved = this.userService.getCurrentUserData().vehicles?.find(({ id }) => id === vehicle.id);
+    if (!saved || !transmission || saved.transmission === transmission) return;
+    const { extraInfo: _, ...body } = { ...saved, transmission };
+    const isSaved = await answerOf(this.userService.updateVehicle(body, COMPONENT));
+    if (isSaved) this.userService.keepVehicle({ ...saved, transmission });
   }
 
   /** Nobody waits for it: the booking stands without the technician who was asked for. */

@@ -25,6 +25,8 @@ export interface DiagWalk {
   /** They outlast going back: only another answer drops a former one, and with it whatever was answered later. */
   readonly responses: readonly DiagResponse[];
   readonly outcome?: DiagOutcome;
+  /** What the customer adds in words of their own. */
+  readonly notes?: string;
 }
 
 export const newWalk: DiagWalk = { path: [], responses: [] };
@@ -34,10 +36,12 @@ type Questions = DiagGraph['questions'];
 export const hasEnded = ({ path }: DiagWalk) => path.at(-1) === null;
 
 export const isGiven = ({ responses }: DiagWalk, answer: DiagAnswer) =>
-  responses.some((response) => response.answer === answer);
+  responses.some(
+    (given) => given.answer.diagQuestionId === answer.diagQuestionId && given.answer.text === answer.text,
+  );
 
 export function withCategory(walk: DiagWalk, category: DiagCategory, questions: Questions): DiagWalk {
-  const kept = category === walk.category ? walk : newWalk;
+  const kept = category.id === walk.category?.id ? walk : newWalk;
   return { ...kept, category, path: [questions[category.diagQuestionId] ?? null] };
 }
 

@@ -68,7 +68,6 @@ export class DiagWizardComponent implements OnInit {
 
   protected readonly component = COMPONENT;
   protected readonly icons = { back: faAngleLeft, cart: faCartShopping };
-  protected readonly notes = this.diagWizard.notes;
   protected readonly error = signal<ErrorRecord | null>(null);
 
   protected readonly walk = this.diagWizard.walk;
@@ -88,7 +87,8 @@ export class DiagWizardComponent implements OnInit {
     });
     // The pressed button is gone with its step: reading goes on at the top of the next one.
     afterRenderEffect(() => {
-      this.walk();
+      this.question();
+      this.outcome();
       this.step().nativeElement.focus();
     });
   }
@@ -113,7 +113,7 @@ export class DiagWizardComponent implements OnInit {
       const message = "We can't book this online. Please close this form and choose a service from the list.";
       return this.error.set({ header: 'Oops!', message });
     }
-    const notes = getNotes(this.walk(), this.request().sku.name, this.notes());
+    const notes = getNotes(this.walk(), this.request().sku.name);
     const suggestedServices = getSuggestedServices(this.outcome());
     this.complete.emit({ ...service, notes, suggestedServices });
   }

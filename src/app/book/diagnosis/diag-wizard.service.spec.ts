@@ -1,6 +1,7 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { BookingVisit } from '../flow/booking-visit';
 import { DiagWizardService } from './diag-wizard.service';
 
 const answers = ['Soft', 'Hard'].map((text) => ({
@@ -15,7 +16,7 @@ const graph = {
 };
 
 async function atTheQuestion() {
-  TestBed.configureTestingModule({ providers: [DiagWizardService] });
+  TestBed.configureTestingModule({ providers: [BookingVisit, DiagWizardService] });
   const wizard = TestBed.inject(DiagWizardService);
   const backend = TestBed.inject(HttpTestingController);
   TestBed.tick();

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, resource, signal } from '@angular/core';
+import { computed, inject, Injectable, resource } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
@@ -7,6 +7,7 @@ import type { Reply } from '../../core/requests/api-response';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
+import { BookingVisit } from '../flow/booking-visit';
 import { DiagOutcome, DiagWalk, hasEnded, newWalk, stepBack, withAnswer, withCategory } from './diag-walk';
 import type { DiagContext } from './diagnosis-request';
 
@@ -28,13 +29,10 @@ export class DiagWizardService {
       throw new Error('We had a problem retrieving our questions. Please try again.');
     },
   });
-  private readonly current = signal(newWalk);
+  private readonly current = inject(BookingVisit).told('diagnosis', newWalk);
   readonly walk = this.current.asReadonly();
   readonly hasEnded = computed(() => hasEnded(this.walk()));
   readonly busy = computed(() => this.graph.isLoading() || (this.hasEnded() && !this.walk().outcome));
-
-  /** What the customer adds in words of their own. */
-  readonly notes = signal('');
 
   private readonly decisionQuestion = new LatestQuestion();
   /** Of whoever has the wizard open. */
@@ -62,6 +60,10 @@ export class DiagWizardService {
 
   reset(): Promise<void> {
     return this.goTo(newWalk);
+  }
+
+  addNotes(notes: string): void {
+    this.current.update((walk) => ({ ...walk, notes }));
   }
 
   private async goTo(walk: DiagWalk): Promise<void> {

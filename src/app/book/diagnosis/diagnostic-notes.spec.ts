@@ -8,7 +8,7 @@ const question = { id: 2, text: 'When do you hear it?', shortText: 'Heard', answ
 const walk: DiagWalk = { category, path: [question, null], responses: [{ question, answer }] };
 
 it('writes notes that the price page and the service report can read', () => {
-  const notes = getNotes(walk, 'Noise', 'Only on Mondays');
+  const notes = getNotes({ ...walk, notes: 'Only on Mondays' }, 'Noise');
   expect(notes).toBe('Noise\nDiag: {Brakes}\nHeard {Rain}\nUser Notes: {Only on Mondays}');
   expect(parseServiceNotes(notes)).toEqual({
     cust_notes: 'Only on Mondays',
@@ -17,7 +17,7 @@ it('writes notes that the price page and the service report can read', () => {
       { question: ' Heard', answer: 'Rain' },
     ],
   });
-  expect(getNotes({ ...walk, responses: [] }, 'Noise', '')).toBe('Noise\nDiag: {Brakes}\nUser Notes: {}');
+  expect(getNotes({ ...walk, responses: [] }, 'Noise')).toBe('Noise\nDiag: {Brakes}\nUser Notes: {}');
 });
 
 it.each([

@@ -2,12 +2,12 @@ import type { DiagDecisionReply } from '../../core/records/diagnosis';
 import type { DiagWalk } from './diag-walk';
 
 /** What technicians read about a diagnosis. `parseServiceNotes` takes it apart again, so its form is fixed. */
-export function getNotes({ category, responses }: DiagWalk, entryName: string, userNotes: string): string {
+export function getNotes({ category, responses, notes = '' }: DiagWalk, entryName: string): string {
   return [
     entryName,
     `Diag: {${category?.shortText ?? ''}}`,
     ...responses.map(({ question, answer }) => `${question.shortText} {${answer.shortText}}`),
-    `User Notes: {${userNotes}}`,
+    `User Notes: {${notes}}`,
   ].join('\n');
 }
 

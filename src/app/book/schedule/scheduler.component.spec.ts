@@ -80,6 +80,17 @@ describe('SchedulerComponent', () => {
     expect(cart.jobRequest()).toMatchObject({ times: [slot(8)], customerSelectedProviderId: null });
   });
 
+  it('says nothing of a time that it had proposed itself', async () => {
+    fixture = TestBed.createComponent(SchedulerComponent);
+    await answer(free(8, 10));
+    void fixture.componentInstance['selectTechnician'](61);
+    expect(await answer(free(12))).toBe(61);
+    await fixture.whenStable();
+    expect((fixture.nativeElement as HTMLElement).textContent).not.toContain('We no longer have');
+    await fixture.componentInstance.complete();
+    expect(cart.jobRequest().times).toEqual([slot(12)]);
+  });
+
   it('says so once when the time is no longer free, and proposes another', async () => {
     cart.setTime([slot(10)]);
     fixture = TestBed.createComponent(SchedulerComponent);

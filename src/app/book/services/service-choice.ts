@@ -9,6 +9,8 @@ export interface ServiceChoice {
   /** The option that a link asked for. */
   readonly selectedProductId?: number;
   readonly vehicle: Vehicle;
+  /** Takes what the customer says about the vehicle itself. */
+  readonly describeVehicle?: (answers: Vehicle) => void;
   /** Only the option is asked for: there is no price, description or box for notes. */
   readonly optionsOnly?: boolean;
 }

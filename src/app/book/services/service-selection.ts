@@ -3,6 +3,7 @@ import { DEFAULT_PRODUCT_ID, SERVICE_CODE } from '../../core/constants/services'
 import { ConstantsService } from '../../core/constants.service';
 import { PartnerService } from '../../core/jobs/partner.service';
 import type { CatalogEntry, ServiceItem } from '../../core/records/service-item';
+import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
@@ -42,6 +43,10 @@ export class ServiceSelection {
   private readonly modal = inject(VidadiModalService);
   private readonly injector = inject(Injector);
 
+  /** It is saved once the vehicle is booked for: a visitor's is nobody's yet. */
+  readonly describeVehicle = (answers: Vehicle): void =>
+    this.cart.setVehicle({ ...this.cart.jobRequest().vehicle, ...answers });
+
   /**
    * Asks for the details of an entry and puts the finished service into the cart. The catalog is the one that the entry
    * stands in: what is wrong with a car may take another of its services.
@@ -57,7 +62,8 @@ export class ServiceSelection {
     const { services, vehicle } = this.cart.jobRequest();
     const held = servicesOf(entry, services);
     const chosen = held.find((service) => service.checked) ?? held[0];
-    const choice = { entry, chosen, selectedProductId, vehicle };
+    const { describeVehicle } = this;
+    const choice = { entry, chosen, selectedProductId, vehicle, describeVehicle };
     const service = await openServiceDialog(this.modal, choice, this.injector);
     if (!service) return;
     // An entry is chosen in one of its options: another one takes the former one's place.

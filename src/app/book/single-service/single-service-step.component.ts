@@ -108,7 +108,8 @@ export class SingleServiceStepComponent extends BookingStep {
     const { vehicle, services } = this.cart.jobRequest();
     const chosen = entry ? servicesOf(entry, services)[0] : undefined;
     const selectedProductId = chosen ? undefined : (this.visit.singleProductId() ?? undefined);
-    return entry && { entry, chosen, selectedProductId, vehicle };
+    const { describeVehicle } = this.selection;
+    return entry && { entry, chosen, selectedProductId, vehicle, describeVehicle };
   });
 
   private readonly panel = computed(() => this.shell()?.panel());

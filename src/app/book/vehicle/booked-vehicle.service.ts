@@ -3,6 +3,7 @@ import type { Vehicle } from '../../core/records/vehicle';
 import { GarageService } from '../../shared/vehicle/garage.service';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../flow/booking-flow';
+import { BookingVisit } from '../flow/booking-visit';
 import { confirmRestart } from '../flow/restart-warning';
 import { JobRequestService } from '../job-request.service';
 
@@ -11,6 +12,7 @@ import { JobRequestService } from '../job-request.service';
 export class BookedVehicleService {
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
+  private readonly visit = inject(BookingVisit);
   private readonly modal = inject(VidadiModalService);
   private readonly garage = inject(GarageService);
 
@@ -36,8 +38,10 @@ export class BookedVehicleService {
   /** Lets a customer add a vehicle and book for it. Answers whether that happened. */
   async openAddVehicleModal(): Promise<boolean> {
     const dialog = await this.modal.load(() => import('../../shared/vehicle/add-vehicle-dialog'));
-    const vehicle = await dialog?.openAddVehicleDialog(this.modal, (chosen) =>
-      this.garage.take(chosen, 'dynamic-flow'),
+    const vehicle = await dialog?.openAddVehicleDialog(
+      this.modal,
+      (chosen) => this.garage.take(chosen, 'dynamic-flow'),
+      { intentToBookServices: this.visit.isSingleService() },
     );
     return !!vehicle && this.take(vehicle);
   }

@@ -20,7 +20,13 @@ const told = [...specification, 'transmission', 'drivetrain'] as const;
 @Component({
   selector: 'app-new-vehicle-step',
   imports: [NewVehicleV2Component],
-  template: `<app-new-vehicle-v2 [data]="data" (submitted)="flow.completeStep()" />`,
+  template: `
+    <app-new-vehicle-v2
+      [data]="data"
+      [intentToBookServices]="visit.isSingleService()"
+      (submitted)="flow.completeStep()"
+    />
+  `,
 })
 export class NewVehicleStepComponent extends BookingStep {
   private readonly userService = inject(UserService);
@@ -29,9 +35,9 @@ export class NewVehicleStepComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
   private readonly stepper = viewChild.required(NewVehicleV2Component);
   protected readonly flow = inject(BookingFlow);
+  protected readonly visit = inject(BookingVisit);
 
-  protected readonly data =
-    inject(BookingVisit).draftOf<Vehicle>('vehicle') ?? this.cart.jobRequest().vehicle;
+  protected readonly data = this.visit.draftOf<Vehicle>('vehicle') ?? this.cart.jobRequest().vehicle;
 
   override draft(): Vehicle {
     return this.stepper().draft();

@@ -68,11 +68,13 @@ export class TransmissionComponent extends ServicePanel {
       this.errors().showErrors();
       return null;
     }
-    const { additionalNotes, symptoms } = this.transmissionForm().value();
+    const { type, additionalNotes, symptoms } = this.transmissionForm().value();
     const { name = '', service } = this.selectedOption() ?? {};
     const isExplained = !this.isDiagnostic() || symptoms.length > 0 || !!additionalNotes;
-    if (service && isExplained)
+    if (service && isExplained) {
+      this.choice().describeVehicle?.({ transmission: type ?? undefined });
       return { ...service, notes: transmissionNotes(name, additionalNotes, symptoms) };
+    }
 
     this.lacksIssue.set(true);
     this.element.nativeElement.scrollIntoView({ behavior: 'smooth' });
