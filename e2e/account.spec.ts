@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
 import {
   answer,
@@ -51,6 +52,31 @@ test('a customer changes what the account knows of them', async ({ page }) => {
   await page.reload();
   await expect(information).toContainText('Cassandra Lindgren');
   await expect(information).toContainText('(206) 555-0177');
+});
+
+test('a change leaves alone what was changed in another row, or another tab', async ({ page, context }) => {
+  const update = (tab: Page) => tab.getByRole('button', { name: 'Update Information' });
+  await signIn(page, 'consumer');
+  const otherTab = await context.newPage();
+  for (const tab of [page, otherTab]) {
+    await tab.goto('/account');
+    await tab.getByRole('button', { name: 'Edit Phone' }).click();
+  }
+  await page.getByRole('button', { name: 'Edit Email' }).click();
+  await page.getByLabel('Email').fill('casey@example.org');
+  await update(page).first().click();
+  await expect(page.getByText('Saved!')).toBeVisible();
+
+  for (const [tab, phone] of [
+    [page, '206 555 0177'],
+    [otherTab, '206 555 0188'],
+  ] as const) {
+    const body = sent(tab, '/user/updateuser');
+    await tab.getByLabel('Phone').fill(phone);
+    await update(tab).click();
+    expect(await body).toMatchObject({ email: 'casey@example.org' });
+  }
+  await expect(otherTab.locator('app-user-information')).toContainText('casey@example.org');
 });
 
 test('the second person on an account changes their own record', async ({ page }) => {

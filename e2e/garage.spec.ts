@@ -262,12 +262,15 @@ test("a master sees the employees' vehicles after the own ones, each once", asyn
   await page.reload();
   await expect(page.locator('app-vehicle-expansion')).toHaveText([/Van 1/, /Van 2/, /Truck/]);
 
+  // Somebody else drives it by now.
+  await answer(page, '/user/fetchvehicle', { responseCode: 100, vehicle: { userId: 2103 } });
   const renamed = sent(page, '/user/updatevehicle');
   await page.getByRole('button', { name: 'Truck' }).click();
   await dialog(page).getByLabel('Label').fill('Pickup');
   await answer(page, '/user/updatevehicle', { responseCode: 100, fetchDate: '2027-01-01 10:00:00' });
   await dialog(page).getByRole('button', { name: 'Save' }).click();
   await expect(page.locator('app-vehicle-expansion')).toHaveText([/Van 1/, /Van 2/, /Pickup/]);
+  expect(await renamed).toMatchObject({ userId: 2103, label: 'Pickup' });
   expect(await renamed).not.toHaveProperty('extraInfo');
 
   // The list shows again, also when the new vehicle can't be had yet.

@@ -93,8 +93,7 @@ export class AccountDeletionConfirmationModalComponent {
     });
     this.loading.set(false);
     this.dialogRef.disableClose = false;
-    // The page has gone with the session.
-    if (!stillOpen()) return message ? this.snackBar.show(message, 8) : undefined;
+    if (!stillOpen()) return;
 
     if (responseCode === RESPONSE_CODE.SUCCESS) this.leave();
     else if (responseCode) this.refusal.set({ reason: message ?? '' });

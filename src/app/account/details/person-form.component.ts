@@ -76,7 +76,10 @@ export class PersonFormComponent {
 
   private async save(): Promise<void> {
     this.error.set(null);
-    const failure = await this.profile.save(toChanges(this.personForm().value(), this.profile.person()));
+    const person = this.personForm().value();
+    // Another row may have changed the other fields meanwhile.
+    const entered = Object.fromEntries([...this.shown()].map((field) => [field, person[field]]));
+    const failure = await this.profile.save(toChanges(entered, this.profile.person()));
     if (failure) this.error.set(failure);
     else this.saved.emit();
   }
@@ -87,7 +90,7 @@ function toEntered({ firstName = '', lastName = '', email = '', ...person }: Use
   return { firstName, lastName, email, phone: phoneData(phoneE164 || phone, countryCode || 'US') };
 }
 
-function toChanges({ phone, ...entered }: EnteredPerson, { phoneE164 }: UserData): Partial<UserData> {
+function toChanges({ phone, ...entered }: Partial<EnteredPerson>, { phoneE164 }: UserData): UserData {
   if (!phone) return entered;
   const { nationalNumber, countryCode, e164Number } = phone;
   // A second person's record has the number only as it is written.

@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
-import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
@@ -45,13 +45,11 @@ export class Profile {
   }
 
   /** Nothing changes here until the backend has taken it. Answers why it has not, or null. */
-  async save(changes: Partial<UserData>): Promise<ErrorRecord | null> {
-    const changed = { ...this.person(), ...changes };
-    const answered = this.isSidekick
-      ? await this.saveSidekick(changed)
-      : await this.userService.saveUser(changed);
-    const responseCode = answered ?? (await this.findOutcome(changes));
-    this.track(changed, responseCode);
+  async save(changes: UserData): Promise<ErrorRecord | null> {
+    const responseCode = this.isSidekick
+      ? await this.saveSidekick(changes)
+      : await this.userService.saveUser(changes);
+    this.track({ ...this.person(), ...changes }, responseCode);
     if (responseCode === RESPONSE_CODE.SUCCESS) {
       void answerOf(this.userService.getUser());
       return null;
@@ -61,22 +59,10 @@ export class Profile {
     return responseCode ? {} : { message: 'Error saving data. Please try again.' };
   }
 
-  private async saveSidekick(changed: UserData): Promise<number | undefined> {
-    const { responseCode } = await replyOf(this.userService.updateSidekick(changed));
-    if (responseCode === RESPONSE_CODE.SUCCESS) this.sidekick.set(changed);
+  private async saveSidekick(changes: UserData): Promise<number | undefined> {
+    const { responseCode, record } = await this.userService.saveSidekick(changes);
+    if (responseCode === RESPONSE_CODE.SUCCESS && record) this.sidekick.set(record);
     return responseCode;
-  }
-
-  /** A lost reply says nothing: the record itself tells whether it was changed. */
-  private async findOutcome(changes: Partial<UserData>): Promise<number | undefined> {
-    const sidekicks = this.isSidekick ? await answerOf(this.userService.getSidekickUser()) : null;
-    const stored = this.isSidekick ? sidekicks?.sidekicks?.[0] : await answerOf(this.userService.getUser());
-    if (!stored) return undefined;
-    if (this.isSidekick) this.sidekick.set(stored);
-    const isSaved = (Object.keys(changes) as (keyof UserData)[]).every(
-      (field) => stored[field] === changes[field],
-    );
-    return isSaved ? RESPONSE_CODE.SUCCESS : undefined;
   }
 
   private track(changed: UserData, responseCode?: number): void {

@@ -86,8 +86,10 @@ export class NewLocationPageComponent {
       return true;
     }
 
-    const changed = { ...user, phone: number.nationalNumber, countryCode: number.countryCode };
-    if ((await this.userService.saveUser(changed)) === RESPONSE_CODE.SUCCESS) {
+    const changes = { phone: number.nationalNumber, countryCode: number.countryCode };
+    const responseCode = await this.userService.saveUser(changes);
+    const changed = { ...user, ...changes };
+    if (responseCode === RESPONSE_CODE.SUCCESS) {
       this.track('success', this.userService.updateUser, changed);
       return true;
     }

@@ -21,6 +21,7 @@ import type { Location } from '../records/location';
 import type { Contact, UserData } from '../records/user-data';
 import type { OrgContext, UserRole } from '../records/user-role';
 import type { Vehicle } from '../records/vehicle';
+import { changeRecord } from '../requests/change-record';
 import { answerOf, replyOf } from '../requests/reply-of';
 import { RoleService } from '../session/role.service';
 import { BackendLoginReply, hasSession, LoginCredentials, SignInResult } from '../session/sign-in-result';
@@ -53,6 +54,7 @@ export class UserService extends UserRequests {
   private readonly marketData = new BehaviorSubject<Partial<Market>>({});
   private askedMarket = '';
   private readonly loginAs = new BehaviorSubject(false);
+  private readonly lastChanges = new Map<string, Promise<unknown>>();
 
   /** The visitor's market: a key of the markets table, its code, or "out_of_area". */
   readonly market = this.currentMarket.asObservable();
@@ -244,12 +246,40 @@ export class UserService extends UserRequests {
       }),
   );
 
-  /** Saves the user's changed record, which then is the current one. Answers the backend's response code. */
-  async saveUser(user: UserData): Promise<number | undefined> {
+  /** Changes fields of the signed-in user's record. Answers the backend's response code. */
+  async saveUser(changes: UserData): Promise<number | undefined> {
     const stillOpen = this.authService.watchSession();
-    const { responseCode } = await replyOf(this.updateUser(user, false));
-    if (responseCode === RESPONSE_CODE.SUCCESS && stillOpen()) this.updateUserData(user);
+    const exchange = {
+      load: async () => (await replyOf(this.askForUser())).user,
+      send: (user: UserData) => this.updateUser(user, false),
+    };
+    const { responseCode } = await this.inTurn('user', () => changeRecord(exchange, changes));
+    if (responseCode === RESPONSE_CODE.SUCCESS && stillOpen()) this.updateUserData(changes);
     return responseCode;
+  }
+
+  /** The same for the second person on an account. */
+  saveSidekick(changes: UserData) {
+    const exchange = {
+      load: async () => (await answerOf(this.getSidekickUser()))?.sidekicks?.[0],
+      send: (sidekick: UserData) => this.updateSidekick(sidekick),
+    };
+    return this.inTurn('sidekick', () => changeRecord(exchange, changes));
+  }
+
+  /** The same for a vehicle, of which a list may tell who drove it once. Answers it as it is kept, too. */
+  async saveVehicle({ extraInfo, ...known }: Vehicle, changes: Vehicle, component: string) {
+    const vehicleId = known.id ?? 0;
+    const exchange = {
+      load: async (): Promise<Vehicle | null> => {
+        const { responseCode, vehicle } = await replyOf(this.fetchVehicle({ vehicleId }));
+        return responseCode ? { ...known, ...vehicle, extraInfo } : null;
+      },
+      send: ({ extraInfo: _, ...vehicle }: Vehicle) => this.updateVehicle(vehicle, component),
+    };
+    const reply = await this.inTurn(`vehicle ${vehicleId}`, () => changeRecord(exchange, changes));
+    const { fetchDate, record } = reply;
+    return { ...reply, vehicle: record && { ...record, updateDate: fetchDate ?? record.updateDate } };
   }
 
   override getMarketData(body: { market: string }, component: string) {
@@ -258,6 +288,13 @@ export class UserService extends UserRequests {
         if (responseCode === RESPONSE_CODE.SUCCESS && market) this.marketData.next(market);
       }),
     );
+  }
+
+  /** Each change begins with the record that the one before it has left. */
+  private inTurn<Outcome>(subject: string, change: () => Promise<Outcome>): Promise<Outcome> {
+    const outcome = (this.lastChanges.get(subject) ?? Promise.resolve()).then(change);
+    this.lastChanges.set(subject, outcome);
+    return outcome;
   }
 
   /**
@@ -284,12 +321,16 @@ export class UserService extends UserRequests {
     await answerOf(forkJoin([this.fetchUser(), this.fetchContacts()]));
   }
 
-  private fetchUser(): Observable<UserData> {
+  private askForUser() {
     const everywhere = { organizationId: 0, regionId: 0, hubId: 0 };
     return defer(() => {
       const body = this.withRole({ ...this.ofUser(), ...everywhere });
       return this.post<{ user?: UserData }>('/user/getuser', body, 'user');
-    }).pipe(
+    });
+  }
+
+  private fetchUser(): Observable<UserData> {
+    return this.askForUser().pipe(
       map(({ responseCode, user }) =>
         Number(responseCode) === RESPONSE_CODE.SUCCESS && user ? this.keepUser(user) : {},
       ),

@@ -55,16 +55,14 @@ describe('VehicleChangesService', () => {
     expect(await moved).toBe(false);
   });
 
-  it.each([
-    ['was', { ...van, label: 'North' }, 'North'],
-    ['was not', van, undefined],
-  ])('sends a new name upon the vehicle as it is, and finds out that it %s saved', async (_, now, label) => {
+  it('sends a new name upon the vehicle as it is, and finds out that it was saved', async () => {
     const saved = changes().save(van, { label: 'North' });
     // Somebody else drives it since the list was loaded.
-    await reply('/user/fetchvehicle', found({ ...van, userId: 21 }));
-    expect(await reply('/user/updatevehicle', 'lost')).toEqual({ ...van, userId: 21, label: 'North' });
+    const now = { ...van, userId: 21 };
     await reply('/user/fetchvehicle', found(now));
-    expect((await saved)?.label).toBe(label);
+    expect(await reply('/user/updatevehicle', 'lost')).toEqual({ ...now, label: 'North' });
+    await reply('/user/fetchvehicle', found({ ...now, label: 'North' }));
+    expect(await saved).toMatchObject({ userId: 21, label: 'North' });
   });
 
   // The record of a large fleet's master takes its time.

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { OrgScope } from '../../core/records/org-scope';
 import type { Vehicle } from '../../core/records/vehicle';
-import { answerOf, isSettled, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { VehicleErrands } from '../../core/user/vehicle-errands';
@@ -33,29 +32,27 @@ export class VehicleChangesService {
   private readonly vehicleErrands = inject(VehicleErrands);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly fleetService = inject(FleetService);
-  /** What is under way, by the vehicle's id. */
-  private readonly saves = new Map<number, Promise<Vehicle | null>>();
+  /** How many vehicles are being saved. */
+  private underWay = 0;
   /** What has been saved while others still are: the lists of a large fleet change once for all of them. */
   private saved: readonly Vehicle[] = [];
 
-  /** Answers the vehicle as it is kept, or null. What is being saved of it already is kept, too. */
+  /** Answers the vehicle as it is kept, or null. */
   async save(
     vehicle: Vehicle,
     change: Pick<Vehicle, 'label' | 'mileage'>,
     component = COMPONENT,
   ): Promise<Vehicle | null> {
-    const id = vehicle.id ?? 0;
-    const former = this.saves.get(id);
-    const save = (async () => this.update({ ...vehicle, ...(await former) }, change, component))();
-    this.saves.set(id, save);
-    const saved = await save;
-    if (this.saves.get(id) === save) this.saves.delete(id);
+    this.underWay++;
+    const reply = await this.userService.saveVehicle(vehicle, change, component);
+    this.underWay--;
+    const saved = reply.responseCode === RESPONSE_CODE.SUCCESS && reply.vehicle;
     if (saved) this.saved = [...this.saved, saved];
-    if (this.saves.size === 0) {
+    if (this.underWay === 0) {
       this.fleetService.keepVehicles(this.saved);
       this.saved = [];
     }
-    return saved;
+    return saved || null;
   }
 
   async remove(vehicles: readonly Vehicle[]): Promise<readonly Removal[]> {
@@ -101,23 +98,5 @@ export class VehicleChangesService {
       RESPONSE_CODE.SUCCESS,
     );
     return true;
-  }
-
-  private async update(
-    known: Vehicle,
-    change: Pick<Vehicle, 'label' | 'mileage'>,
-    component: string,
-  ): Promise<Vehicle | null> {
-    const find = async () =>
-      (await answerOf(this.userService.fetchVehicle({ vehicleId: known.id ?? 0 })))?.vehicle;
-    // A list may be old: somebody else may drive the vehicle by now, and keeps it.
-    const vehicle = { ...known, ...(await find()), ...change };
-    const { extraInfo: _, ...body } = vehicle;
-    const { responseCode, fetchDate } = await replyOf(this.userService.updateVehicle(body, component));
-    if (responseCode === RESPONSE_CODE.SUCCESS) return { ...vehicle, updateDate: fetchDate };
-    if (isSettled(responseCode)) return null;
-    const { label, mileage, updateDate } = (await find()) ?? {};
-    const isSaved = (label ?? '') === (vehicle.label ?? '') && mileage === vehicle.mileage;
-    return isSaved ? { ...vehicle, updateDate } : null;
   }
 }

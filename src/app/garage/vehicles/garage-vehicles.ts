@@ -72,10 +72,9 @@ export class GarageVehicles {
   /** Answers whether the label is saved. */
   async rename(vehicle: Vehicle, label: string, component: string): Promise<boolean> {
     const stillOpen = this.authService.watchSession();
-    const { extraInfo, ...changed } = { ...vehicle, label };
-    const reply = await replyOf(this.userService.updateVehicle(changed, component));
+    const reply = await this.userService.saveVehicle(vehicle, { label }, component);
     const isSaved = reply.responseCode === RESPONSE_CODE.SUCCESS;
-    if (isSaved && stillOpen()) this.keep({ ...changed, extraInfo, updateDate: reply.fetchDate });
+    if (isSaved && reply.vehicle && stillOpen()) this.keep(reply.vehicle);
     return isSaved;
   }
 

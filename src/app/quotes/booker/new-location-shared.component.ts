@@ -53,11 +53,12 @@ export class NewLocationSharedComponent {
     if (!phone || phone.e164Number === phoneData(user.phone, user.countryCode)?.e164Number) return true;
 
     const { nationalNumber, e164Number: phoneE164, countryCode } = phone;
-    const changed = { ...user, phone: nationalNumber, phoneE164, countryCode };
+    const changes = { phone: nationalNumber, phoneE164, countryCode };
     this.busy.set(true);
-    const responseCode = await this.userService.saveUser(changed);
+    const responseCode = await this.userService.saveUser(changes);
     this.busy.set(false);
     const isSaved = responseCode === RESPONSE_CODE.SUCCESS;
+    const changed = { ...user, ...changes };
     this.track(isSaved, this.userService.updateUser, changed, responseCode);
     return isSaved;
   }

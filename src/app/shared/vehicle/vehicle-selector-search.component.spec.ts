@@ -7,9 +7,10 @@ it('asks for a mileage that is required, also where it is hidden, until one is s
   const users = TestBed.inject(UserService);
   const van = { id: 4, make: 'Ford', model: 'Transit', mileage: 1200, extraInfo: { color: 'white' } };
   users.updateUserData({ id: 1, orgConfig: { 'vehicle.mileage.optional': 'false' }, vehicles: [van] });
+  vi.spyOn(users, 'fetchVehicle').mockReturnValue(of({ responseCode: 100, vehicle: van }));
   const update = vi
     .spyOn(users, 'updateVehicle')
-    .mockReturnValueOnce(throwError(() => 'Server error'))
+    .mockReturnValueOnce(throwError(() => ({ responseCode: 200 })))
     .mockReturnValue(of({ responseCode: 100, fetchDate: '2026-05-04' }));
 
   const fixture = TestBed.createComponent(VehicleSelectorSearchComponent);

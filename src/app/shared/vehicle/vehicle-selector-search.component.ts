@@ -17,7 +17,6 @@ import { MatInput } from '@angular/material/input';
 import { MatOption } from '@angular/material/select';
 import { faFloppyDisk, faMagnifyingGlass, faPen, faXmark } from '@fortawesome/free-solid-svg-icons';
 import type { Vehicle } from '../../core/records/vehicle';
-import { replyOf } from '../../core/requests/reply-of';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
@@ -111,19 +110,17 @@ export class VehicleSelectorSearchComponent {
     if (this.mileageForm().invalid() || this.isSaving()) return;
     this.isEditing.set(false);
     this.isSaving.set(true);
-    const vehicle = { ...this.data(), mileage: this.mileage().mileage ?? 0 };
-    const { extraInfo: _, ...body } = vehicle;
-    const { responseCode, fetchDate } = await replyOf(this.userService.updateVehicle(body, COMPONENT));
+    const mileage = this.mileage().mileage ?? 0;
+    const { responseCode, vehicle } = await this.userService.saveVehicle(this.data(), { mileage }, COMPONENT);
     this.isSaving.set(false);
-    if (responseCode !== RESPONSE_CODE.SUCCESS) {
+    if (responseCode !== RESPONSE_CODE.SUCCESS || !vehicle) {
       const isPartial = responseCode === RESPONSE_CODE.PARTIAL_SUCCESS;
       return this.snackBar.show(isPartial ? 'Mileage update failed' : 'Vehicle update failed');
     }
     this.mileageUpdate.done();
     this.snackBar.show('Mileage updated successfully');
-    const updated = { ...vehicle, updateDate: fetchDate };
-    this.userService.keepVehicle(updated);
+    this.userService.keepVehicle(vehicle);
     // Another one may have been chosen meanwhile.
-    if (this.data().id === vehicle.id) this.data.set(updated);
+    if (this.data().id === vehicle.id) this.data.set(vehicle);
   }
 }
