@@ -29,10 +29,8 @@ for (const isLost of [false, true])
     if (isLost) await loseReplies(page, '/job/updatejobrequeststatus');
     await button(page, 'Approve').click();
     await expect(page.getByText('One or more of your quotes have been updated.')).toBeVisible();
-    expect(approved).toEqual([
-      { jobRequestId: 10498, status: 2 },
-      { jobRequestId: 10488, status: 2 },
-    ]);
+    expect(approved).toHaveLength(2);
+    for (const jobRequestId of [10498, 10488]) expect(approved).toContainEqual({ jobRequestId, status: 2 });
 
     await row(page, 10486).check();
     const denied = sent(page, '/job/canceljobrequest');

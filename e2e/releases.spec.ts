@@ -3,10 +3,11 @@ import { expect, signIn, test } from './test.ts';
 test('a booking loads the client anew for a step whose code is gone, once, and keeps what was chosen', async ({
   page,
 }) => {
-  const missing = await page.route('**/chunk-*.js', async (route) => {
+  let isGone = true;
+  await page.route('**/chunk-*.js', async (route) => {
     const response = await route.fetch();
     const isOfSchedule = (await response.text()).includes('app-scheduler');
-    await route.fulfill(isOfSchedule ? { status: 404 } : { response });
+    await route.fulfill(isGone && isOfSchedule ? { status: 404 } : { response });
   });
   await signIn(page, 'consumer');
   await page.goto('/book?vehicleId=1&productId=67');
@@ -21,7 +22,7 @@ test('a booking loads the client anew for a step whose code is gone, once, and k
 
   await expect(page.getByText('This step could not be loaded.')).toBeVisible();
   expect(loads).toBe(1);
-  await missing.dispose();
+  isGone = false;
   await press('Try again');
   await press('Next');
   await expect(page.getByRole('heading', { name: 'Payment' })).toBeVisible();
