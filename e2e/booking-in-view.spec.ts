@@ -59,15 +59,19 @@ test.describe('on a phone', () => {
   });
 });
 
-test('a service that was pressed twice stays open, and so does one with notes after a press beside it', async ({
-  page,
-}) => {
-  await open(page, '/book/newuser?');
-  await entry(page, 'Spark Plug Replacement').dblclick();
-  await dialog(page).getByLabel('Notes').fill('Stutters');
-  await page.mouse.click(5, 5);
-  await select(page);
-  await expect(box(page, 'Spark Plug Replacement')).toBeChecked();
-  // The keyboard goes on where it was.
-  await expect(entry(page, 'Spark Plug Replacement')).toBeFocused();
+test.describe('with motion', () => {
+  test.use({ contextOptions: { reducedMotion: 'no-preference' } });
+
+  test('a service that was pressed twice stays open, and so does one with notes after a press beside it', async ({
+    page,
+  }) => {
+    await open(page, '/book/newuser?');
+    await entry(page, 'Spark Plug Replacement').dblclick();
+    await dialog(page).getByLabel('Notes').fill('Stutters');
+    await page.mouse.click(5, 5);
+    await select(page);
+    await expect(box(page, 'Spark Plug Replacement')).toBeChecked();
+    // The keyboard goes on where it was.
+    await expect(entry(page, 'Spark Plug Replacement')).toBeFocused();
+  });
 });

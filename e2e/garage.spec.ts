@@ -130,8 +130,11 @@ test('the work that a vehicle needs is booked with one service less', async ({ p
   await expect(schedule).toBeEnabled();
   const wanted = await total(page).textContent();
   expect(wanted).not.toBe(totalOfAll);
+  const reply = page.waitForResponse('**/transaction/getquote');
   late.resolve(null);
-  await page.waitForLoadState('networkidle');
+  await (await reply).finished();
+  // Whatever it changes shows with the next frame.
+  await page.evaluate(() => new Promise(requestAnimationFrame));
   await expect(total(page)).toHaveText(wanted ?? '');
 
   await schedule.click();

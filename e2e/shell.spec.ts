@@ -1,9 +1,6 @@
 import type { Page } from '@playwright/test';
 import { answer, expect, expectAccessible, signIn, test } from './test.ts';
 
-// A menu that is still fading in has no contrast yet.
-test.use({ contextOptions: { reducedMotion: 'reduce' } });
-
 const narrow = { width: 360, height: 740 };
 const bar = (page: Page) => page.getByRole('navigation', { name: 'Main' });
 const menu = (page: Page) => page.getByRole('navigation', { name: 'Menu' });
