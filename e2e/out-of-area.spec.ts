@@ -22,7 +22,7 @@ test('where nobody comes, the second press leads on to the prices, also on the w
   await next(page);
   await step(page, 'Vehicle').waitFor();
   await page.goBack();
-  await expect(page.getByText('Out Of Service Area')).toBeVisible();
+  await expect(page.getByRole('status').getByText('Out Of Service Area')).toBeVisible();
   await next(page);
   await step(page, 'Vehicle').waitFor();
   expect(prospects).toHaveLength(1);

@@ -58,12 +58,13 @@ import { ServiceShellComponent } from '../services/service-shell/service-shell.c
           </a>
         }
       }
-      @if (asksForQuote()) {
-        <app-vidadi-message
-          role="status"
-          message="An instant quote is not available for that selection of services. Please continue to get a custom quote."
-        />
-      }
+      <div role="status">
+        @if (asksForQuote()) {
+          <app-vidadi-message
+            message="An instant quote is not available for that selection of services. Please continue to get a custom quote."
+          />
+        }
+      </div>
     } @else {
       <app-service-picker />
     }

@@ -45,7 +45,7 @@ export function placeRules(path: SchemaPathTree<ChosenPlace>, isRequired: () => 
       <mat-error>You must select a hub</mat-error>
     </mat-form-field>
     @if (fields().region().value() && hubs().length === 0) {
-      <p class="notice notice-warning">No Hubs available in selected Region</p>
+      <p class="notice notice-warning" role="alert">No Hubs available in selected Region</p>
     }
   `,
   styles: `

@@ -5,13 +5,15 @@ import type { CardForm } from './card-form';
 @Component({
   selector: 'app-card-fields',
   template: `
-    @if (form().isSlow()) {
-      <div class="notice" role="status">
-        This takes longer than usual. You can also call us at
-        <a [href]="'tel:+1' + form().supportPhone.replaceAll('-', '')">{{ form().supportPhone }}</a>
-        to give payment over the phone.
-      </div>
-    }
+    <div role="status">
+      @if (form().isSlow()) {
+        <div class="notice">
+          This takes longer than usual. You can also call us at
+          <a [href]="'tel:+1' + form().supportPhone.replaceAll('-', '')">{{ form().supportPhone }}</a>
+          to give payment over the phone.
+        </div>
+      }
+    </div>
     <div class="fields form-row">
       <div><ng-content /></div>
       @for (field of form().fields(); track field.id) {

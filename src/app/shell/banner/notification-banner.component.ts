@@ -31,7 +31,7 @@ import { BannerService } from './banner.service';
   imports: [IconComponent],
   templateUrl: './notification-banner.component.html',
   styleUrl: './notification-banner.component.scss',
-  host: { id: 'bannerContainer' },
+  host: { id: 'bannerContainer', 'aria-live': 'polite' },
 })
 export class NotificationBannerComponent {
   private readonly settings = inject(SETTINGS);
