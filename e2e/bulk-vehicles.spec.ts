@@ -69,7 +69,8 @@ test("every vehicle is saved as an office program's file and the corrections say
   const failed = firstFailed(page);
   await failed.getByRole('button', { name: 'Describe by hand' }).click();
   await expect(failed.getByLabel('Model')).toHaveText('Civic');
-  await failed.getByRole('button', { name: 'Done' }).press('Enter');
+  await failed.getByLabel('Mileage').fill('7,100');
+  await failed.getByRole('button', { name: 'Done' }).click();
   await expect(page.getByText('License: OR-NONE2 is ready to submit')).toBeVisible();
   await expect(page.getByRole('row', { name: 'OR-NONE2' })).toBeFocused();
 
@@ -97,7 +98,7 @@ test("every vehicle is saved as an office program's file and the corrections say
       mileage: 45000,
     }),
     {
-      ...{ label: 'Old', license: 'NONE2', state: 'OR', mileage: 7 },
+      ...{ label: 'Old', license: 'NONE2', state: 'OR', mileage: 7100 },
       ...{ year: 2011, makeId: 57, make: 'Honda', modelId: 5702, model: 'Civic' },
     },
   ]);

@@ -140,14 +140,18 @@ export class BulkVehicleService {
     );
   }
 
+  /** The row as it is now: a field may have told of its change just before the button that was pressed. */
+  current(row: BulkVehicleRow): BulkVehicleRow {
+    return this.rows().find(({ submittedVehicle }) => submittedVehicle === row.submittedVehicle) ?? row;
+  }
+
   edit(row: BulkVehicleRow, changes: Vehicle): void {
-    this.change(row, { edits: { ...row.edits, ...changes } });
+    this.change(row, { edits: { ...this.current(row).edits, ...changes } });
   }
 
   /** A row that failed is as good as the others now, and wanted. Answers false when it was repaired before. */
-  repair({ submittedVehicle }: BulkVehicleRow, changes: Partial<BulkVehicleRow>): boolean {
-    const row = this.rows().find((one) => one.submittedVehicle === submittedVehicle);
-    if (row?.verdict !== 'failed') return false;
+  repair(row: BulkVehicleRow, changes: Partial<BulkVehicleRow>): boolean {
+    if (this.current(row).verdict !== 'failed') return false;
     this.change(row, { verdict: 'new', repaired: true, editing: false, unticked: false, ...changes });
     return true;
   }

@@ -74,12 +74,10 @@ export class RowEditorComponent {
     const chosen = selector?.complete();
     // Its fields say what is missing.
     if (selector && !chosen) return;
-    const row = this.row();
-    const description = chosen && descriptionOf(chosen);
-    if (!this.hasFailed())
-      return this.bulkVehicles.change(row, { editing: false, edits: { ...row.edits, ...description } });
+    if (chosen) this.enter(descriptionOf(chosen));
+    if (!this.hasFailed()) return this.bulkVehicles.change(this.row(), { editing: false });
     // The VIN that nobody knows is not sent along.
-    const edits = { ...vehicleOf(row), ...description, vin: undefined };
+    const edits = { ...vehicleOf(this.bulkVehicles.current(this.row())), vin: undefined };
     this.repair({ edits }, `${nameOf(edits)} is ready to submit`);
   }
 
@@ -100,7 +98,7 @@ export class RowEditorComponent {
     this.busy.set(false);
     if (!found) return this.snackBar.show('We could not find this vehicle. You can describe it by hand.');
     const { id: _, ...retrievedVehicle } = found;
-    const { label, mileage, ...entered } = this.vehicle();
+    const { label, mileage, ...entered } = vehicleOf(this.bulkVehicles.current(this.row()));
     const plate = !found.license && { license: entered.license, state: entered.state };
     this.repair({ retrievedVehicle, edits: { label, mileage, ...plate } }, message);
   }
