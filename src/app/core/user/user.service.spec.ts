@@ -219,6 +219,12 @@ describe('UserService', () => {
     expect(stored()).toMatchObject({ id: 7, locations, firstName: 'Lee' });
     expect(stored()).not.toHaveProperty('partnerId');
 
+    // An answer that was on its way meanwhile doesn't know of it.
+    const asked = firstValueFrom(userService().getUser());
+    userService().updateUserData({ firstName: 'Leo' });
+    await answer('/user/getuser', { responseCode: 100, user: { id: 7, firstName: 'Lee', zip: '98101' } });
+    expect(await asked).toMatchObject({ firstName: 'Leo', zip: '98101' });
+
     localStorage.setItem('userData', JSON.stringify({ id: 8 }));
     userService().updateUserData({ zip: '98101' });
     expect(stored()).toEqual({ id: 8 });

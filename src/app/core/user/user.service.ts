@@ -4,11 +4,13 @@ import {
   BehaviorSubject,
   catchError,
   defer,
+  finalize,
   firstValueFrom,
   forkJoin,
   lastValueFrom,
   map,
   Observable,
+  Subject,
   switchMap,
   tap,
 } from 'rxjs';
@@ -47,6 +49,8 @@ export class UserService extends UserRequests {
   private readonly devicePosition = inject(DevicePosition);
 
   private readonly userData = new BehaviorSubject(this.deviceStorage.getRecord<UserData>('userData') ?? {});
+  /** What was changed of the signed-in user's record. */
+  private readonly userChanges = new Subject<UserData>();
   private readonly contactList = new BehaviorSubject(
     this.deviceStorage.getRecord<readonly Contact[]>('contactList'),
   );
@@ -98,7 +102,9 @@ export class UserService extends UserRequests {
     const { id } = this.userData.value;
     // Another tab may have signed somebody else in.
     const stored = this.deviceStorage.getRecord<UserData>('userData');
-    if (id && stored?.id === id) this.deviceStorage.setRecord('userData', { ...stored, ...changes });
+    if (!id || stored?.id !== id) return;
+    this.deviceStorage.setRecord('userData', { ...stored, ...changes });
+    this.userChanges.next(changes);
   }
 
   /** The same for what a link says of the user: after a reload it no longer holds. */
@@ -330,11 +336,17 @@ export class UserService extends UserRequests {
   }
 
   private fetchUser(): Observable<UserData> {
-    return this.askForUser().pipe(
-      map(({ responseCode, user }) =>
-        Number(responseCode) === RESPONSE_CODE.SUCCESS && user ? this.keepUser(user) : {},
-      ),
-    );
+    return defer(() => {
+      // The answer may not know yet what is changed while it is on its way.
+      let newer: UserData = {};
+      const changes = this.userChanges.subscribe((change) => (newer = { ...newer, ...change }));
+      return this.askForUser().pipe(
+        map(({ responseCode, user }) =>
+          Number(responseCode) === RESPONSE_CODE.SUCCESS && user ? this.keepUser({ ...user, ...newer }) : {},
+        ),
+        finalize(() => changes.unsubscribe()),
+      );
+    });
   }
 
   private fetchContacts(): Observable<readonly Contact[] | Record<string, never>> {
