@@ -144,29 +144,43 @@ test('a reply that comes after the page was left is told of, and nothing is sent
   expect(requests).toHaveLength(1);
 });
 
-test('the browser leads back through the vehicles to the list with its marks', async ({ page }) => {
+test('what was chosen for several vehicles is there after Back, Forward and a reload', async ({ page }) => {
   await openBulkQuote(page);
+  const rotation = page.getByRole('checkbox', { name: 'Tire Rotation' });
+  await rotation.click();
   await press(page, 'Next vehicle');
   await expect(heading(page, 'Vehicle 2/3')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Van 1' })).toBeFocused();
   await page.goBack();
   await expect(heading(page, 'Vehicle 1/3')).toBeVisible();
   await page.goBack();
   await expect(row(page, 'Truck').getByRole('checkbox')).toBeChecked();
   // The mileage has been asked for.
   await press(page, 'Next');
-  await expect(heading(page, 'Vehicle 1/3')).toBeVisible();
+  await expect(rotation).toBeChecked();
 
   await page.setViewportSize({ width: 915, height: 800 });
   await expect(page.getByText('Not available for mobile use')).toBeVisible();
   await page.setViewportSize({ width: 916, height: 800 });
-  await press(page, 'Tire Rotation');
   await press(page, 'Review & submit');
+  await page.reload();
+  await expect(page.getByRole('button', { name: /Truck/ })).toBeVisible();
   await press(page, 'Back');
-  await page.getByRole('checkbox', { name: 'Tire Rotation' }).click();
+  await rotation.click();
   await page.goBack();
   await press(page, 'Submit service requests');
   await expect(page.getByText('You must select at least one service.')).toBeVisible();
   await expect(button(page, 'Remove')).toHaveCount(3);
-  await page.reload();
-  await expect(heading(page, 'Select Your Vehicles')).toBeVisible();
+
+  await press(page, 'Back');
+  await rotation.click();
+  await page.getByRole('main').getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await expect(page).toHaveURL('/fleet/vehicles');
+  await page.goto('/book/fleet');
+  await row(page, 'Truck').getByRole('checkbox').check();
+  await row(page, 'Van 1').getByRole('checkbox').check();
+  await press(page, 'Next');
+  await press(page, 'Confirm');
+  await expect(rotation).not.toBeChecked();
 });

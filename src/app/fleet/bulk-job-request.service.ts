@@ -1,44 +1,62 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import type { UserData } from '../core/records/user-data';
+import { toSignal } from '@angular/core/rxjs-interop';
 import type { Vehicle } from '../core/records/vehicle';
 import { AuthService } from '../core/session/auth.service';
+import { UserService } from '../core/user/user.service';
+import { randomString } from '../core/utilities/random';
+import { keepInTab, takeFromTab } from '../core/utilities/tab-record';
+import type { BulkJobRequestEntry } from './booking/bulk-job-request';
 
-interface ChosenVehicles {
-  /** The fleet user who asks for the quotes. */
-  readonly user: UserData;
-  /** In the order in which they were listed, with their new mileage. */
-  readonly vehicles: readonly Vehicle[];
+interface BulkJobRequest {
+  /** Tells replies to this request from those to another one. */
+  readonly id: string;
+  /** The fleet user who asks for the quotes: it is nobody else's. */
+  readonly userId?: number;
+  /** In the order in which the vehicles were listed, with their new mileage. */
+  readonly entries: readonly BulkJobRequestEntry[];
 }
 
-const nothing: ChosenVehicles = { user: {}, vehicles: [] };
+const STORED = 'bulkJobRequest';
 
-/** Which vehicles are to get quotes together, on their way to the page that chooses the services. */
+const newRequest = (): BulkJobRequest => ({ id: randomString(20), entries: [] });
+
+/**
+ * Which vehicles are to get quotes together, on their way to the page that chooses the services, and what was chosen
+ * there when that page was left. It is there again for whoever comes back, also after a reload.
+ */
 @Service()
 export class BulkJobRequestService {
-  private readonly chosen = signal(nothing);
+  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly left = signal(takeFromTab<BulkJobRequest>(STORED) ?? newRequest());
   private readonly requestedIds = signal<readonly number[]>([]);
 
-  readonly user = computed(() => this.chosen().user);
-  readonly selectedVehicles = computed(() => this.chosen().vehicles);
+  readonly request = computed(() => (this.left().userId === this.user().id ? this.left() : newRequest()));
+  readonly selectedVehicles = computed(() => this.request().entries.map(({ vehicle }) => vehicle));
   /** The one whose services are chosen first. */
-  readonly selectedVehicleId = computed(() => this.chosen().vehicles[0]?.id ?? null);
+  readonly selectedVehicleId = computed(() => this.selectedVehicles()[0]?.id ?? null);
 
   /** The vehicles that the fleet's dashboard asks quotes for, until a page takes them up. */
   readonly bulkVehicleIds = this.requestedIds.asReadonly();
 
   constructor() {
-    inject(AuthService).userChanges.subscribe(() => {
-      this.resetBulkJobRequest();
-      this.resetBulkVehicleIds();
-    });
+    inject(AuthService).userChanges.subscribe(() => this.resetBulkVehicleIds());
   }
 
-  selectVehicles(user: UserData, vehicles: readonly Vehicle[]): void {
-    this.chosen.set({ user, vehicles });
+  /** Those that were chosen before keep their services. */
+  selectVehicles(vehicles: readonly Vehicle[]): void {
+    const { id, entries } = this.request();
+    const former = new Map(entries.map(({ vehicle, services }) => [vehicle.id, services]));
+    const chosen = vehicles.map((vehicle) => ({ vehicle, services: former.get(vehicle.id) ?? [] }));
+    this.set({ id, userId: this.user().id, entries: chosen });
   }
 
-  resetBulkJobRequest(): void {
-    this.chosen.set(nothing);
+  keep(entries: readonly BulkJobRequestEntry[]): void {
+    this.set(entries.length > 0 ? { ...this.left(), entries } : newRequest());
+  }
+
+  /** What is being sent is not there to be sent again. */
+  forgetForReload(): void {
+    keepInTab(STORED, null);
   }
 
   setVehicleId(ids: readonly number[]): void {
@@ -47,5 +65,10 @@ export class BulkJobRequestService {
 
   resetBulkVehicleIds(): void {
     this.requestedIds.set([]);
+  }
+
+  private set(request: BulkJobRequest): void {
+    this.left.set(request);
+    keepInTab(STORED, request);
   }
 }

@@ -7,13 +7,13 @@ import {
 } from '../../book/service-choosing';
 import type { CatalogEntry, ServiceItem } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';
-import { BulkJobRequestService } from '../bulk-job-request.service';
+import { UserService } from '../../core/user/user.service';
 
 /** The catalog of each vehicle: asked for when it is first shown, and kept as long as the page. */
 @Injectable()
 export class BulkCatalogService {
   private readonly catalogService = inject(BookingFlowCatalogService);
-  private readonly user = inject(BulkJobRequestService).user();
+  private readonly userService = inject(UserService);
   private readonly catalogs = signal<ReadonlyMap<number, readonly CatalogEntry[]>>(new Map());
   private readonly loading = signal<ReadonlySet<number>>(new Set());
 
@@ -52,13 +52,14 @@ export class BulkCatalogService {
       entries.find(({ service }) => service?.serviceCode === serviceCode) ?? entries.at(0);
     const known = closest(this.catalogOf(vehicle).filter((entry) => entry.productId === productId));
     if (known) return known;
-    const parameters = { ...this.parametersFor(vehicle), userId: this.user.id, productIds: [productId] };
+    const { id: userId } = this.userService.getCurrentUserData();
+    const parameters = { ...this.parametersFor(vehicle), userId, productIds: [productId] };
     const catalog = await this.catalogService.getCatalog(parameters);
     return closest((catalog ?? []).filter(({ id }) => id !== 0));
   }
 
   private parametersFor(vehicle: Vehicle): CatalogParameters {
-    const { market, zip, prospectId, fleet } = this.user;
+    const { market, zip, prospectId, fleet } = this.userService.getCurrentUserData();
     return { ...vehicle, market, zip, prospectId, fleet };
   }
 }

@@ -3,17 +3,9 @@ import { BookingSenderService } from '../../book/booking-sender.service';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { BulkResult } from '../../core/user/user-requests';
-import { randomString } from '../../core/utilities/random';
 import { BulkJobRequestService } from '../bulk-job-request.service';
 import { BulkCatalogService } from './bulk-catalog.service';
-import {
-  BulkJobRequestEntry,
-  checkedServices,
-  ChosenService,
-  requestFor,
-  withChosen,
-  withToggled,
-} from './bulk-job-request';
+import { checkedServices, ChosenService, requestFor, withChosen, withToggled } from './bulk-job-request';
 
 const COMPONENT = 'bulk-job-request-service';
 
@@ -22,14 +14,10 @@ const COMPONENT = 'bulk-job-request-service';
 export class BulkJobRequestStore {
   private readonly catalogs = inject(BulkCatalogService);
   private readonly sender = inject(BookingSenderService);
-  private readonly chosen = inject(BulkJobRequestService);
-  private readonly user = this.chosen.user();
-  /** Tells replies to this request from those to another one. */
-  readonly id = randomString(20);
+  private readonly request = inject(BulkJobRequestService).request();
+  readonly id = this.request.id;
 
-  private readonly list = signal<readonly BulkJobRequestEntry[]>(
-    this.chosen.selectedVehicles().map((vehicle) => ({ vehicle, services: [] })),
-  );
+  private readonly list = signal(this.request.entries);
   readonly entries = this.list.asReadonly();
   readonly hasServices = computed(() => this.list().some((entry) => checkedServices(entry).length > 0));
 
@@ -52,7 +40,7 @@ export class BulkJobRequestStore {
       .map((entry) => ({ ...entry, services: checkedServices(entry) }))
       .filter(({ services }) => services.length > 0);
     this.list.set(entries);
-    const requests = entries.map((entry) => requestFor(entry, this.user.id));
+    const requests = entries.map((entry) => requestFor(entry, this.request.userId));
     const results = await this.sender.sendTogether(requests, this.id, COMPONENT);
     const taken = results.filter(({ responseCode }) => responseCode === RESPONSE_CODE.SUCCESS);
     this.list.update((all) =>

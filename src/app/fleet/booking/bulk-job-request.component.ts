@@ -1,4 +1,5 @@
 import {
+  afterRenderEffect,
   Component,
   computed,
   DestroyRef,
@@ -9,10 +10,11 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faBars, faCar, faCircleQuestion, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { fromEvent } from 'rxjs';
 import { BookingSenderService } from '../../book/booking-sender.service';
 import { tellOfEarlierBooking } from '../../book/earlier-booking';
 import { leaveWithCustomer } from '../../book/leave-with-customer';
@@ -41,6 +43,7 @@ import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-w
 import { BulkJobRequestService } from '../bulk-job-request.service';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { isWideWindow, NARROW_FOR_BULK_WORK } from '../list/wide-window';
+import { StepHistory } from '../step-history';
 import { ApplyPanelComponent } from './apply-panel.component';
 import { BulkCatalogService } from './bulk-catalog.service';
 import { BulkCatalogComponent } from './bulk-catalog.component';
@@ -75,7 +78,7 @@ type Step = 'catalog' | 'overview' | 'small_screen';
     VehicleYearMakeModelDisplayPipe,
     WaitingTextComponent,
   ],
-  providers: [BulkCatalogService, BulkJobRequestStore, ServiceToApply],
+  providers: [BulkCatalogService, BulkJobRequestStore, ServiceToApply, StepHistory],
   templateUrl: './bulk-job-request.component.html',
   styleUrl: './bulk-job-request.component.scss',
 })
@@ -87,11 +90,13 @@ export class BulkJobRequestComponent {
   private readonly snackBar = inject(SnackBarService);
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
+  private readonly steps = inject(StepHistory);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly handover = inject(BulkJobRequestService);
   protected readonly store = inject(BulkJobRequestStore);
   protected readonly application = inject(ServiceToApply);
 
-  private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
+  private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
   private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
   private readonly query = toSignal(this.route.queryParams, { requireSync: true });
   private readonly isWide = isWideWindow(NARROW_FOR_BULK_WORK);
@@ -126,12 +131,14 @@ export class BulkJobRequestComponent {
   constructor() {
     describePage('Vidadi - Bulk Quote Request');
     leaveWithCustomer(() => true);
-    const handover = inject(BulkJobRequestService);
-    this.destroyRef.onDestroy(() => handover.resetBulkJobRequest());
-    effect(() => {
-      const step = this.isWide() ? 'catalog' : 'small_screen';
-      untracked(() => void this.open(step, this.selected(), true));
-    });
+    // Whoever comes back finds the services again, unless they are on their way to become quotes.
+    this.destroyRef.onDestroy(() => this.handover.keep(this.isSubmitting() ? [] : this.store.entries()));
+    // The last that a page hears before a reload.
+    fromEvent(document, 'visibilitychange')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (!this.isSubmitting()) this.handover.keep(this.store.entries());
+      });
     // The browser's buttons change them, too.
     effect(() => {
       this.step();
@@ -139,12 +146,13 @@ export class BulkJobRequestComponent {
       untracked(() => this.putAside());
       scrollTo(0, 0);
     });
-    let isFirst = true;
-    effect(() => {
-      this.step();
-      // The button that was pressed is gone: the keyboard goes on at the top.
-      if (!isFirst) this.heading().nativeElement.focus({ preventScroll: true });
-      isFirst = false;
+    // Each step and each vehicle begins at its heading, for the keyboard and for what is read aloud.
+    afterRenderEffect({
+      // Before the page is covered: it gets the focus back from there.
+      write: () => {
+        this.selected();
+        this.heading()?.nativeElement.focus({ preventScroll: true });
+      },
     });
     effect(() => {
       const vehicle = this.step() === 'catalog' && this.selected();
@@ -163,7 +171,7 @@ export class BulkJobRequestComponent {
   protected async open(step: Step, vehicle = this.selected(), replaceUrl = false): Promise<void> {
     const isFirst = vehicle?.id === this.vehicles().at(0)?.id && !this.query()['vehicle'];
     const queryParams = isFirst ? {} : { vehicle: vehicle?.id };
-    await this.router.navigate([], { relativeTo: this.route, fragment: step, queryParams, replaceUrl });
+    await this.steps.open(step, replaceUrl, queryParams);
   }
 
   protected async removeVehicle(vehicle: Vehicle): Promise<void> {
@@ -209,6 +217,7 @@ export class BulkJobRequestComponent {
     this.error.set(null);
     this.vehicleFailureIds.set([]);
     this.isSubmitting.set(true);
+    this.handover.forgetForReload();
     const stillOpen = this.authService.watchSession();
     const isNew = await this.isNewRequest();
     const results = isNew && stillOpen() ? await this.store.submit() : null;
@@ -244,7 +253,7 @@ export class BulkJobRequestComponent {
     const isPriced = results.some(({ jobRequestStatus = 0 }) =>
       [NEW, PENDING].some((status) => status === jobRequestStatus),
     );
-    await this.router.navigateByUrl(`/fleet/quotes/${isPriced ? 'schedule' : 'approve'}`);
+    await this.leaveFor(`/fleet/quotes/${isPriced ? 'schedule' : 'approve'}`);
   }
 
   /** The page was left before the reply came. */
@@ -275,6 +284,12 @@ export class BulkJobRequestComponent {
   }
 
   private async leave(): Promise<void> {
-    await this.router.navigateByUrl('/fleet/vehicles');
+    if (await this.leaveFor('/fleet/vehicles')) this.handover.keep([]);
+  }
+
+  /** Nothing is left to go back to. */
+  private async leaveFor(address: string): Promise<boolean> {
+    await this.steps.leave();
+    return this.router.navigateByUrl(address, { replaceUrl: true });
   }
 }

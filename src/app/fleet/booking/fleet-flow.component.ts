@@ -18,12 +18,15 @@ import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { openAddVehicleDialog } from '../../shared/vehicle/add-vehicle-dialog';
+import { GarageService } from '../../shared/vehicle/garage.service';
 import { MileageUpdateService } from '../../shared/vehicle/mileage-update.service';
 import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { BulkJobRequestService } from '../bulk-job-request.service';
 import { Marks, withMarks } from '../list/marks';
+import { StepHistory } from '../step-history';
 import { openUpdateMileageDialog } from '../update-mileage-dialog';
 import { VehicleChangesService } from '../vehicles/vehicle-changes.service';
 import { BulkJobRequestComponent } from './bulk-job-request.component';
@@ -45,21 +48,24 @@ const genericError: ErrorRecord = {
     IconComponent,
     FullPageSpinnerComponent,
     MatButton,
+    TakesFocusDirective,
     VehiclesTableComponent,
     WaitingTextComponent,
   ],
+  providers: [StepHistory],
   templateUrl: './fleet-flow.component.html',
 })
 export class FleetFlowComponent {
   private readonly userService = inject(UserService);
   private readonly changes = inject(VehicleChangesService);
+  private readonly garage = inject(GarageService);
   private readonly bulkJobRequestService = inject(BulkJobRequestService);
   private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly cart = inject(JobRequestService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
   private readonly router = inject(Router);
-  private readonly route = inject(ActivatedRoute);
+  private readonly steps = inject(StepHistory);
   private readonly destroyRef = inject(DestroyRef);
 
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
@@ -70,17 +76,18 @@ export class FleetFlowComponent {
   });
   protected readonly vehicles = computed(() => this.user().vehicles ?? []);
 
+  private readonly fragment = toSignal(inject(ActivatedRoute).fragment, { requireSync: true });
+  /** Going back in the browser leads to the list again, with its marks. */
+  protected readonly showBulkJobRequest = computed(
+    () => !!this.fragment() && this.bulkJobRequestService.selectedVehicles().length > 0,
+  );
+
   protected readonly marks = signal<Marks>(new Set());
   /** The marked vehicles with their present mileage, once it has been saved. Other marks ask for it again. */
   private readonly updated = linkedSignal<Marks, readonly Vehicle[] | null>({
     source: this.marks,
     computation: () => null,
   });
-  private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
-  /** Going back in the browser leads to the list again, with its marks. */
-  protected readonly showBulkJobRequest = computed(
-    () => !!this.fragment() && this.bulkJobRequestService.selectedVehicles().length > 0,
-  );
   protected readonly isSaving = signal(false);
   protected readonly error = signal<ErrorRecord | null>(null);
 
@@ -89,7 +96,9 @@ export class FleetFlowComponent {
   constructor() {
     describePage('Vidadi - Book');
     void answerOf(this.userService.getUser());
-    if (this.vehicles().length === 0) void this.openVehicleRequiredInfoModal();
+    if (this.showBulkJobRequest())
+      this.marks.set(withMarks(new Set(), this.bulkJobRequestService.selectedVehicles(), true));
+    else if (this.vehicles().length === 0) void this.openVehicleRequiredInfoModal();
     else void this.tellOfEarlierBooking();
     leaveWithCustomer(() => true);
   }
@@ -106,8 +115,8 @@ export class FleetFlowComponent {
       await this.router.navigateByUrl('/book');
       return;
     }
-    this.bulkJobRequestService.selectVehicles(this.user(), vehicles);
-    await this.router.navigate([], { relativeTo: this.route, fragment: 'catalog' });
+    this.bulkJobRequestService.selectVehicles(vehicles);
+    await this.steps.open('catalog');
   }
 
   protected async openAddVehicleModal(): Promise<void> {
@@ -152,11 +161,11 @@ export class FleetFlowComponent {
   }
 
   /** A new vehicle is listed, one that the fleet had already is marked. */
-  private async takeIn({ vehicle, isNew }: ChosenVehicle): Promise<Vehicle | null> {
+  private async takeIn(chosen: ChosenVehicle): Promise<Vehicle | null> {
     this.error.set(null);
-    const own = isNew ? await this.changes.add(vehicle, this.vehicles(), COMPONENT) : vehicle;
+    const own = await this.garage.take(chosen, COMPONENT);
     if (own) await answerOf(this.userService.getUser());
-    if (own && !isNew) this.marks.update((marks) => withMarks(marks, [own], true));
+    if (own && !chosen.isNew) this.marks.update((marks) => withMarks(marks, [own], true));
     return own;
   }
 }

@@ -72,16 +72,16 @@ export class VehicleChangesService {
   }
 
   /** Answers the new vehicle, or null. `known` are those that the fleet had before. */
-  async add(vehicle: Vehicle, known: readonly Vehicle[], component = COMPONENT): Promise<Vehicle | null> {
+  async add(vehicle: Vehicle, known: readonly Vehicle[]): Promise<Vehicle | null> {
     const { userId, organizationId, regionId, hubId } = vehicle;
     const owner = organizationId ? { organizationId, regionId, hubId } : { userId };
-    const { responseCode, ...reply } = await this.vehicleErrands.add(vehicle, component, known, owner);
+    const { responseCode, ...reply } = await this.vehicleErrands.add(vehicle, COMPONENT, known, owner);
     const request = [this.userService.addVehicle, vehicle, responseCode] as const;
     if (responseCode === RESPONSE_CODE.SUCCESS) {
-      this.eventTrackingService.trackSuccessEvent(component, 'success', ...request);
+      this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...request);
       return { ...vehicle, ...reply.vehicle, id: reply.vehicleId };
     }
-    this.eventTrackingService.trackErrorEvent(component, 'error', ...request);
+    this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...request);
     return null;
   }
 

@@ -180,7 +180,7 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
     if (saved.length < updates.length)
       return this.openErrorModal('Vehicle update failed', 'Please try again.');
     if (this.destroyRef.destroyed) return;
-    this.bulkJobRequestService.selectVehicles(user, saved);
+    this.bulkJobRequestService.selectVehicles(saved);
     await this.router.navigateByUrl('/book/bulk-quote');
   }
 

@@ -1,0 +1,37 @@
+import { inject, Injectable } from '@angular/core';
+import { ActivatedRoute, NavigationEnd, NavigationSkipped, Params, Router } from '@angular/router';
+import { filter, firstValueFrom } from 'rxjs';
+
+interface Entry {
+  /** How many entries the steps have, up to this one. */
+  readonly steps?: number;
+  /** Dialogs have entries, too. That of a closed one is replaced by whatever is opened next. */
+  readonly dialogs?: number;
+}
+
+const currentEntry = () => (history.state ?? {}) as Entry;
+
+/** Opens the steps of a page by their fragment in the address, so that the browser's buttons lead through them. */
+@Injectable()
+export class StepHistory {
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+
+  async open(fragment: string, replaceUrl = false, queryParams: Params = {}): Promise<void> {
+    const { steps = 0, dialogs = 0 } = currentEntry();
+    const state: Entry = { steps: steps + (dialogs || (replaceUrl ? 0 : 1)) };
+    await this.router.navigate([], { relativeTo: this.route, fragment, replaceUrl, queryParams, state });
+  }
+
+  /** Returns to where the first of them was opened from: "back" leads into none of them any more. */
+  async leave(): Promise<void> {
+    const { steps = 0, dialogs = 0 } = currentEntry();
+    // The browser keeps only the latest entries.
+    const distance = Math.min(steps + dialogs, history.length - 1);
+    if (steps === 0 || distance === 0) return;
+    const isThere = (event: unknown) => event instanceof NavigationEnd || event instanceof NavigationSkipped;
+    const arrival = firstValueFrom(this.router.events.pipe(filter(isThere)));
+    history.go(-distance);
+    await arrival;
+  }
+}
