@@ -133,6 +133,9 @@ test('a group that could not be unscheduled stays, and whoever leaves is asked',
   await button(page, 'Continue').click();
   await expect(page).toHaveURL('/fleet/appointments');
   await expect(page.getByRole('dialog')).toHaveCount(0);
+  await page.goBack();
+  await expect(page).toHaveURL('/fleet/quotes/schedule');
+  await expect(page.getByRole('heading', { name: 'Quotes', exact: true })).toBeVisible();
 });
 
 test('a group that may have been scheduled is freed before it is left for later', async ({ page }) => {

@@ -8,10 +8,16 @@ import { VidadiModalHeaderComponent } from '../modal/vidadi-modal-header.compone
 import type { VidadiModalService } from '../modal/vidadi-modal.service';
 import { NewLocationComponent } from './new-location.component';
 
+export interface NewLocationOptions {
+  readonly addText?: string;
+  /** Says with a refusal's own header what is wrong; the booking heads all of them alike. */
+  readonly ownHeaders?: boolean;
+}
+
 /** Lets a customer add a location without leaving the page. Answers it as it was saved, or null. */
 export async function openNewLocationDialog(
   modal: VidadiModalService,
-  addText = 'Add',
+  { addText = 'Add', ownHeaders = false }: NewLocationOptions = {},
 ): Promise<Location | null> {
   const dialog = modal.open(
     NewLocationComponent,
@@ -34,8 +40,8 @@ export async function openNewLocationDialog(
     dialog.disableClose = false;
     if (outcome?.location) dialog.close(outcome.location);
     // What was typed stays, so that it can be put right.
-    const message = outcome?.error?.message;
-    if (message) await openErrorDialog(modal, { header: 'Error', message });
+    const { header, message } = outcome?.error ?? {};
+    if (message) await openErrorDialog(modal, { header: ownHeaders ? header : 'Error', message });
   });
   return ((await firstValueFrom(dialog.afterClosed())) as Location | undefined) ?? null;
 }

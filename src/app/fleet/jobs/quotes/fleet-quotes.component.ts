@@ -21,6 +21,7 @@ import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spi
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { ActionBarComponent } from '../../list/action-bar.component';
 import { MarkedCountComponent } from '../../list/marked-count.component';
+import { StepHistory } from '../../step-history';
 import { BulkSchedulerComponent } from '../scheduler/bulk-scheduler.component';
 import { isStep } from '../scheduler/scheduler-steps';
 import { isFound } from '../table/visit-list';
@@ -93,7 +94,7 @@ const NOT_PAYABLE: ErrorRecord = { header: 'Uh oh!', message: 'Missing payment m
     MatTab,
     MatTabGroup,
   ],
-  providers: [JobRequestTableService],
+  providers: [JobRequestTableService, StepHistory],
   templateUrl: './fleet-quotes.component.html',
   styleUrl: './fleet-quotes.component.scss',
 })
@@ -102,6 +103,7 @@ export class FleetQuotesComponent {
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
   private readonly router = inject(Router);
+  private readonly steps = inject(StepHistory);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly store = inject(JobRequestTableService);
 
@@ -206,13 +208,15 @@ export class FleetQuotesComponent {
   }
 
   protected async openBulkScheduler(): Promise<void> {
-    await this.router.navigate([], { relativeTo: this.route, fragment: 'introduction' });
+    await this.steps.open('introduction');
   }
 
   protected async closeBulkScheduler(): Promise<void> {
     this.showBulkScheduler.set(false);
     this.store.selectedIds.set(new Set());
-    await this.router.navigate([], { relativeTo: this.route });
+    await this.steps.leave();
+    // A link may have led straight to a step.
+    await this.router.navigate([], { relativeTo: this.route, replaceUrl: true });
     await this.refreshPage();
   }
 

@@ -4,7 +4,14 @@ import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { MatTooltip } from '@angular/material/tooltip';
 import { ActivatedRoute, Router } from '@angular/router';
-import { faAngleLeft, faCar, faCircleQuestion, faPlus, faXmark } from '@fortawesome/free-solid-svg-icons';
+import {
+  faAngleLeft,
+  faCar,
+  faCircleInfo,
+  faCircleQuestion,
+  faPlus,
+  faXmark,
+} from '@fortawesome/free-solid-svg-icons';
 import type { JobRequest } from '../../../core/records/job';
 import { UserService } from '../../../core/user/user.service';
 import { HOUR } from '../../../core/utilities/dates';
@@ -22,6 +29,7 @@ import { IconComponent } from '../../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../../shared/widgets/small-screen-warning.component';
 import { ActionBarComponent } from '../../list/action-bar.component';
 import { isWideWindow, NARROW_FOR_BULK_WORK } from '../../list/wide-window';
+import { StepHistory } from '../../step-history';
 import { JobRequestTableComponent } from '../quotes/job-request-table.component';
 import { JobRequestTableService } from '../quotes/job-request-table.service';
 import { isConfirmed, leavingMessage } from './appointment-groups';
@@ -64,7 +72,7 @@ export class BulkSchedulerComponent {
   private readonly modal = inject(VidadiModalService);
   private readonly dialog = inject(MatDialog);
   private readonly router = inject(Router);
-  private readonly route = inject(ActivatedRoute);
+  private readonly steps = inject(StepHistory);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly scheduler = inject(BulkSchedulerService);
   protected readonly quotes = inject(JobRequestTableService);
@@ -72,7 +80,7 @@ export class BulkSchedulerComponent {
   readonly closeBulkSchedulerEvent = output();
 
   protected readonly isWide = isWideWindow(NARROW_FOR_BULK_WORK);
-  private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
+  private readonly fragment = toSignal(inject(ActivatedRoute).fragment, { requireSync: true });
   protected readonly step = computed(() =>
     stepToOpen(this.fragment(), {
       hasLocation: !!this.scheduler.location().id,
@@ -108,6 +116,7 @@ export class BulkSchedulerComponent {
   ] as const;
   protected readonly icons = {
     car: faCar,
+    introduction: faCircleInfo,
     help: faCircleQuestion,
     close: faXmark,
     back: faAngleLeft,
@@ -124,7 +133,7 @@ export class BulkSchedulerComponent {
       if (fragment === step || this.isLeaving) return;
       const hasGroups = this.scheduler.appointmentGroups().length > 0;
       // The address asked for more than there is.
-      if (isStep(fragment) && !hasGroups) void this.open(step, true);
+      if (isStep(fragment) && !hasGroups) void this.steps.open(step, true);
       else untracked(() => void this.leave(isStep(fragment) ? fragment : null));
     });
     // Each step begins at its top, also where a long list of quotes was before.
@@ -139,12 +148,12 @@ export class BulkSchedulerComponent {
     if (!isStep(step) || step === this.step()) return;
     this.scheduler.error.set(null);
     if (this.step() === 'schedule') await this.leave(step);
-    else await this.open(step);
+    else await this.steps.open(step);
   }
 
   protected async openNewLocationModal(): Promise<void> {
     this.scheduler.error.set(null);
-    const location = await openNewLocationDialog(this.modal, 'Add Location');
+    const location = await openNewLocationDialog(this.modal, { addText: 'Add Location', ownHeaders: true });
     if (!location) return;
     this.userService.keepLocation(location);
     this.scheduler.location.set(location);
@@ -167,7 +176,7 @@ export class BulkSchedulerComponent {
     if (!this.destroyRef.destroyed && this.scheduler.appointmentGroups().length > 0) {
       clearTimeout(this.pageTimeout);
       this.pageTimeout = setTimeout(() => void this.timeOut(), PAGE_TIMEOUT);
-      await this.open('schedule');
+      await this.steps.open('schedule');
     }
     this.isLeaving = false;
   }
@@ -176,18 +185,18 @@ export class BulkSchedulerComponent {
   protected async leave(target: SchedulerStep | null): Promise<void> {
     if (this.isLeaving) return;
     // The browser's buttons work while the page is covered. What is under way decides what there is to leave.
-    if (this.scheduler.waitingFor()) return void this.open(this.step());
+    if (this.scheduler.waitingFor()) return void this.steps.open(this.step());
     this.isLeaving = true;
     const groups = this.scheduler.appointmentGroups();
     const buttons = { primary: 'Continue', secondary: 'Cancel' };
     const isSure = await openConfirmDialog(this.modal, leavingMessage(groups), buttons);
     if (this.destroyRef.destroyed) return;
-    if (!isSure) await this.open(this.step());
+    if (!isSure) await this.steps.open(this.step());
     else if (groups.some(({ selectedTime, isUncertain }) => selectedTime || isUncertain))
       await this.openAppointments();
     else if (!target) this.closeBulkSchedulerEvent.emit();
     else {
-      await this.open(target);
+      await this.steps.open(target);
       this.scheduler.appointmentGroups.set([]);
     }
     this.isLeaving = false;
@@ -208,11 +217,8 @@ export class BulkSchedulerComponent {
     else this.closeBulkSchedulerEvent.emit();
   }
 
-  private openAppointments(): Promise<boolean> {
-    return this.router.navigateByUrl('/fleet/appointments');
-  }
-
-  private open(fragment: SchedulerStep, replaceUrl = false): Promise<boolean> {
-    return this.router.navigate([], { relativeTo: this.route, fragment, replaceUrl });
+  private async openAppointments(): Promise<void> {
+    await this.steps.leave();
+    await this.router.navigateByUrl('/fleet/appointments');
   }
 }
