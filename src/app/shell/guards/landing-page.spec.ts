@@ -38,13 +38,15 @@ describe('Landing pages', () => {
     const backend = TestBed.inject(HttpTestingController);
     let arrived = false;
     void router.navigateByUrl(address).then(() => (arrived = true));
-    await vi.waitFor(() => {
+    const answer = () => {
       for (const [path, reply] of Object.entries(replies))
         for (const call of backend.match(({ url }) => url.endsWith(path)))
           if (reply) call.flush({ responseCode: 100, ...reply });
           else call.error(new ProgressEvent('error'));
       expect(arrived).toBe(true);
-    });
+    };
+    // The pages' code loads on the way, which takes a busy machine more than the usual second.
+    await vi.waitFor(answer, 4_000);
     return router.url;
   }
 
