@@ -85,6 +85,27 @@ test('an invoice that is still being paid does not show as due', async ({ page }
   await expect(page.getByRole('row').filter({ hasText: 'Unpaid' })).toHaveCount(0);
 });
 
+test('a second tab with an old list pays nothing again, and says so', async ({ page, context }) => {
+  await signIn(page, 'fleetMaster');
+  const old = await context.newPage();
+  for (const tab of [page, old]) {
+    await tab.goto('/account/invoices');
+    await tab
+      .getByRole('checkbox', { name: /Select the invoice of/ })
+      .first()
+      .check();
+    await tab.getByRole('button', { name: 'Pay', exact: true }).click();
+    await tab.getByLabel('Pay for job 502').fill('50');
+  }
+  const payments = collect(old, '/transaction/applypayment');
+  for (const tab of [page, old]) {
+    await tab.getByRole('button', { name: 'Confirm payment' }).click();
+    await expect(tab.getByRole('row').filter({ hasText: 'Partial' })).toContainText('$456.20');
+  }
+  await expect(old.getByText('so nothing was paid twice')).toBeVisible();
+  expect(payments).toEqual([]);
+});
+
 test('an invoice opens in a window of its own, and a refusal in none', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/account/invoices');

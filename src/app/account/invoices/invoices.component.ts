@@ -35,7 +35,6 @@ import { InvoicePayments } from './invoice-payments.service';
 import { InvoiceRangeComponent } from './invoice-range.component';
 
 const DEFAULT_DAYS = 95;
-const NOT_PAID = 'There was an error applying one or more payment, please try again.';
 
 /** The invoices of some time, to be saved and paid. */
 @Component({
@@ -186,14 +185,14 @@ export class InvoicesComponent {
     // What shows meanwhile is shorter than the list.
     scrollTo(0, 0);
     const stillOpen = this.authService.watchSession();
-    const isPaymentSuccessful = await this.payments.apply(bills, COMPONENT);
+    const failure = await this.payments.apply(bills, COMPONENT);
     if (!stillOpen()) return;
-    if (this.destroyRef.destroyed) return void (!isPaymentSuccessful && this.snackBar.show(NOT_PAID, 10));
+    if (this.destroyRef.destroyed) return void (failure && this.snackBar.show(failure, 10));
     await this.getInvoices();
     this.submitted.set(false);
     this.isPaying.set(false);
-    this.isPaymentSuccessful.set(isPaymentSuccessful);
-    if (!isPaymentSuccessful) this.error.set(NOT_PAID);
+    this.isPaymentSuccessful.set(!failure);
+    if (failure) this.error.set(failure);
     scrollTo(0, 0);
   }
 }
