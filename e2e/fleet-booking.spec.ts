@@ -115,7 +115,9 @@ test('a bulk quote whose reply is lost is found, not sent again', async ({ page 
   await press(page, 'Review & submit');
   const mend = await loseReply(page, '/job/addjobrequests', '/job/findjobs');
   await press(page, 'Submit service requests');
-  await expect(page.getByRole('alert')).toContainText('Something went wrong submitting your quote requests.');
+  await expect(page.getByRole('alert')).toContainText(
+    "We don't know yet whether your last request has reached us.",
+  );
   await mend();
   await press(page, 'Submit service requests');
   await expect(page).toHaveURL('/fleet/quotes/schedule');

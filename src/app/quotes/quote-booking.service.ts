@@ -5,6 +5,7 @@ import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
 import { JobService } from '../core/jobs/job.service';
 import { VisitErrands } from '../core/jobs/visit-errands';
 import type { JobRequest } from '../core/records/job';
+import { reasonFor } from '../core/requests/errands';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { purchaseOf, Sale } from '../core/tracking/purchase';
 import type { ErrorRecord } from '../shared/errors/error-record';
@@ -52,6 +53,9 @@ export class QuoteBookingService {
     this.eventTrackingService.trackErrorEvent(component, 'error', ...outcome);
     if (responseCode === RESPONSE_CODE.NO_AVAILABILITY) return timeIsGone;
     if (missing) return { message: missing };
-    return { header: 'Uh oh!', message: "We couldn't schedule your service. Please try again!" };
+    return reasonFor(reply, {
+      header: 'Uh oh!',
+      message: "We couldn't schedule your service. Please try again!",
+    });
   }
 }

@@ -7,6 +7,7 @@ import { combineLatest, distinctUntilChanged, map } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { PAYMENT_TYPE } from '../../core/constants/users';
 import type { PaymentMethod } from '../../core/records/payment-method';
+import { reasonFor } from '../../core/requests/errands';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { RoleService } from '../../core/session/role.service';
@@ -94,7 +95,7 @@ export class PaymentMethodsComponent {
     if (isDone(reply)) this.methods.update((all) => all?.filter((method) => method.id !== id) ?? null);
     await this.load();
     if (isDone(reply)) this.heading().nativeElement.focus();
-    else this.error.set(refusalOf(reply.responseCode));
+    else this.error.set(reasonFor(reply, refusalOf(reply.responseCode)));
     this.changing.set(null);
   }
 

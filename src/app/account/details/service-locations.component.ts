@@ -5,6 +5,7 @@ import { faLocationDot, faPlus } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Location } from '../../core/records/location';
+import { reasonFor } from '../../core/requests/errands';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -95,7 +96,8 @@ export class ServiceLocationsComponent {
   private async send(locationId: number): Promise<ErrorRecord | null> {
     const stillOpen = this.authService.watchSession();
     const body = { userId: this.authService.getUserIdFromToken(), locationId };
-    const { responseCode } = await this.locationErrands.remove(locationId, '');
+    const reply = await this.locationErrands.remove(locationId, '');
+    const { responseCode } = reply;
     if (!stillOpen()) return null;
     if (responseCode === RESPONSE_CODE.SUCCESS) {
       this.locations.update((all) => all?.filter(({ id }) => id !== locationId) ?? null);
@@ -114,7 +116,7 @@ export class ServiceLocationsComponent {
     const message = 'Something went sideways while removing your location. Please try again!';
     if (responseCode) return { header: 'Uh oh.', message };
     this.track('error', body);
-    return { message: `Uh oh. ${message}` };
+    return reasonFor(reply, { message: `Uh oh. ${message}` });
   }
 
   private async load(): Promise<boolean> {

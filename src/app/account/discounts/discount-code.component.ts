@@ -6,7 +6,7 @@ import { MatInput } from '@angular/material/input';
 import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { Errands } from '../../core/requests/errands';
+import { Errands, reasonFor } from '../../core/requests/errands';
 import { fingerprint } from '../../core/requests/sent-errands';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -117,7 +117,7 @@ export class DiscountCodeComponent {
     this.refusal.set(null);
     this.success.set(false);
     const body = { userId: String(this.authService.getUserIdFromToken()), promoCode };
-    const { responseCode } = await this.errands.run({
+    const reply = await this.errands.run({
       subject: `add discount code ${fingerprint(promoCode.toLowerCase())}`,
       wish: null,
       place: 'your discounts',
@@ -128,6 +128,7 @@ export class DiscountCodeComponent {
         return isListed ? { responseCode: RESPONSE_CODE.SUCCESS } : null;
       },
     });
+    const { responseCode } = reply;
     const isAdded = responseCode === RESPONSE_CODE.SUCCESS;
     if (isAdded) await this.refresh()();
     const outcome = promoCodeOutcome(isAdded ? RESPONSE_CODE.SUCCESS : responseCode);
@@ -137,7 +138,7 @@ export class DiscountCodeComponent {
     if (this.destroyRef.destroyed) return;
     this.success.set(isAdded);
     if (isAdded) this.codeForm().reset({ code: '' });
-    else this.refusal.set(refusalOf(responseCode));
+    else this.refusal.set(reasonFor(reply, refusalOf(responseCode)));
   }
 }
 

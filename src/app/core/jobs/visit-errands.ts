@@ -24,6 +24,7 @@ const { NEW } = JOB_REQUEST_STATUS;
 
 const done = { responseCode: RESPONSE_CODE.SUCCESS };
 const APPOINTMENTS = 'your appointments';
+const REQUESTS = 'your appointments and quotes';
 
 const startIn = (times: JobRequest['times']) => timestampFromDate(times?.[0]?.startDate ?? '');
 
@@ -55,6 +56,7 @@ export class VisitErrands {
   cancelJob(body: { readonly jobId: number }, component: string, isAgreed?: (job: Visit) => boolean) {
     return this.cancel(
       `cancel job ${body.jobId}`,
+      APPOINTMENTS,
       () => this.jobService.cancelJob(body, component),
       () => this.job(body.jobId),
       JOB_STATUS.CANCELLED,
@@ -69,6 +71,7 @@ export class VisitErrands {
   ) {
     return this.cancel(
       `cancel request ${body.jobRequestId}`,
+      REQUESTS,
       () => this.jobService.cancelJobRequest(body, component),
       () => this.request(body.jobRequestId),
       JOB_REQUEST_STATUS.CANCELLED,
@@ -116,6 +119,7 @@ export class VisitErrands {
   /** An old list may offer what is cancelled already, and a second cancellation could cost a second fee. */
   private cancel(
     subject: string,
+    place: string,
     send: () => Observable<Cancellation>,
     look: () => Promise<Visit | null>,
     cancelled: number,
@@ -130,7 +134,7 @@ export class VisitErrands {
     return this.errands.run<Cancellation, null>({
       subject,
       wish: null,
-      place: APPOINTMENTS,
+      place,
       send: () => from(look()).pipe(switchMap(sendIfNeeded)),
       find: async () => {
         const visit = await look();

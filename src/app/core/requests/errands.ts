@@ -202,6 +202,10 @@ export const unknownOutcome = (place?: string): string =>
   "We don't know yet whether your last request has reached us. " +
   (place ? `Please look at ${place} before you try again.` : 'Please try again in a moment.');
 
+/** Why something was not done; where nobody knows whether it was, that takes the place of any other reason. */
+export const reasonFor = <Reason>(reply: Partial<ApiResponse>, otherwise: Reason) =>
+  !reply.responseCode && reply.message ? { message: reply.message } : otherwise;
+
 const unknown = <Answer>(place?: string) =>
   ({ message: unknownOutcome(place) }) as unknown as Partial<Answer>;
 

@@ -15,7 +15,7 @@ import { MatButton, MatIconButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faBars, faCar, faCircleQuestion, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { fromEvent } from 'rxjs';
-import { BookingSenderService } from '../../book/booking-sender.service';
+import { BookingSenderService, NOT_KNOWN } from '../../book/booking-sender.service';
 import { tellOfEarlierBooking } from '../../book/earlier-booking';
 import { leaveWithCustomer } from '../../book/leave-with-customer';
 import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
@@ -231,7 +231,7 @@ export class BulkJobRequestComponent {
       const earlier = await this.sender.rediscover(this.store.id, id);
       if (this.destroyRef.destroyed) return false;
       if (earlier === 'unknown') {
-        this.tellFailure(FAILED);
+        this.tellFailure(NOT_KNOWN);
         return false;
       }
       if (!(await tellOfEarlierBooking(this.modal, this.router, earlier))) return false;
@@ -248,7 +248,8 @@ export class BulkJobRequestComponent {
         `It looks like ${failed.length} of your quote requests failed. Note the failures below and try again.`,
       );
     }
-    if (this.vehicles().length > 0) return this.tellFailure(FAILED);
+    if (this.vehicles().length > 0)
+      return this.tellFailure(this.sender.wasSent(this.store.id) ? NOT_KNOWN : FAILED);
     const { NEW, PENDING } = JOB_REQUEST_STATUS;
     const isPriced = results.some(({ jobRequestStatus = 0 }) =>
       [NEW, PENDING].some((status) => status === jobRequestStatus),

@@ -5,6 +5,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
+import { reasonFor } from '../../core/requests/errands';
 import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -82,7 +83,8 @@ export class GarageVehicles {
   async remove(vehicle: Vehicle): Promise<ErrorRecord | null> {
     const stillOpen = this.authService.watchSession();
     const body = { vehicleId: vehicle.id ?? 0 };
-    const { responseCode, message } = await this.vehicleErrands.remove(body);
+    const reply = await this.vehicleErrands.remove(body);
+    const { responseCode, message } = reply;
     const isRemoved = responseCode === RESPONSE_CODE.SUCCESS;
     const asked = { path: 'user/removevehicle', eventType: USER_EVENT_TYPE.REMOVE_VEHICLE };
     this.track(isRemoved, asked, body, responseCode);
@@ -90,7 +92,7 @@ export class GarageVehicles {
       if (stillOpen()) this.drop(vehicle);
       return null;
     }
-    if (!responseCode) return notRemoved;
+    if (!responseCode) return reasonFor(reply, notRemoved);
     return responseCode === RESPONSE_CODE.CANT_REMOVE && message ? { header: 'Uh oh!', message } : {};
   }
 

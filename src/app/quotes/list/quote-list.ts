@@ -6,6 +6,7 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
 import { VisitErrands } from '../../core/jobs/visit-errands';
 import type { JobRequest } from '../../core/records/job';
+import { reasonFor } from '../../core/requests/errands';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
@@ -82,20 +83,20 @@ export class QuoteList {
     const body = { jobRequestId: quote.id };
     this.setError(quote, null);
     this.busy.set(true);
-    const { responseCode, isHeld } = await this.visitErrands.deleteQuote(body);
+    const reply = await this.visitErrands.deleteQuote(body);
     this.busy.set(false);
-    if (isHeld) {
+    if (reply.isHeld) {
       this.drop(quote);
       return this.snackBar.show(IS_APPOINTMENT, 10);
     }
 
-    const isRemoved = responseCode === RESPONSE_CODE.SUCCESS;
+    const isRemoved = reply.responseCode === RESPONSE_CODE.SUCCESS;
     const outcome = isRemoved ? 'success' : 'error';
     this.eventTrackingService.trackEvent(
       pageEvent(USER_EVENT_TYPE.REMOVE_QUOTE, 'quotes', outcome, this.jobService.cancelJobRequest, body),
     );
     if (isRemoved) this.drop(quote);
-    else this.setError(quote, { message: NOT_REMOVED });
+    else this.setError(quote, reasonFor(reply, { message: NOT_REMOVED }));
   }
 
   /** It is no quote any more. */

@@ -10,6 +10,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Location } from '../../core/records/location';
+import { reasonFor } from '../../core/requests/errands';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -218,7 +219,7 @@ export class NewLocationComponent implements ErrorStateMatcher {
     if (responseCode === RESPONSE_CODE.INVALID_ADDRESS) return this.confirmAddress(sent);
     const { refusals, otherFailure, checkFailed = otherFailure } = this.frame();
     const failure = request === this.userService.validateLocation ? checkFailed : otherFailure;
-    return { error: refusals[responseCode ?? 0] ?? failure };
+    return { error: reasonFor(reply, refusals[responseCode ?? 0] ?? failure) };
   }
 
   /** The backend knows no such address, but the customer may know better. */

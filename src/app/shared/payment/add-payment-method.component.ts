@@ -18,6 +18,7 @@ import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { PaymentMethod } from '../../core/records/payment-method';
+import { reasonFor } from '../../core/requests/errands';
 import { isDone } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { CardErrands } from '../../core/user/card-errands';
@@ -149,7 +150,7 @@ export class AddPaymentMethodComponent {
     const { responseCode, paymentMethod } = reply;
     if (responseCode === RESPONSE_CODE.SUCCESS && isNotEmpty(paymentMethod)) return paymentMethod;
     if (isDone(reply)) this.failure.set({ header: 'Oops!', message: NOT_ADDED });
-    else this.failure.set(isCardRefusal(responseCode) ? { message: NOT_ADDED } : {});
+    else this.failure.set(reasonFor(reply, isCardRefusal(responseCode) ? { message: NOT_ADDED } : {}));
     return null;
   }
 

@@ -16,7 +16,7 @@ import { form, maxLength } from '@angular/forms/signals';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
-import { isDone, replyOf } from '../../core/requests/reply-of';
+import { reasonFor } from '../../core/requests/errands';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { VehicleErrands } from '../../core/user/vehicle-errands';
@@ -103,21 +103,27 @@ export class FleetAddVehicleComponent {
     if ((mileage ?? 0) >= UNUSUAL_MILEAGE && !(await this.confirmMileage())) return null;
 
     const request = this.vehicleErrands.add(vehicle, COMPONENT);
-    const { responseCode, vehicleId } = await this.whileBusy(request);
+    const reply = await this.whileBusy(request);
+    const { responseCode, vehicleId } = reply;
     const isAdded = responseCode === RESPONSE_CODE.SUCCESS;
     this.track(isAdded, this.userService.addVehicle, vehicle, responseCode);
     if (isAdded) this.added.set({ ...vehicle, id: vehicleId });
-    else this.fail('We had trouble adding the vehicle. Please try again.');
+    else
+      this.fail(
+        reasonFor(reply, { message: 'We had trouble adding the vehicle. Please try again.' }).message,
+      );
     return this.added();
   }
 
   private async assign(vehicle: Vehicle): Promise<boolean> {
     const employee = this.employees().find(({ id }) => id === this.employeeId().value());
     if (!employee) return true;
-    const body = { userId: employee.id, vehicleIds: [vehicle.id ?? 0] };
-    const reply = await this.whileBusy(replyOf(this.userService.transferVehicle(body, COMPONENT)));
-    this.track(isDone(reply), this.userService.transferVehicle, body, reply.responseCode);
-    if (isDone(reply)) return true;
+    const to = { userId: employee.id ?? 0 };
+    const body = { ...to, vehicleIds: [vehicle.id ?? 0] };
+    const reply = await this.whileBusy(this.vehicleErrands.move([vehicle], to, COMPONENT));
+    const isMoved = reply.responseCode === RESPONSE_CODE.SUCCESS;
+    this.track(isMoved, this.userService.transferVehicle, body, reply.responseCode);
+    if (isMoved) return true;
     this.fail(
       `The vehicle was added, but we had trouble assigning it to ${fullName(employee)}. Please try again.`,
     );
