@@ -154,7 +154,8 @@ test('cards are added and removed', async ({ page }) => {
 test('an account is deleted unless it has open appointments', async ({ page }) => {
   const dialog = page.getByRole('dialog', { name: 'Delete Account' });
   const deleteAccount = async () => {
-    await page.goto('/account');
+    // Once the account is gone, what the page still asks for is refused, which leads to the login without a word.
+    await page.goto('/account', { waitUntil: 'networkidle' });
     await page.getByRole('button', { name: 'Delete Account' }).click();
     await dialog.getByRole('button', { name: 'Confirm' }).click();
   };

@@ -70,7 +70,7 @@ test('who has forgotten the password half way goes on as a customer, with the ow
   await page.getByRole('button', { name: 'Menu' }).click();
   await page.getByRole('link', { name: 'Login' }).click();
   await page.getByRole('button', { name: 'Forgot password?' }).click();
-  await page.waitForURL('/forgotpassword');
+  await page.getByRole('heading', { name: 'Forgot Password' }).waitFor();
   await page.getByLabel('Email').fill('consumer@example.com');
   await page.keyboard.press('Enter');
   await page.getByText('Verification code sent to your email.').waitFor();

@@ -30,9 +30,12 @@ export async function signIn(
 }
 
 export async function submitLogin(page: Page, email: string, password: string = demoPassword): Promise<void> {
+  const login = page.getByRole('button', { name: 'Login' });
+  // The page before may have such fields, too.
+  await login.waitFor();
   await page.getByLabel('Email').fill(email);
   await page.getByLabel('Password', { exact: true }).fill(password);
-  await page.getByRole('button', { name: 'Login' }).click();
+  await login.click();
 }
 
 /** Types a card into the gateway's fields. */
