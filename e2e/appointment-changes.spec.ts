@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import {
   answer,
   describeLocation,
@@ -96,7 +96,14 @@ test('a place and a card that are added on the way are chosen, and nothing is lo
   await page.getByRole('button', { name: 'Add payment', exact: true }).click();
   await page.getByLabel('Cardholder Name').fill('Casey Lindgren');
   await fillInCard(page, '5555 5555 5555 4444');
+  const adding = new Promise<Route>((held) =>
+    page.route('**/transaction/addpaymentmethod', held, { times: 1 }),
+  );
   await dialog.getByRole('button', { name: 'Add payment method' }).click();
+  const heldUp = await adding;
+  // "Back" doesn't leave a card that the page knows nothing of.
+  await page.goBack();
+  await heldUp.continue();
   await expect(page.getByRole('combobox', { name: 'Payment Method' })).toContainText('ending in 4444');
 
   await page.reload();

@@ -34,10 +34,7 @@ export async function openNewLocationDialog(
 
   footer.secondaryButtonClick.subscribe(() => dialog.close());
   footer.primaryButtonClick.subscribe(async () => {
-    // Closed in the meantime, it would leave a location that the page knows nothing of.
-    dialog.disableClose = true;
     const outcome = await content.complete();
-    dialog.disableClose = false;
     if (outcome?.location) dialog.close(outcome.location);
     // What was typed stays, so that it can be put right.
     const { header, message } = outcome?.error ?? {};

@@ -22,6 +22,7 @@ import type { Place } from '../../platform/maps/places';
 import type { ErrorRecord } from '../errors/error-record';
 import { DigitsOnlyDirective } from '../forms/digits-only.directive';
 import { RadioFieldComponent } from '../forms/radio-field.component';
+import { dialogHolder } from '../modal/hold-dialog';
 import { VidadiModalService } from '../modal/vidadi-modal.service';
 import { CellPhoneComponent } from '../phone-number/cell-phone.component';
 import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
@@ -93,6 +94,7 @@ export class NewLocationComponent implements ErrorStateMatcher {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly holdDialog = dialogHolder();
 
   /** The location to begin with. One that is saved already is saved again only after a change. */
   readonly data = input<Location>({});
@@ -151,7 +153,7 @@ export class NewLocationComponent implements ErrorStateMatcher {
     if (!this.isValid()) return this.showErrors();
     this.completing = true;
     try {
-      return await this.save();
+      return await this.holdDialog(() => this.save());
     } finally {
       this.completing = false;
     }

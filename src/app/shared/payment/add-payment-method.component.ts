@@ -28,9 +28,12 @@ import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../errors/error-record';
 import { ErrorComponent } from '../errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
+import { dialogHolder } from '../modal/hold-dialog';
 import { paymentAlias } from '../pipes/payment-alias.pipe';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
+import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
+import { WaitingTextComponent } from '../waiting-text/waiting-text.component';
 import { SectionHeadingComponent } from '../widgets/section-heading.component';
 import { CardFieldsComponent } from './card-fields.component';
 import { CardForm } from './card-form';
@@ -49,6 +52,7 @@ const NOT_ADDED = 'Error adding payment information. Please try again.';
     ErrorsAfterSubmitDirective,
     FormField,
     FormRoot,
+    FullPageSpinnerComponent,
     MatButton,
     MatError,
     MatFormField,
@@ -56,6 +60,7 @@ const NOT_ADDED = 'Error adding payment information. Please try again.';
     MerchantBadgeComponent,
     SectionHeadingComponent,
     VidadiSpinnerComponent,
+    WaitingTextComponent,
   ],
   templateUrl: './add-payment-method.component.html',
   styleUrl: './card-entry.scss',
@@ -67,6 +72,7 @@ export class AddPaymentMethodComponent {
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
+  private readonly holdDialog = dialogHolder();
 
   /** Whose card it will be; 0 for the signed-in user. */
   readonly userId = input(0);
@@ -87,7 +93,7 @@ export class AddPaymentMethodComponent {
     (path) => {
       required(path.cardholderName);
     },
-    { submission: { action: () => this.addPaymentMethod() } },
+    { submission: { action: () => this.holdDialog(() => this.addPaymentMethod()) } },
   );
   private readonly mainButton = viewChild('mainButton', { read: ElementRef<HTMLElement> });
   private readonly errorCard = viewChild(ErrorComponent, { read: ElementRef<HTMLElement> });
