@@ -181,6 +181,8 @@ test('without a service or a time nothing is booked', async ({ page }) => {
   const brakes = page.getByRole('checkbox', { name: 'Front Brake Pads' });
   await brakes.uncheck();
   await expect(total(page)).toHaveText('Total: $0.00');
+  await page.reload();
+  await expect(brakes).not.toBeChecked();
   await expect(schedule).toBeDisabled();
 
   const outage = await answer(page, '/transaction/getquote', { responseCode: 100 });

@@ -5,6 +5,8 @@ import { keepInTab, takeFromTab } from '../core/utilities/tab-record';
 import type { ChosenSchedule } from '../shared/schedule/service-scheduler.component';
 
 export interface QuoteChoice {
+  /** The ids of services that the customer doesn't want now. */
+  readonly leftOut?: readonly number[];
   readonly locationId?: number;
   readonly schedule?: ChosenSchedule;
   /** A time that somebody else has got meanwhile. */

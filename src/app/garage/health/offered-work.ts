@@ -12,10 +12,11 @@ export interface OfferedWork extends JobRequest {
   readonly serviceCodes: readonly number[];
 }
 
-export function offerAll(request: JobRequest): OfferedWork {
+/** The customer may have left services out before. */
+export function offerWork(request: JobRequest, leftOut: readonly number[] = []): OfferedWork {
   return withServices(
     request,
-    (request.services ?? []).map((service) => ({ ...service, selected: true })),
+    (request.services ?? []).map((service) => ({ ...service, selected: !leftOut.includes(service.id ?? 0) })),
   );
 }
 
@@ -25,6 +26,10 @@ export function toggleService(work: OfferedWork, service: OfferedService): Offer
     work,
     work.services.map((one) => (one === service ? toggled : one)),
   );
+}
+
+export function servicesLeftOut({ services }: OfferedWork): readonly number[] {
+  return services.flatMap(({ id, selected }) => (id && !selected ? id : []));
 }
 
 export function selectedServices({ services }: OfferedWork): readonly OfferedService[] {

@@ -17,13 +17,14 @@ import { isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { LatestQuestion } from '../../core/utilities/latest-question';
+import { QuoteChoices } from '../../quotes/quote-choices';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { ConfirmBookingComponent } from './confirm-booking.component';
 import { healthGroups } from './health-groups';
-import { OfferedService, OfferedWork, offerAll, toggleService } from './offered-work';
+import { OfferedService, OfferedWork, offerWork, servicesLeftOut, toggleService } from './offered-work';
 import { OfferedWorkComponent } from './offered-work.component';
 
 const COMPONENT = 'vehicle-health';
@@ -47,6 +48,7 @@ const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message }
 })
 export class VehicleHealthComponent implements OnInit {
   private readonly jobService = inject(JobService);
+  private readonly choices = inject(QuoteChoices);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly track = this.eventTrackingService.replyTracker(COMPONENT);
 
@@ -92,7 +94,9 @@ export class VehicleHealthComponent implements OnInit {
     if (!work) return;
     const { SELECT_SERVICE, UNSELECT_SERVICE } = USER_EVENT_TYPE;
     this.trackClick(service.selected ? UNSELECT_SERVICE : SELECT_SERVICE);
-    this.jobRequest.set(toggleService(work, service));
+    const changed = toggleService(work, service);
+    this.jobRequest.set(changed);
+    this.choices.keep(work.id, { leftOut: servicesLeftOut(changed) });
     await this.getQuote();
   }
 
@@ -153,7 +157,7 @@ export class VehicleHealthComponent implements OnInit {
       return this.error.set(failure('There was a problem fetching your job request. Please try again.'));
     this.showPricingMessage.set(jobRequest?.status === PRICING);
     if (jobRequest?.status !== PENDING) return;
-    this.jobRequest.set(offerAll(jobRequest));
+    this.jobRequest.set(offerWork(jobRequest, this.choices.of(jobRequestId).leftOut));
     await this.getQuote();
   }
 
