@@ -95,6 +95,8 @@ export class ConfirmBookingComponent {
   protected readonly choice = computed(() => this.choices.of(this.jobRequest().id));
   protected readonly showServiceScheduler = signal(true);
   protected readonly selectedPaymentMethod = signal<PaymentMethod | undefined>(undefined);
+  /** There is nothing to choose from yet. */
+  protected readonly awaitsTimes = () => !!this.serviceScheduler()?.busy();
   protected readonly busy = signal(false);
   protected readonly error = signal<ErrorRecord | null>(null);
 

@@ -128,6 +128,9 @@ export class BookerComponent {
   });
   readonly heading = computed(() => BOOKER_STEPS[this.step()]);
 
+  /** There is nothing to choose from yet. */
+  protected readonly awaitsTimes = () => !!this.scheduler()?.busy();
+
   protected readonly isLoaded = signal(false);
   protected readonly busy = signal(true);
   protected readonly error = signal<ErrorRecord | null>(null);
