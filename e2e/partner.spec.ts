@@ -203,6 +203,7 @@ test('an address that nobody knows is confirmed, and a changed one is checked ag
   const dialog = page.getByRole('dialog');
   await expect(dialog).toContainText('We cannot validate this address.');
   await dialog.getByRole('button', { name: 'Update Address' }).click();
+  await expect(page.getByLabel('Address', { exact: true })).toBeFocused();
   await page.getByLabel('Address', { exact: true }).fill('2 Nowhere Lane');
   await enroll(page);
   const confirm = dialog.getByRole('button', { name: 'Address is correct' });

@@ -225,7 +225,9 @@ export class EnrolmentComponent implements ErrorStateMatcher {
       await this.router.navigate(['/benefits'], { info });
       this.member.forget();
     } catch (failure) {
-      this.showError(failure instanceof SignupStopped ? failure.reason : {});
+      const problem = failure instanceof SignupStopped ? failure.reason : {};
+      this.showError(problem);
+      if (!problem) this.changeAddress();
     } finally {
       this.submitted.set(false);
     }
@@ -236,6 +238,12 @@ export class EnrolmentComponent implements ErrorStateMatcher {
     const name = await this.enrolmentService.membershipName();
     const other = name ? `“${name}”` : 'another membership';
     return `You're already enrolled in ${other}, so we haven't enrolled you in “${membershipName}”.`;
+  }
+
+  /** The form may be shorter by now than the visitor left it. */
+  private changeAddress(): void {
+    const focus = () => this.enrolmentForm.place.address().focusBoundControl();
+    if (!this.destroyRef.destroyed) afterNextRender({ read: focus }, { injector: this.injector });
   }
 
   private showError(error: ErrorRecord | null): void {

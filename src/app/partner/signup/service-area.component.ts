@@ -1,4 +1,4 @@
-import { Component, inject, input, signal, viewChild } from '@angular/core';
+import { afterRenderEffect, Component, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { form, FormField, FormRoot, hidden, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
@@ -46,6 +46,7 @@ export class ServiceAreaComponent {
 
   readonly programme = input.required<Programme>();
   private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
+  private readonly answer = viewChild.required<ElementRef<HTMLElement>>('answer');
 
   /** The zip code alone did not tell. */
   protected readonly needsAddress = signal(false);
@@ -64,6 +65,14 @@ export class ServiceAreaComponent {
     { submission: { action: async () => void this.checkZip() } },
   );
   protected readonly states = SELECT_LISTS.states.map(({ label }) => label);
+
+  constructor() {
+    // On a phone the pressed button may be the last thing that can be seen.
+    afterRenderEffect(() => {
+      if (this.areaCheck.busy() || this.areaCheck.outcome())
+        this.answer().nativeElement.scrollIntoView({ block: 'nearest' });
+    });
+  }
 
   private async checkZip(): Promise<void> {
     const { zip } = this.entered();
