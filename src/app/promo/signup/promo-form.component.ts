@@ -5,6 +5,7 @@ import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { DigitsOnlyDirective } from '../../shared/forms/digits-only.directive';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import type { PromoContact } from './promo-signup.service';
 
 /** One row to sign up in. A page may show it twice, for the same answers. */
@@ -20,6 +21,7 @@ import type { PromoContact } from './promo-signup.service';
     MatFormField,
     MatInput,
     MatLabel,
+    VidadiSpinnerComponent,
   ],
   template: `
     <form [formRoot]="contact()">
@@ -53,6 +55,11 @@ import type { PromoContact } from './promo-signup.service';
         {{ action() }}
       </button>
     </form>
+    <div role="status">
+      @if (contact()().submitting()) {
+        <app-vidadi-spinner />
+      }
+    </div>
     @if (offersCode() && !asksForCode()) {
       <button type="button" class="link" (click)="showPromo.emit()">Have a promo code?</button>
     }
