@@ -18,7 +18,9 @@ import { cents } from '../../core/utilities/money';
     :host(.offset) .cents {
       font-size: max(0.5em, 0.75rem);
       line-height: normal;
-      text-decoration: underline;
+      // Stronger than the line under a link, as on a price tag.
+      text-decoration: underline 0.14em;
+      text-underline-offset: 0.16em;
       vertical-align: super;
     }
   `,
