@@ -1,7 +1,7 @@
 import type { Vehicle } from '../../core/records/vehicle';
 import { CsvTable, readCsvText, textOfCsv, writeCsvText } from '../../core/utilities/csv';
 import { isNotEmpty } from '../../core/utilities/emptiness';
-import { mileageFrom } from '../vehicles/records/vehicle-mileage';
+import { mileageFrom } from '../../shared/vehicle/vehicle-mileage';
 
 type CsvRecord = Readonly<Record<string, string>>;
 

@@ -5,6 +5,7 @@ import { BULK_VEHICLE_TABLE } from '../../core/constants/fleet';
 import type { Vehicle } from '../../core/records/vehicle';
 import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';
 import { TransmissionPipe } from '../../shared/pipes/transmission.pipe';
+import { mileageText } from '../../shared/vehicle/vehicle-mileage';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
@@ -45,7 +46,7 @@ const COLUMNS: readonly Column<Entry>[] = [
     text: ({ vehicle: { state, license } }) => [state, license].filter(Boolean).join('-'),
   },
   { key: 'label', name: 'Label', text: ({ vehicle }) => vehicle.label ?? '' },
-  { key: 'mileage', name: 'Mileage', text: ({ vehicle }) => String(vehicle.mileage || '') },
+  { key: 'mileage', name: 'Mileage', text: ({ vehicle }) => (vehicle.mileage ? mileageText(vehicle) : '') },
   { key: 'year', name: '*Year' },
   { key: 'make', name: '*Make' },
   { key: 'model', name: '*Model' },

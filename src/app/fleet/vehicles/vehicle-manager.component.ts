@@ -29,7 +29,7 @@ import { VehicleCardsComponent } from './cards/vehicle-cards.component';
 import { HealthCheck } from './health-check';
 import { openVehicleAssignModal } from './move/vehicle-assign-modal.component';
 import { nameOf } from './records/vehicle-columns';
-import { mileageFrom } from './records/vehicle-mileage';
+import { mileageFrom } from '../../shared/vehicle/vehicle-mileage';
 import { PlaceFilterComponent } from './table/place-filter.component';
 import { EditedCell, Marking, VehicleTableComponent } from './table/vehicle-table.component';
 import { Removal, VehicleChangesService } from './vehicle-changes.service';

@@ -10,6 +10,7 @@ import type {
   QuoteTransaction,
 } from '../../core/records/quote';
 import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
+import { mileageText } from '../../shared/vehicle/vehicle-mileage';
 import type { PriceRow } from './price-rows.component';
 
 /** Writes an amount with the currency of its quote. */
@@ -171,7 +172,7 @@ export function vehicleRows({ vehicle = {} }: QuoteDetails): readonly PriceRow[]
     { label: 'Make/Model/Year', value: words(year, make, model, trim) },
     ...(isNotEmpty(license) ? [{ label: 'License', value: `${license} - ${state ?? ''}` }] : []),
     ...(isNotEmpty(vin) ? [{ label: 'VIN', value: vin }] : []),
-    ...(isNotEmpty(mileage) ? [{ label: 'Mileage', value: String(mileage) }] : []),
+    ...(isNotEmpty(mileage) ? [{ label: 'Mileage', value: mileageText(vehicle) }] : []),
   ];
 }
 

@@ -9,7 +9,7 @@ import { DrawerCardComponent } from '../../list/drawer-card.component';
 import type { Marks } from '../../list/marks';
 import { PageLinksComponent } from '../../list/page-links.component';
 import type { VehicleGroup } from '../records/vehicle-groups';
-import { mileageText } from '../records/vehicle-mileage';
+import { mileageText } from '../../../shared/vehicle/vehicle-mileage';
 
 const PAGE_SIZE = 10;
 const VEHICLES_OF_EMPLOYEE = 5;

@@ -11,7 +11,7 @@ import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.
 import { MileageRuleService } from '../../../shared/vehicle/mileage-rule.service';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { isWideWindow } from '../../list/wide-window';
-import { mileageOf, mileageText } from '../records/vehicle-mileage';
+import { mileageOf, mileageText } from '../../../shared/vehicle/vehicle-mileage';
 
 /** In pixels. */
 const ROW_HEIGHT = { wide: 56, narrow: 96 };

@@ -2,7 +2,7 @@ import type { OrganizationDetails } from '../../../core/records/user-role';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { vehicleDisplay } from '../../../shared/pipes/vehicle-display.pipe';
 import type { Column } from '../../list/column';
-import { mileageOf, mileageText } from './vehicle-mileage';
+import { mileageOf, mileageText } from '../../../shared/vehicle/vehicle-mileage';
 
 export type PlaceNames = Pick<OrganizationDetails, 'regions' | 'hubs'>;
 

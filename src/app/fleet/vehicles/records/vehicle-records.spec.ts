@@ -6,7 +6,7 @@ import { vehicleColumns } from './vehicle-columns';
 import { filterVehicles, NO_FILTER, VehicleFilter } from './vehicle-filter';
 import { vehiclesInScope } from './vehicle-groups';
 import { countHealth, healthOf, KnownHealth } from './vehicle-health';
-import { mileageFrom } from './vehicle-mileage';
+import { mileageFrom } from '../../../shared/vehicle/vehicle-mileage';
 
 const item = (value: number, healthText = 'Front brakes'): ChecklistItem => ({
   type: 'goodBadUgly',

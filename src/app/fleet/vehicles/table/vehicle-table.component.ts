@@ -26,7 +26,7 @@ import { nameOf } from '../records/vehicle-columns';
 import type { VehicleFilter } from '../records/vehicle-filter';
 import type { VehicleGroup } from '../records/vehicle-groups';
 import type { HealthColor, KnownHealth } from '../records/vehicle-health';
-import { mileageText } from '../records/vehicle-mileage';
+import { mileageText } from '../../../shared/vehicle/vehicle-mileage';
 import { CellEditorComponent } from './cell-editor.component';
 import { HealthFilterComponent } from './health-filter.component';
 import { HealthMarkComponent } from './health-mark.component';

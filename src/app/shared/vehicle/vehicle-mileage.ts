@@ -1,4 +1,4 @@
-import type { Vehicle } from '../../../core/records/vehicle';
+import type { Vehicle } from '../../core/records/vehicle';
 
 /** A mileage as people write it, "45,000" too. Null when it is none, or 0, which stands for an unknown one. */
 export function mileageFrom(text: string): number | null {
