@@ -59,6 +59,19 @@ test.describe('on a phone', () => {
   });
 });
 
+test('a phone held sideways shows the field that has the focus', async ({ page }) => {
+  await page.setViewportSize({ width: 740, height: 360 });
+  await page.goto('/book/newuser');
+  const zip = page.getByLabel('Enter your zip code');
+  await zip.focus();
+  const isCovered = await zip.evaluate((field) => {
+    const { left, top, width, height } = field.getBoundingClientRect();
+    return document.elementFromPoint(left + width / 2, top + height / 2) !== field;
+  });
+  expect(isCovered).toBe(false);
+  await expect(zip).toBeInViewport({ ratio: 1 });
+});
+
 test.describe('with motion', () => {
   test.use({ contextOptions: { reducedMotion: 'no-preference' } });
 

@@ -14,7 +14,7 @@ const box = (page: Page, name: string) => page.locator('app-service-list').getBy
 
 test('a diagnosis with a changed mind books what the last answers lead to', async ({ page }) => {
   await openDiagnosis(page);
-  await dialog(page).getByPlaceholder('Search for your issue').fill('battery');
+  await dialog(page).getByLabel('Search for your issue').fill('battery');
   await expectAccessible(page);
   await choice(page, "My car won't start").click();
   await choice(page, 'It clicks').click();

@@ -72,7 +72,7 @@ test('a package shows what it includes, also when another one was looked at befo
 
 test('the search finds entries by what people call them; some can only be booked alone', async ({ page }) => {
   await toServices(page);
-  await page.getByPlaceholder('Search For Your Service').fill('puncture');
+  await page.getByLabel('Search For Your Service').fill('puncture');
   await expect(list(page).getByRole('checkbox')).toHaveCount(2);
   await expect(box(page, 'Flat Tire Repair')).toBeVisible();
   await entry(page, "I don't see the services I need").click();

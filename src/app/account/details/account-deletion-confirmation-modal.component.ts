@@ -43,7 +43,7 @@ export async function openAccountDeletionDialog(modal: VidadiModalService): Prom
       @if (refusal(); as refusal) {
         <app-error errorHeader="Unable to Delete Account" [errorMessage]="refusal.reason" />
       } @else {
-        Are you sure you want to delete your account?
+        <p class="notice notice-error"><strong>Are you sure you want to delete your account?</strong></p>
       }
     </mat-dialog-content>
     @if (refusal()) {

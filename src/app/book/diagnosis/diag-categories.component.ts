@@ -1,5 +1,5 @@
 import { Component, computed, input, output, signal } from '@angular/core';
-import { MatFormField, MatPrefix } from '@angular/material/form-field';
+import { MatFormField, MatLabel, MatPrefix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
 import type { DiagCategory } from '../../core/records/diagnosis';
@@ -10,19 +10,12 @@ import { DiagChoiceComponent } from './diag-choice.component';
 /** Asks what kind of problem it is. */
 @Component({
   selector: 'app-diag-categories',
-  imports: [DiagChoiceComponent, IconComponent, MatFormField, MatInput, MatPrefix],
+  imports: [DiagChoiceComponent, IconComponent, MatFormField, MatInput, MatLabel, MatPrefix],
   template: `
     <mat-form-field subscriptSizing="dynamic">
+      <mat-label>Search for your issue</mat-label>
       <app-icon matPrefix [icon]="icons.search" />
-      <input
-        #field
-        matInput
-        type="search"
-        placeholder="Search for your issue"
-        aria-label="Search for your issue"
-        [value]="searchQuery()"
-        (input)="searchQuery.set(field.value)"
-      />
+      <input #field matInput type="search" [value]="searchQuery()" (input)="searchQuery.set(field.value)" />
     </mat-form-field>
     <div class="choices">
       @for (category of filteredList(); track category.id) {

@@ -25,6 +25,7 @@ import { AuthService } from '../../core/session/auth.service';
 import type { BulkResult } from '../../core/user/user-requests';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
+import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -176,12 +177,11 @@ export class BulkJobRequestComponent {
 
   protected async removeVehicle(vehicle: Vehicle): Promise<void> {
     const question = {
-      header: 'Are you sure you want remove this vehicle from the bulk quote request?',
-      message1: vehicle.label,
-      message2: vehicleYearMakeModelDisplay(vehicle),
+      warningMessage: 'Are you sure you want remove this vehicle from the bulk quote request?',
+      warningContent: [vehicle.label, vehicleYearMakeModelDisplay(vehicle)].filter(Boolean).join(' - '),
+      confirmText: 'Remove',
     };
-    const buttons = { primary: 'Remove', secondary: 'Cancel' };
-    if (!(await openConfirmDialog(this.modal, question, buttons))) return;
+    if (!(await openWarningModal(this.modal, question))) return;
     this.store.remove(vehicle);
     if (this.vehicles().length === 0) return this.leave();
     // The address stays as it is when the first vehicle goes.

@@ -32,7 +32,7 @@ export async function openConfirmationModal(
   selector: 'app-vidadi-confirmation-modal',
   imports: [VidadiModalDualButtonFooterComponent],
   template: `
-    <p class="message">{{ message() }}</p>
+    <p class="message notice notice-error">{{ message() }}</p>
     <app-vidadi-modal-dual-button-footer
       secondaryButtonText="Cancel"
       primaryButtonText="Confirm"

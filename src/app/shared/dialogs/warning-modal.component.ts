@@ -11,6 +11,7 @@ export interface Warning {
   readonly warningMessage: string;
   /** What it is about: an address, a card, a vehicle. */
   readonly warningContent?: string;
+  readonly confirmText?: string;
 }
 
 const distanceFromTop = 'calc(env(safe-area-inset-top) + clamp(70px, 13vw, 100px))';
@@ -44,7 +45,7 @@ export async function openWarningModal(modal: VidadiModalService, data: Warning)
     </mat-dialog-content>
     <app-vidadi-modal-dual-button-footer
       secondaryButtonText="Cancel"
-      primaryButtonText="Confirm"
+      [primaryButtonText]="warning.confirmText ?? 'Confirm'"
       (secondaryButtonClick)="answer(false)"
       (primaryButtonClick)="answer(true)"
     />

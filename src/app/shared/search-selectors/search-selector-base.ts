@@ -2,7 +2,7 @@ import { computed, Directive, input, model, output } from '@angular/core';
 import { FormValueControl, transformedValue } from '@angular/forms/signals';
 import { MatAutocomplete, MatAutocompleteTrigger, MatOption } from '@angular/material/autocomplete';
 import { MatIconButton } from '@angular/material/button';
-import { MatFormField, MatPrefix, MatSuffix } from '@angular/material/form-field';
+import { MatFormField, MatLabel, MatPrefix, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { faMagnifyingGlass, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../widgets/icon.component';
@@ -16,6 +16,7 @@ export const searchSelectorParts = [
   MatFormField,
   MatIconButton,
   MatInput,
+  MatLabel,
   MatOption,
   MatPrefix,
   MatSuffix,

@@ -1,6 +1,6 @@
 import { Component, computed, DestroyRef, effect, inject, resource, signal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatFormField, MatPrefix } from '@angular/material/form-field';
+import { MatFormField, MatLabel, MatPrefix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
 import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
@@ -32,6 +32,7 @@ const COMPONENT = 'servicePicker';
     MatButton,
     MatFormField,
     MatInput,
+    MatLabel,
     MatPrefix,
     ServiceListComponent,
     VidadiSpinnerComponent,

@@ -1,6 +1,6 @@
 import { Component, computed, DestroyRef, effect, inject, input, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { MatButton } from '@angular/material/button';
+import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatTab, MatTabGroup } from '@angular/material/tabs';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faCar, faCheck, faFloppyDisk, faRotate, faTrashCan } from '@fortawesome/free-solid-svg-icons';
@@ -91,6 +91,7 @@ const NOT_PAYABLE: ErrorRecord = { header: 'Uh oh!', message: 'Missing payment m
     JobRequestTableComponent,
     MarkedCountComponent,
     MatButton,
+    MatIconButton,
     MatTab,
     MatTabGroup,
   ],
