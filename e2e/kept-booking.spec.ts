@@ -39,9 +39,7 @@ test("what a partner's customer tells outlives a reload on every step", async ({
   await next(page);
   await page.getByLabel('External ID').fill('Z9');
   await page.getByLabel('Email', { exact: true }).fill('jo.park@example.org');
-  await page.getByRole('link', { name: 'Terms and Conditions' }).click();
-  await page.waitForURL(/terms/);
-  await page.goBack();
+  await page.reload();
   // A card is never kept.
   await fillInCard(page, '4111 1111 1111 1111');
   await next(page);

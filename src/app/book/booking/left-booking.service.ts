@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
 import type { BookingRecord } from './kept-booking.service';
 
-const STORED = 'leftBooking';
+const STORED = 'begunBooking';
 
 /**
  * A booking whose page was left by a reload, or to sign in. It waits for the next booking page: there it goes on, or is
