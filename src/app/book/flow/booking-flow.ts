@@ -234,6 +234,7 @@ export class BookingFlow {
   startOver(): void {
     this.cart.reset();
     this.visit.outcomes.set({});
+    this.visit.photos.set([]);
     this.next();
   }
 

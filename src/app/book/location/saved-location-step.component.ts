@@ -30,16 +30,13 @@ export class SavedLocationStepComponent extends BookingStep {
   private readonly chosenTime = inject(ChosenTime);
   private readonly modal = inject(VidadiModalService);
   private readonly newLocationService = inject(NewLocationService);
-  private readonly visit = inject(BookingVisit);
   private readonly cart = inject(JobRequestService);
   protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
-  /** What was being chosen, until there is another booked one. */
+  private readonly former = inject(BookingVisit).draftOf<Location>('location');
+  /** What was being chosen before, until there is another booked one. */
   protected readonly data = linkedSignal<Location, Location>({
     source: () => this.cart.jobRequest().location,
-    computation: (booked, former) => {
-      const draft = former ? undefined : this.visit.draftOf<Location>('location');
-      return draft?.id ? draft : booked;
-    },
+    computation: (booked, previous) => (!previous && this.former?.id ? this.former : booked),
   });
   private readonly selector = viewChild.required(LocationSelectorComponent);
 
