@@ -10,6 +10,8 @@ import { UserService } from './user.service';
 
 const GARAGE = 'your vehicles';
 
+type Owner = OrgScope & { readonly userId?: number };
+
 /** Puts vehicles among a user's own and takes them away: each only once, also when the reply gets lost. */
 @Service()
 export class VehicleErrands {
@@ -21,7 +23,7 @@ export class VehicleErrands {
     vehicle: Vehicle,
     component: string,
     known = this.userService.getCurrentUserData().vehicles,
-    owner?: OrgScope & { readonly userId?: number },
+    owner?: Owner,
   ) {
     return this.errands.run({
       subject: `add vehicle ${carMark(vehicle)}`,
@@ -46,21 +48,24 @@ export class VehicleErrands {
     const vehicleIds = vehicles.flatMap(({ id }) => id ?? []);
     const { userId, organizationId, regionId, hubId } = to;
     const owner = hubId ? { organizationId, regionId, hubId } : { userId };
-    const areThere = async (): Promise<Partial<ApiResponse> | null> => {
-      const reply = await replyOf(this.userService.getVehicles(component, owner));
+    const areWith = async (wanted: Owner): Promise<Partial<ApiResponse> | null> => {
+      const reply = await replyOf(this.userService.getVehicles(component, wanted));
       if (!isDone(reply)) return {};
-      const there = reply.vehicles?.map(({ id }) => id) ?? [];
-      return vehicleIds.every((id) => there.includes(id)) ? { responseCode: RESPONSE_CODE.SUCCESS } : null;
+      // A master's list has those of all employees.
+      const there = reply.vehicles?.filter((one) => !wanted.userId || one.userId === wanted.userId) ?? [];
+      return vehicleIds.every((id) => there.some((one) => one.id === id))
+        ? { responseCode: RESPONSE_CODE.SUCCESS }
+        : null;
     };
-    const reply = await this.errands.run({
-      subject: `move vehicles ${vehicleIds.join()} to ${JSON.stringify(owner)}`,
-      wish: null,
+    const reply = await this.errands.run<ApiResponse, Owner>({
+      subject: `move vehicles ${vehicleIds.join()}`,
+      wish: owner,
       place: "your fleet's vehicles",
       send: () => this.userService.transferVehicle({ ...to, vehicleIds }, component),
-      find: areThere,
+      find: ({ wish }) => areWith(wish),
     });
     // Some of them may have stayed.
-    return reply.responseCode === RESPONSE_CODE.PARTIAL_SUCCESS ? ((await areThere()) ?? reply) : reply;
+    return reply.responseCode === RESPONSE_CODE.PARTIAL_SUCCESS ? ((await areWith(owner)) ?? reply) : reply;
   }
 
   remove(body: { readonly vehicleId: number }) {

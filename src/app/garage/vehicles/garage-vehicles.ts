@@ -75,7 +75,10 @@ export class GarageVehicles {
     const stillOpen = this.authService.watchSession();
     const reply = await this.userService.saveVehicle(vehicle, { label }, component);
     const isSaved = reply.responseCode === RESPONSE_CODE.SUCCESS;
-    if (isSaved && reply.vehicle && stillOpen()) this.keep(reply.vehicle);
+    if (!isSaved || !reply.vehicle || !stillOpen()) return isSaved;
+    // Another tab may have removed it.
+    if (reply.vehicle.inactive) this.drop(vehicle);
+    else this.keep(reply.vehicle);
     return isSaved;
   }
 
