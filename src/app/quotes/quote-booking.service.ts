@@ -20,6 +20,11 @@ export const timeIsGone: ErrorRecord = {
   message: 'Your chosen time is no longer available. Please pick a time and try again.',
 };
 
+/** What an old list still takes for a quote. */
+export const isBookedAlready: ErrorRecord = {
+  message: 'This quote is an appointment by now. You can see, change and cancel it among your appointments.',
+};
+
 /** Makes an appointment of a request that has everything it needs. */
 @Service()
 export class QuoteBookingService {
@@ -38,6 +43,7 @@ export class QuoteBookingService {
     this.eventTrackingService.trackClickEvent(component, 'click', CLICK_BOOK_APPOINTMENT);
     const body = { jobRequest };
     const reply = await this.visitErrands.bookRequest(body);
+    if (reply.isHeld) return isBookedAlready;
     const { responseCode, jobRequestStatus, status, jobRequestId } = reply;
     const outcome = [this.jobService.updateJobRequest, body, responseCode] as const;
 

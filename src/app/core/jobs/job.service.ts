@@ -51,7 +51,7 @@ export interface Rescheduling {
 }
 
 /** What came of a changed request. It is no appointment while something is missing. */
-interface UpdatedJobRequest {
+export interface UpdatedJobRequest {
   readonly jobRequest?: JobRequest;
   readonly jobRequestId?: number;
   readonly jobRequestStatus?: number;

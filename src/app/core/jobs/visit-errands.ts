@@ -4,12 +4,13 @@ import { JOB_REQUEST_STATUS, JOB_STATUS } from '../constants/jobs';
 import { RESPONSE_CODE } from '../constants/response-code';
 import type { Job, JobRequest } from '../records/job';
 import type { ApiResponse } from '../requests/api-response';
-import { Errands } from '../requests/errands';
+import { Errand, Errands } from '../requests/errands';
 import { answerOf, isDone, replyOf } from '../requests/reply-of';
+import type { SentErrand } from '../requests/sent-errands';
 import { AuthService } from '../session/auth.service';
 import { timestampFromDate } from '../utilities/dates';
 import { isAppointment } from './job-request-state';
-import { JobService, Rescheduling } from './job.service';
+import { JobService, Rescheduling, UpdatedJobRequest } from './job.service';
 
 type Visit = Job | JobRequest;
 
@@ -20,7 +21,21 @@ interface Cancellation extends ApiResponse {
   readonly isHeld?: boolean;
 }
 
-const { NEW } = JOB_REQUEST_STATUS;
+/** What is to become of an appointment or a request. Whatever is asked for it next waits for that. */
+interface VisitWish {
+  readonly status?: number;
+  /** The status that it had. */
+  readonly former?: number;
+  readonly isBooked?: boolean;
+  readonly start?: number;
+  readonly locationId?: number | null;
+  readonly paymentMethodId?: number | null;
+  readonly services?: readonly unknown[];
+}
+
+type Booking = ApiResponse & Partial<UpdatedJobRequest> & Pick<Cancellation, 'isHeld'>;
+
+const { NEW, PENDING, SAVED, CANCELLED } = JOB_REQUEST_STATUS;
 
 const done = { responseCode: RESPONSE_CODE.SUCCESS };
 const APPOINTMENTS = 'your appointments';
@@ -37,26 +52,26 @@ export class VisitErrands {
 
   /** Makes an appointment of a priced request. */
   bookRequest({ jobRequest }: { readonly jobRequest: JobRequest }) {
-    const { id: jobRequestId, times, services = [] } = jobRequest;
-    return this.errands.run({
-      subject: `book request ${jobRequestId}`,
-      wish: { start: startIn(times), services: services.map(({ id }) => id) },
-      place: APPOINTMENTS,
-      send: () => this.jobService.updateJobRequest({ jobRequest }),
-      find: async ({ wish }) => {
-        const now = await this.request(jobRequestId);
-        if (!now) return {};
-        const isBooked = isAppointment(now) && startIn(now.times) === wish.start;
-        return isBooked ? { ...done, jobRequestId, jobRequestStatus: NEW } : null;
-      },
+    const { id: jobRequestId, times, services = [], status } = jobRequest;
+    const book = () => this.jobService.updateJobRequest({ jobRequest });
+    return this.errands.run<Booking, VisitWish>({
+      ...this.requestTrace(jobRequestId),
+      wish: { isBooked: true, start: startIn(times), services: services.map(({ id }) => id) },
+      // A list may be old. Whoever has just asked for another time means this one.
+      send: (earlier) =>
+        from(earlier ? Promise.resolve(null) : this.request(jobRequestId)).pipe(
+          switchMap((now): Observable<Booking> => {
+            const isHeld = !!now && now.status !== status && isAppointment(now);
+            return isHeld ? of({ ...done, jobRequestId, jobRequestStatus: NEW, isHeld }) : book();
+          }),
+        ),
     });
   }
 
   /** Sent only if the customer agrees to it as it is by now, which may cost a fee that an old list doesn't know of. */
   cancelJob(body: { readonly jobId: number }, component: string, isAgreed?: (job: Visit) => boolean) {
     return this.cancel(
-      `cancel job ${body.jobId}`,
-      APPOINTMENTS,
+      this.jobTrace(body.jobId),
       () => this.jobService.cancelJob(body, component),
       () => this.job(body.jobId),
       JOB_STATUS.CANCELLED,
@@ -70,11 +85,10 @@ export class VisitErrands {
     isAgreed?: (request: Visit) => boolean,
   ) {
     return this.cancel(
-      `cancel request ${body.jobRequestId}`,
-      REQUESTS,
+      this.requestTrace(body.jobRequestId),
       () => this.jobService.cancelJobRequest(body, component),
       () => this.request(body.jobRequestId),
-      JOB_REQUEST_STATUS.CANCELLED,
+      CANCELLED,
       isAgreed,
     );
   }
@@ -84,64 +98,82 @@ export class VisitErrands {
     return this.cancelRequest(body, '', (visit) => !isAppointment(visit));
   }
 
+  /** Approves a request, or saves it for later. */
+  setStatus({ id: jobRequestId, status: former }: JobRequest, status: number) {
+    return this.errands.run<ApiResponse, VisitWish>({
+      ...this.requestTrace(jobRequestId),
+      wish: { status, former },
+      send: () => this.jobService.updateJobRequestStatus({ jobRequestId, status }),
+    });
+  }
+
   reschedule(body: Rescheduling, component: string) {
     const { jobId, startDate, locationId, paymentMethodId } = body;
-    return this.errands.run({
-      subject: `move job ${jobId}`,
+    return this.errands.run<ApiResponse, VisitWish>({
+      ...this.jobTrace(jobId),
       wish: { start: timestampFromDate(startDate), locationId, paymentMethodId },
-      place: APPOINTMENTS,
       send: () => this.jobService.rescheduleJob(body, component),
-      find: async ({ wish }) => {
-        const job = await this.job(jobId);
-        if (!job) return {};
-        return timestampFromDate(job.startDate) === wish.start ? done : null;
-      },
     });
   }
 
   /** Gives a request, which is no appointment yet, another time, place or card. */
   changeRequest(jobRequest: JobRequest, component: string) {
     const { id, locationId, paymentMethodId, times } = jobRequest;
-    return this.errands.run({
-      subject: `change request ${id}`,
-      wish: [startIn(times), locationId, paymentMethodId],
-      place: APPOINTMENTS,
+    return this.errands.run<Booking, VisitWish>({
+      ...this.requestTrace(id),
+      wish: { start: startIn(times), locationId, paymentMethodId },
       send: () => this.jobService.updateJobRequest({ jobRequest, preserveStatus: true }, component),
-      find: async ({ wish }) => {
-        const now = await this.request(id);
-        if (!now) return {};
-        const found = [startIn(now.times), now.locationId, now.paymentMethodId];
-        return found.every((one, position) => one === wish[position]) ? { ...done, jobRequest: now } : null;
-      },
     });
   }
 
   /** An old list may offer what is cancelled already, and a second cancellation could cost a second fee. */
   private cancel(
-    subject: string,
-    place: string,
+    trace: Pick<Errand<Cancellation, VisitWish>, 'subject' | 'place' | 'find'>,
     send: () => Observable<Cancellation>,
     look: () => Promise<Visit | null>,
-    cancelled: number,
+    status: number,
     isAgreed: (visit: Visit) => boolean = () => true,
   ) {
     const stillOpen = this.authService.watchSession();
     const sendIfNeeded = (visit: Visit | null) => {
       if (!stillOpen()) return EMPTY;
-      if (visit?.status === cancelled) return of({ ...done, wasCancelled: true });
+      if (visit?.status === status) return of({ ...done, wasCancelled: true });
       return visit && !isAgreed(visit) ? of({ ...done, isHeld: true }) : send();
     };
-    return this.errands.run<Cancellation, null>({
-      subject,
-      wish: null,
-      place,
+    return this.errands.run<Cancellation, VisitWish>({
+      ...trace,
+      wish: { status },
       send: () => from(look()).pipe(switchMap(sendIfNeeded)),
-      find: async () => {
-        const visit = await look();
-        if (!visit) return {};
-        return visit.status === cancelled ? done : null;
-      },
     });
+  }
+
+  private jobTrace(jobId: number) {
+    return {
+      subject: `job ${jobId}`,
+      place: APPOINTMENTS,
+      find: async ({ wish }: SentErrand<VisitWish>) => {
+        const job = await this.job(jobId);
+        if (!job) return {};
+        const isDone = wish.status
+          ? job.status === wish.status
+          : timestampFromDate(job.startDate) === wish.start;
+        return isDone ? done : null;
+      },
+    };
+  }
+
+  private requestTrace(jobRequestId: number) {
+    return {
+      subject: `request ${jobRequestId}`,
+      place: REQUESTS,
+      find: async ({ wish }: SentErrand<VisitWish>) => {
+        const jobRequest = await this.request(jobRequestId);
+        if (!jobRequest) return {};
+        if (!isAsWished(jobRequest, wish)) return null;
+        const jobRequestStatus = wish.isBooked ? NEW : jobRequest.status;
+        return { ...done, jobRequestId, jobRequestStatus, jobRequest };
+      },
+    };
   }
 
   private async job(jobId: number): Promise<Job | null> {
@@ -152,4 +184,15 @@ export class VisitErrands {
     const reply = await replyOf(this.jobService.getJobRequest({ jobRequestId }));
     return (isDone(reply) && reply.jobRequest) || null;
   }
+}
+
+function isAsWished(now: JobRequest, wish: VisitWish): boolean {
+  if (wish.status) {
+    // What was approved may have gone on by itself, up to an appointment.
+    const hasGoneOn = wish.status === PENDING && ![wish.former, SAVED, CANCELLED].includes(now.status);
+    return now.status === wish.status || hasGoneOn;
+  }
+  if (startIn(now.times) !== wish.start) return false;
+  if (wish.isBooked) return isAppointment(now);
+  return now.locationId === wish.locationId && now.paymentMethodId === wish.paymentMethodId;
 }

@@ -15,10 +15,9 @@ import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import { isBookedAlready } from '../quote-booking.service';
 import { isPendingQuote, isPricedQuote } from './quote-kinds';
 
-const IS_APPOINTMENT =
-  'This quote is an appointment by now. You can see and cancel it among your appointments.';
 const NOT_REMOVED = "That's weird. We couldn't remove the quote. Please try again!";
 
 /** The requests of the signed-in user that are no appointments yet, and what went wrong with each of them. */
@@ -87,7 +86,7 @@ export class QuoteList {
     this.busy.set(false);
     if (reply.isHeld) {
       this.drop(quote);
-      return this.snackBar.show(IS_APPOINTMENT, 10);
+      return this.snackBar.show(isBookedAlready.message ?? '', 10);
     }
 
     const isRemoved = reply.responseCode === RESPONSE_CODE.SUCCESS;

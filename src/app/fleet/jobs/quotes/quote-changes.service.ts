@@ -5,13 +5,12 @@ import { isAppointment } from '../../../core/jobs/job-request-state';
 import { JobService } from '../../../core/jobs/job.service';
 import { VisitErrands } from '../../../core/jobs/visit-errands';
 import type { JobRequest } from '../../../core/records/job';
-import { Errands } from '../../../core/requests/errands';
-import { isDone, replyOf } from '../../../core/requests/reply-of';
+import { replyOf } from '../../../core/requests/reply-of';
 
-const { CANCELLED, PENDING, SAVED } = JOB_REQUEST_STATUS;
+const { CANCELLED, PENDING } = JOB_REQUEST_STATUS;
 
 /** What a manager makes of a quote. */
-export type Decision = typeof CANCELLED | typeof PENDING | typeof SAVED;
+export type Decision = typeof CANCELLED | typeof PENDING | typeof JOB_REQUEST_STATUS.SAVED;
 
 export interface QuoteOutcome {
   readonly quote: JobRequest;
@@ -26,7 +25,6 @@ export interface QuoteOutcome {
 export class QuoteChangesService {
   private readonly jobService = inject(JobService);
   private readonly visitErrands = inject(VisitErrands);
-  private readonly errands = inject(Errands);
 
   decide(quotes: readonly JobRequest[], decision: Decision): Promise<readonly QuoteOutcome[]> {
     return Promise.all(quotes.map((quote) => this.decideOn(quote, decision)));
@@ -43,24 +41,7 @@ export class QuoteChangesService {
       return decision === PENDING
         ? { quote, responseCode: RESPONSE_CODE.SUCCESS }
         : { quote, isAppointment: true };
-    const { responseCode } = await this.setStatus(quote, decision);
+    const { responseCode } = await this.visitErrands.setStatus(quote, decision);
     return { quote, responseCode };
-  }
-
-  private setStatus({ id: jobRequestId, status: former }: JobRequest, status: Decision) {
-    return this.errands.run({
-      subject: `set request ${jobRequestId} to ${status}`,
-      wish: null,
-      place: "your fleet's quotes",
-      send: () => this.jobService.updateJobRequestStatus({ jobRequestId, status }),
-      find: async () => {
-        const reply = await replyOf(this.jobService.getJobRequest({ jobRequestId }));
-        const now = reply.jobRequest?.status;
-        if (!isDone(reply) || !now) return {};
-        // What was approved may have gone on by itself, up to an appointment.
-        const isDecided = now === status || (status === PENDING && ![former, SAVED, CANCELLED].includes(now));
-        return isDecided ? { responseCode: RESPONSE_CODE.SUCCESS } : null;
-      },
-    });
   }
 }
