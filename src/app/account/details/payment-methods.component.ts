@@ -7,7 +7,7 @@ import { combineLatest, distinctUntilChanged, map } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { PAYMENT_TYPE } from '../../core/constants/users';
 import type { PaymentMethod } from '../../core/records/payment-method';
-import { reasonFor } from '../../core/requests/errands';
+import { Errands, reasonFor } from '../../core/requests/errands';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { RoleService } from '../../core/session/role.service';
@@ -62,6 +62,10 @@ export class PaymentMethodsComponent {
       .pipe(takeUntilDestroyed())
       // Nobody's would be refused, and the next sign-in would lead back here.
       .subscribe(() => this.authService.loggedIn() && void this.load());
+    // Whoever went back before the reply finds the new card all the same.
+    void inject(Errands)
+      .ended('add card')
+      .then((isAny) => isAny && !this.destroyRef.destroyed && void this.load());
   }
 
   protected isRemovable({ inUse, inUseMember, paymentType }: PaymentMethod): boolean {

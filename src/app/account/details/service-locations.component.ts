@@ -5,7 +5,7 @@ import { faLocationDot, faPlus } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Location } from '../../core/records/location';
-import { reasonFor } from '../../core/requests/errands';
+import { Errands, reasonFor } from '../../core/requests/errands';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -75,6 +75,10 @@ export class ServiceLocationsComponent {
     void this.load().then((isLoaded) => {
       if (!isLoaded) this.error.set({ message: 'Error fetching locations, please try again.' });
     });
+    // Whoever went back before the reply finds the new place all the same.
+    void inject(Errands)
+      .ended('add location')
+      .then((isAny) => isAny && !this.destroyRef.destroyed && void this.load());
   }
 
   protected async remove(location: Location): Promise<void> {

@@ -88,6 +88,13 @@ export class Errands {
     });
   }
 
+  /** Waits for what is under way about such a matter, as in "add card". Answers whether there was anything. */
+  async ended(matter: string): Promise<boolean> {
+    const open = [...this.underWay].filter(([subject]) => subject.startsWith(matter));
+    await Promise.all(open.map(([, { outcome }]) => outcome));
+    return open.length > 0;
+  }
+
   /** Takes something away. What somebody else has removed is gone, too, as was wished. */
   async remove({
     isGone,

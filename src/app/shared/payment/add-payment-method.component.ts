@@ -20,6 +20,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { reasonFor } from '../../core/requests/errands';
 import { isDone } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { CardErrands } from '../../core/user/card-errands';
 import { UserService } from '../../core/user/user.service';
@@ -67,6 +68,7 @@ const NOT_ADDED = 'Error adding payment information. Please try again.';
 })
 export class AddPaymentMethodComponent {
   private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
   private readonly cardErrands = inject(CardErrands);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
@@ -135,8 +137,13 @@ export class AddPaymentMethodComponent {
     this.busy.set(true);
     const card = await this.cardForm.tokenize();
     if (this.cardForm.isRefused()) this.failure.set({ message: NOT_ADDED });
+    const stillOpen = this.authService.watchSession();
     const method = card && (await this.save(card));
-    if (this.destroyRef.destroyed) return;
+    if (method && stillOpen()) this.snackBar.show('Payment method added successfully.');
+    if (this.destroyRef.destroyed) {
+      const { message = NOT_ADDED } = this.failure() ?? {};
+      return void (card && !method && stillOpen() && this.snackBar.show(message, 10));
+    }
 
     if (method) this.selectedPaymentMethod.set({ ...method, paymentAlias: paymentAlias(method, true) });
     this.busy.set(false);
@@ -145,7 +152,6 @@ export class AddPaymentMethodComponent {
       if (this.failure()) this.returnToForm();
       return;
     }
-    this.snackBar.show('Payment method added successfully.');
     this.handleSuccessEvent.emit();
   }
 
