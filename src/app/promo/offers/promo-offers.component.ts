@@ -4,6 +4,7 @@ import { faCarSide, faFilter } from '@fortawesome/free-solid-svg-icons';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { PromoHtmlComponent } from '../blocks/promo-html.component';
 import { PromoSignupService } from '../signup/promo-signup.service';
@@ -17,7 +18,7 @@ export interface OffersPage {
 /** Two discounts to choose from, in place of the one that can't be had. */
 @Component({
   selector: 'app-promo-offers',
-  imports: [ErrorComponent, IconComponent, PromoHtmlComponent],
+  imports: [ErrorComponent, IconComponent, PromoHtmlComponent, VidadiSpinnerComponent],
   template: `
     <section class="page-narrow">
       @if (error(); as error) {
@@ -37,6 +38,11 @@ export interface OffersPage {
             <app-icon size="2" [icon]="offer.icon" />
             <span>{{ offer.name }}</span>
           </button>
+        }
+      </div>
+      <div role="status">
+        @if (busy()) {
+          <app-vidadi-spinner />
         }
       </div>
     </section>

@@ -3,6 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
+import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { describePage } from '../../shared/page-description';
@@ -23,6 +24,11 @@ const failed = {
       @if (outcome.value(); as outcome) {
         <h1>{{ outcome.h1Text }}</h1>
         <p>{{ outcome.pText }}</p>
+        @if (outcome === failed) {
+          <p>
+            <a [href]="'tel:+1' + supportPhone.replaceAll('-', '')">{{ supportPhone }}</a>
+          </p>
+        }
       } @else {
         <h1>Unsubscribing...</h1>
         <app-vidadi-spinner diameter="125" />
@@ -36,6 +42,8 @@ export class UnsubscribeComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly token = inject(ActivatedRoute).snapshot.queryParamMap.get('t');
 
+  protected readonly failed = failed;
+  protected readonly supportPhone = inject(SETTINGS).supportPhone;
   protected readonly outcome = resource({ loader: () => this.unsubscribe() });
 
   constructor() {
