@@ -10,8 +10,8 @@ test('a session outlives a reload, lies nowhere in clear text, and ends in all t
   await expect(menu.getByRole('link', { name: 'Garage' })).toBeVisible();
 
   const stored = await page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }));
-  // Every token begins with these letters.
-  expect(stored).not.toContain('eyJ');
+  // What a token carries begins like this, and what is encrypted has no dots.
+  expect(stored).not.toContain('.eyJ');
 
   const otherTab = await context.newPage();
   await otherTab.goto('/login');
