@@ -98,6 +98,8 @@ test('what a search shows is marked, what was marked before stays so, and all of
   await page.setViewportSize(wide);
   await openVehicles(page, 'largeFleet');
   await mark(page, 'Van 301').check();
+  await page.getByRole('searchbox').fill('van 1998');
+  await expect(row(page, 'Van 1')).toHaveCount(1);
   await page.getByRole('searchbox').fill('van 1999');
   // At once, before the list has followed.
   await page.getByRole('checkbox', { name: 'Select all vehicles', exact: true }).check();

@@ -100,11 +100,10 @@ export class VehicleManagerComponent {
   }
 
   /** A box for several vehicles marks what the search leaves of them, also when that has only just been typed. */
-  protected mark({ vehicles, isMarked }: Marking): void {
+  protected mark({ vehicle, employee, isMarked }: Marking): void {
     this.search();
-    const shown = new Set(this.store.shown());
-    const found = vehicles.filter((vehicle) => shown.has(vehicle));
-    this.store.mark(vehicles.length > 1 ? found : vehicles, isMarked);
+    const groups = this.store.groups().filter((group) => !employee || group.employee?.id === employee.id);
+    this.store.mark(vehicle ? [vehicle] : groups.flatMap(({ shown }) => shown), isMarked);
   }
 
   protected async openHealthReport({ id }: Vehicle): Promise<void> {

@@ -13,6 +13,7 @@ import { faPencil } from '@fortawesome/free-solid-svg-icons';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { PagerService } from '../../../shared/widgets/pager.service';
+import type { Minion } from '../../fleet.service';
 import { CellDirective, HeadingDirective } from '../../list/cell.directive';
 import type { Column } from '../../list/column';
 import { HeadingsComponent } from '../../list/headings.component';
@@ -35,10 +36,11 @@ const PAGE_SIZE = 10;
 const LONGEST_LABEL = 30;
 const GROUPS_AT_ONCE = 3;
 
-/** What is marked or cleared together. */
+/** One vehicle is marked or cleared, or else all that are shown: of that employee, if one is named. */
 export interface Marking {
-  readonly vehicles: readonly Vehicle[];
   readonly isMarked: boolean;
+  readonly vehicle?: Vehicle;
+  readonly employee?: Minion;
 }
 
 export interface EditedCell {
@@ -119,10 +121,6 @@ export class VehicleTableComponent {
 
   protected filterByHealth(health: readonly HealthColor[]): void {
     this.filter.update((filter) => ({ ...filter, health }));
-  }
-
-  protected mark(vehicles: readonly Vehicle[], isMarked: boolean): void {
-    this.marked.emit({ vehicles, isMarked });
   }
 
   protected openPage(group: VehicleGroup, page: number): void {
