@@ -126,6 +126,7 @@ function vehicleFrom(record: CsvRecord, headers: readonly DocumentHeader[]): Veh
     .map(({ vehicleClassKey, csvHeaderValue }) => [vehicleClassKey, record[csvHeaderValue]?.trim()] as const)
     .filter(([, cell]) => isNotEmpty(cell));
   const { mileage, ...vehicle } = Object.fromEntries(cells) as Partial<Record<VehicleAttribute, string>>;
-  const miles = mileage && mileageFrom(mileage);
-  return { ...vehicle, ...(miles && { mileage: miles }) };
+  // What nobody can read as a number, such as "88k", is shown as it is, to be corrected.
+  const miles = mileage && /[1-9]/.test(mileage) && (mileageFrom(mileage) ?? mileage);
+  return { ...vehicle, ...(miles && { mileage: miles }) } as Vehicle;
 }

@@ -65,8 +65,11 @@ export class RowEditorComponent {
     this.bulkVehicles.edit(this.row(), changes);
   }
 
-  protected enterMileage(text: string): void {
-    this.enter({ mileage: mileageFrom(text) ?? undefined });
+  protected enterMileage(field: HTMLInputElement): void {
+    const mileage = mileageFrom(field.value) ?? undefined;
+    this.enter({ mileage });
+    // Nobody is to think that something else was taken.
+    if (!mileage) field.value = '';
   }
 
   protected done(): void {
