@@ -80,6 +80,20 @@ test('a list is edited by keyboard, and each employee keeps their own number', a
   await expect(page.getByRole('cell', { name: '(206) 555-2101' })).toBeVisible();
 });
 
+test('an old list takes back nothing of what another tab has changed', async ({ page, context }) => {
+  await openEmployees(page, 'fleetMaster');
+  const other = await context.newPage();
+  await other.goto('/fleet/employees');
+  await other.getByRole('button', { name: 'Edit Lena Fischer' }).click();
+  await page.getByRole('button', { name: 'Edit Lena Fischer' }).click();
+  await other.getByLabel('Zip').fill('98104');
+  await other.keyboard.press('Enter');
+  await expect(other.getByRole('cell', { name: '98104' })).toBeVisible();
+  await page.getByLabel('Name', { exact: true }).fill('Lena Marin');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('row').filter({ hasText: 'Lena Marin' })).toContainText('98104');
+});
+
 test('a master adds an employee once, whatever becomes of the reply', async ({ page }) => {
   await openEmployees(page, 'fleetMaster');
   await page.getByRole('button', { name: 'Add employee' }).dblclick();

@@ -87,8 +87,9 @@ export class EmployeeAddModalComponent {
 
   /** Answers what went wrong, if anything. */
   private async updateEmployee(employee: Minion): Promise<string> {
-    const place = this.workplace();
-    const isUpdated = await this.changes.update({ ...employee, ...this.entered(), ...place }, !!place);
+    const details = this.employeeForm().value();
+    const changes = { ...recordOf(details), ...(this.workplace() ?? { zip: details.zip }) };
+    const isUpdated = await this.changes.update(employee, changes, this.entered());
     if (!isUpdated) return 'We had trouble editting the user. Please try again.';
     this.snackBar.show('Employee updated successfully.');
     return '';

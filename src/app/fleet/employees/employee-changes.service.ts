@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ACCOUNT_STATUS } from '../../core/constants/users';
 import type { UserData } from '../../core/records/user-data';
+import { changeRecord } from '../../core/requests/change-record';
 import { answerOf, isSettled, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
@@ -40,16 +41,24 @@ export class EmployeeChangesService {
   private readonly authService = inject(AuthService);
   private readonly fleetService = inject(FleetService);
 
-  /** Answers whether the employee is kept like that. One who was moved may belong to somebody else's list by now. */
-  async update(employee: Minion, isMoved = false): Promise<boolean> {
+  /**
+   * Answers whether the changes are kept. The backend is sent what was entered, too. One who was moved may belong to
+   * somebody else's list by now.
+   */
+  async update(employee: Minion, changes: UserData, entered: object = {}): Promise<boolean> {
     const stillOpen = this.authService.watchSession();
-    const { responseCode, fetchDate } = await replyOf(this.userService.updateUser(employee, false));
-    const isKept = isSettled(responseCode)
-      ? responseCode === RESPONSE_CODE.SUCCESS
-      : isSamePerson(await this.find(stillOpen, ({ id }) => id === employee.id), employee);
-    if (isKept && stillOpen()) this.show({ ...employee, updateDate: fetchDate ?? employee.updateDate });
-    if (isKept && isMoved) this.refresh(stillOpen);
-    return isKept;
+    const exchange = {
+      load: async (): Promise<Minion | null> => {
+        const team = await this.everybody(stillOpen);
+        return team && { ...employee, ...team.find(({ id }) => id === employee.id) };
+      },
+      send: (changed: Minion) => this.userService.updateUser({ ...changed, ...entered }, false),
+    };
+    const { responseCode, fetchDate, record } = await changeRecord(exchange, changes);
+    if (responseCode !== RESPONSE_CODE.SUCCESS || !record) return false;
+    if (stillOpen()) this.show({ ...record, updateDate: fetchDate ?? record.updateDate });
+    if (changes.hubId) this.refresh(stillOpen);
+    return true;
   }
 
   /** All requests go out at once. */
@@ -150,9 +159,4 @@ export class EmployeeChangesService {
     const reply = await answerOf(this.userService.getMinions(filter, COMPONENT));
     return reply && ((reply.minions ?? []) as readonly Minion[]);
   }
-}
-
-function isSamePerson(one: Minion | undefined, other: Minion): boolean {
-  const fields = ['firstName', 'lastName', 'email', 'phone', 'zip', 'regionId', 'hubId'] as const;
-  return !!one && fields.every((field) => (one[field] ?? '') === (other[field] ?? ''));
 }

@@ -57,3 +57,10 @@ export function recordOf({ fullName: name, phone, email }: Omit<EmployeeDetails,
     countryCode: phone?.countryCode,
   } satisfies UserData;
 }
+
+/** What was changed of an employee's record, so that nothing else is sent of a list that may be old. */
+export function changesOf(employee: Minion, details: EmployeeDetails): UserData {
+  const fieldsOf = (one: EmployeeDetails) => Object.entries({ ...recordOf(one), zip: one.zip });
+  const former = new Map<string, unknown>(fieldsOf(detailsOf(employee)));
+  return Object.fromEntries(fieldsOf(details).filter(([field, value]) => value !== former.get(field)));
+}

@@ -33,7 +33,7 @@ import { isWideWindow } from '../list/wide-window';
 import { openEmployeeAddModal } from './employee-add-modal.component';
 import { EmployeeCardsComponent } from './employee-cards.component';
 import { EmployeeChangesService, Removal } from './employee-changes.service';
-import { EmployeeDetails, detailsOf, EmployeeEdit, employeeRules, recordOf } from './employee-details';
+import { changesOf, EmployeeDetails, detailsOf, EmployeeEdit, employeeRules } from './employee-details';
 import { employeeColumns, searchEmployees } from './employee-list';
 import { EmployeeTableComponent } from './employee-table.component';
 import { openPaymentMethodModal } from './payment-method-modal.component';
@@ -153,9 +153,7 @@ export class EmployeeManagerComponent {
   /** What was typed stays there until it is saved. */
   private async saveEmployeeUpdate(edit: EmployeeEdit): Promise<void> {
     const employee = this.employees()?.find(({ id }) => id === edit.employee.id) ?? edit.employee;
-    const details = edit.fields().value();
-    const zip = this.isOrganization() ? employee.zip : details.zip;
-    const isSaved = await this.changes.update({ ...employee, ...recordOf(details), zip });
+    const isSaved = await this.changes.update(employee, changesOf(edit.employee, edit.fields().value()));
     // Somebody else may be edited by now.
     if (isSaved) this.edit.update((now) => (now === edit ? null : now));
     else await this.openErrorModal('Uh oh!', 'We had trouble updating this user.');
