@@ -40,6 +40,17 @@ test('an employee books one vehicle through the wizard, once its mileage is save
   await expect(page.getByText('Mileage: 72,000')).toBeVisible();
 });
 
+test('on a phone a fleet is offered one vehicle before it types anything for several', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 740 });
+  await markVehicles(page, 'fleetMaster', ['Van 1', 'Van 2']);
+  await button(page, 'Next').click();
+  await expect(page.getByRole('dialog')).toContainText('only supported on desktop');
+  await button(page, 'Continue').click();
+  await button(page, 'Confirm').click();
+  await expect(page).toHaveURL(/\/book#location$/);
+  await expect(page.getByRole('combobox', { name: 'Vehicle' })).toHaveValue(/Van 1/);
+});
+
 const press = (page: Page, name: string) => button(page, name).click();
 const heading = (page: Page, text: string) =>
   page.getByRole('heading', { level: 1 }).filter({ hasText: text });

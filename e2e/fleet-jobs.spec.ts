@@ -25,6 +25,9 @@ for (const isLost of [false, true])
     await row(page, 10488).check();
     await expect(page.getByText('2 selected (1 not shown)')).toBeVisible();
 
+    await page.getByRole('button', { name: 'View Quote 10488' }).click();
+    await expect(page.getByRole('dialog')).toBeVisible();
+    await page.keyboard.press('Escape');
     const approved = collect(page, '/job/updatejobrequeststatus');
     if (isLost) await loseReplies(page, '/job/updatejobrequeststatus');
     await button(page, 'Approve').click();
@@ -166,6 +169,7 @@ test('a master follows, moves and cancels appointments', async ({ page }) => {
 
   await page.getByRole('tab', { name: 'Upcoming' }).click();
   await expect(page.getByRole('cell', { name: /Tacoma$/ })).toBeVisible();
+  await expect(page.getByRole('cell', { name: '7 Requested' })).toBeVisible();
   await filter(page).fill('20028');
   await button(page, 'Actions for 20028').click();
   await page.getByRole('menuitem', { name: 'Cancel' }).click();

@@ -1,7 +1,4 @@
 import { Component, computed, inject, Injector, input, linkedSignal } from '@angular/core';
-import { MatFormField, MatPrefix } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
-import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
 import {
   catalogEntryHasOptions,
   MatListCheckboxComponent,
@@ -14,7 +11,7 @@ import type { CatalogEntry } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
-import { IconComponent } from '../../shared/widgets/icon.component';
+import { SearchBoxComponent } from '../list/search-box.component';
 import { BulkCatalogService } from './bulk-catalog.service';
 import { ChosenService, chosenOf } from './bulk-job-request';
 import { BulkJobRequestStore } from './bulk-job-request-store';
@@ -25,14 +22,8 @@ const COMPONENT = 'bulk-job-request';
 /** The services that a vehicle can have, with a mark on those that were chosen for it. */
 @Component({
   selector: 'app-bulk-catalog',
-  imports: [IconComponent, MatFormField, MatInput, MatListCheckboxComponent, MatPrefix],
+  imports: [MatListCheckboxComponent, SearchBoxComponent],
   templateUrl: './bulk-catalog.component.html',
-  styles: `
-    app-icon {
-      padding-inline: var(--vidadi-space);
-      color: var(--mat-sys-on-surface-variant);
-    }
-  `,
   host: { class: 'stack' },
 })
 export class BulkCatalogComponent {
@@ -63,8 +54,6 @@ export class BulkCatalogComponent {
       };
     }),
   );
-
-  protected readonly icons = { search: faMagnifyingGlass };
 
   protected async toggle(entry: CatalogEntry): Promise<void> {
     if (catalogEntryHasOptions(entry)) await this.openOptions(entry);

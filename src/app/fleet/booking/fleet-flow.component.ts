@@ -2,7 +2,7 @@ import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
-import { faAngleRight, faCar } from '@fortawesome/free-solid-svg-icons';
+import { faAngleRight, faCar, faPlus } from '@fortawesome/free-solid-svg-icons';
 import { tellOfEarlierBooking } from '../../book/earlier-booking';
 import { JobRequestService } from '../../book/job-request.service';
 import { leaveWithCustomer } from '../../book/leave-with-customer';
@@ -26,8 +26,10 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { BulkJobRequestService } from '../bulk-job-request.service';
 import { Marks, withMarks } from '../list/marks';
+import { isWideWindow, NARROW_FOR_BULK_WORK } from '../list/wide-window';
 import { StepHistory } from '../step-history';
 import { openUpdateMileageDialog } from '../update-mileage-dialog';
+import { nameOf } from '../vehicles/records/vehicle-columns';
 import { VehicleChangesService } from '../vehicles/vehicle-changes.service';
 import { BulkJobRequestComponent } from './bulk-job-request.component';
 import { VehiclesTableComponent } from './vehicles-table.component';
@@ -88,10 +90,11 @@ export class FleetFlowComponent {
     source: this.marks,
     computation: () => null,
   });
+  protected readonly isWide = isWideWindow(NARROW_FOR_BULK_WORK);
   protected readonly isSaving = signal(false);
   protected readonly error = signal<ErrorRecord | null>(null);
 
-  protected readonly icons = { vehicle: faCar, next: faAngleRight };
+  protected readonly icons = { vehicle: faCar, add: faPlus, next: faAngleRight };
 
   constructor() {
     describePage('Vidadi - Book');
@@ -108,6 +111,7 @@ export class FleetFlowComponent {
       (id) => this.vehicles().find((vehicle) => vehicle.id === id) ?? [],
     );
     if (marked.length === 0) return this.snackBar.show('You must select at least one vehicle.', 3);
+    if (marked.length > 1 && !this.isWide()) return this.offerOne(marked[0]);
     const vehicles = this.updated() ?? (await this.updateMileage(marked));
     if (!vehicles || this.destroyRef.destroyed) return;
     if (vehicles.length === 1) {
@@ -124,6 +128,17 @@ export class FleetFlowComponent {
       intentToBookServices: true,
       failure: genericError,
     });
+  }
+
+  private async offerOne(vehicle: Vehicle): Promise<void> {
+    const text = {
+      header: 'Not available for mobile use',
+      message1: 'Quotes for multiple vehicles at a time are only supported on desktop.',
+      message2: `Would you like to book services for ${nameOf(vehicle)} alone?`,
+    };
+    if (!(await openConfirmDialog(this.modal, text, { primary: 'Continue', secondary: 'Back' }))) return;
+    this.marks.set(withMarks(new Set(), [vehicle], true));
+    await this.submitSelectedVehicles();
   }
 
   /** A reload may have come before the reply. */

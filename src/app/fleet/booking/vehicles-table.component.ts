@@ -1,7 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, model, signal } from '@angular/core';
-import { MatFormField, MatPrefix } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
-import { faCircleExclamation, faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
+import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
 import type { OrganizationDetails } from '../../core/records/user-role';
 import type { Vehicle } from '../../core/records/vehicle';
 import { IconComponent } from '../../shared/widgets/icon.component';
@@ -14,6 +12,7 @@ import { areMarked, Marks, withMarks } from '../list/marks';
 import { PageLinksComponent } from '../list/page-links.component';
 import { PageSizeComponent } from '../list/page-size.component';
 import { RowComponent } from '../list/row.component';
+import { SearchBoxComponent } from '../list/search-box.component';
 import { TickBoxComponent } from '../list/tick-box.component';
 import { filterVehicles, NO_FILTER } from '../vehicles/records/vehicle-filter';
 import { field, MILEAGE, placeColumns } from '../vehicles/records/vehicle-columns';
@@ -27,14 +26,12 @@ import { PlaceFilterComponent } from '../vehicles/table/place-filter.component';
     HeadingsComponent,
     IconComponent,
     ListTableComponent,
-    MatFormField,
-    MatInput,
-    MatPrefix,
     MatTableResponsiveDirective,
     PageLinksComponent,
     PageSizeComponent,
     PlaceFilterComponent,
     RowComponent,
+    SearchBoxComponent,
     TickBoxComponent,
   ],
   templateUrl: './vehicles-table.component.html',
@@ -72,7 +69,7 @@ export class VehiclesTableComponent {
   );
   protected readonly isPageMarked = computed(() => areMarked(this.onPage(), this.marks()) === true);
 
-  protected readonly icons = { search: faMagnifyingGlass, nothing: faCircleExclamation };
+  protected readonly icons = { nothing: faCircleExclamation };
 
   protected mark(vehicles: readonly Vehicle[], isMarked: boolean): void {
     this.marks.update((marks) => withMarks(marks, vehicles, isMarked));

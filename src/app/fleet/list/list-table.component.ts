@@ -29,14 +29,14 @@ export class ListTableComponent<Row> {
   readonly orders = model<Orders>();
   /** The rows came in an order that people want back. */
   readonly hasOwnOrder = input(false, { transform: booleanAttribute });
-  /** Those that somebody else has for its columns. */
+  /** Those that somebody else has for its columns, also in place of its own. */
   readonly cells = input<readonly CellDirective<Row>[]>([]);
 
   private readonly ownCells = contentChildren<CellDirective<Row>>(CellDirective);
   private readonly ownHeadings = contentChildren(HeadingDirective);
   /** By the column's key, as the next ones. */
   readonly cellTemplates = computed(
-    () => new Map([...this.cells(), ...this.ownCells()].map((cell) => [cell.appCell(), cell.template])),
+    () => new Map([...this.ownCells(), ...this.cells()].map((cell) => [cell.appCell(), cell.template])),
   );
   readonly headingTemplates = computed(
     () => new Map(this.ownHeadings().map((heading) => [heading.appHeading(), heading.template])),

@@ -26,5 +26,7 @@ export class TakesFocusDirective {
 /** A button that is disabled keeps the focus for a moment, but no keys reach it. */
 function isFocusLost(): boolean {
   const { activeElement, body } = document;
-  return !activeElement || activeElement === body || activeElement.matches(':disabled');
+  return (
+    !activeElement || activeElement === body || activeElement.matches(':disabled, [aria-disabled="true"]')
+  );
 }

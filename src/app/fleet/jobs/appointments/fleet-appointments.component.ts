@@ -16,6 +16,7 @@ import { describePage } from '../../../shared/page-description';
 import { openJobPhotosDialog } from '../../../shared/photos/photos-dialog';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
+import { TakesFocusDirective } from '../../../shared/widgets/takes-focus.directive';
 import { openErrorModal } from '../../dialogs/error-modal';
 import { Visit, VISIT_COLUMNS, VisitColumn } from '../table/visit-list';
 import { FleetVisitsService } from './fleet-visits.service';
@@ -37,7 +38,15 @@ const COLUMNS: readonly VisitColumn[] = [
 /** The appointments of a fleet: under way, to come, and done. */
 @Component({
   selector: 'app-fleet-appointments',
-  imports: [ErrorComponent, IconComponent, FullPageSpinnerComponent, JobTableComponent, MatTab, MatTabGroup],
+  imports: [
+    ErrorComponent,
+    IconComponent,
+    FullPageSpinnerComponent,
+    JobTableComponent,
+    MatTab,
+    MatTabGroup,
+    TakesFocusDirective,
+  ],
   providers: [FleetVisitsService],
   templateUrl: './fleet-appointments.component.html',
   styles: `

@@ -19,8 +19,10 @@ import { openAddPaymentMethodDialog } from '../../../shared/payment/add-payment-
 import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
+import { TakesFocusDirective } from '../../../shared/widgets/takes-focus.directive';
 import { ActionBarComponent } from '../../list/action-bar.component';
 import { MarkedCountComponent } from '../../list/marked-count.component';
+import { isWideWindow, NARROW_FOR_BULK_WORK } from '../../list/wide-window';
 import { StepHistory } from '../../step-history';
 import { BulkSchedulerComponent } from '../scheduler/bulk-scheduler.component';
 import { isStep } from '../scheduler/scheduler-steps';
@@ -94,6 +96,7 @@ const NOT_PAYABLE: ErrorRecord = { header: 'Uh oh!', message: 'Missing payment m
     MatIconButton,
     MatTab,
     MatTabGroup,
+    TakesFocusDirective,
   ],
   providers: [JobRequestTableService, StepHistory],
   templateUrl: './fleet-quotes.component.html',
@@ -135,6 +138,8 @@ export class FleetQuotesComponent {
 
   private readonly route = inject(ActivatedRoute);
   private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
+  private readonly isWide = isWideWindow(NARROW_FOR_BULK_WORK);
+  protected readonly maySchedulerOpen = computed(() => this.isWide() && this.store.schedulable().length > 1);
   /** In place of the tabs. It opens by its steps in the address, and stays until it closes by itself. */
   protected readonly showBulkScheduler = linkedSignal<string | null, boolean>({
     source: this.fragment,

@@ -1,4 +1,15 @@
-import { Component, computed, DestroyRef, effect, inject, output, untracked } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  output,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
@@ -77,6 +88,8 @@ export class BulkSchedulerComponent {
   protected readonly scheduler = inject(BulkSchedulerService);
   protected readonly quotes = inject(JobRequestTableService);
 
+  private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
+
   readonly closeBulkSchedulerEvent = output();
 
   protected readonly isWide = isWideWindow(NARROW_FOR_BULK_WORK);
@@ -137,9 +150,12 @@ export class BulkSchedulerComponent {
       else untracked(() => void this.leave(isStep(fragment) ? fragment : null));
     });
     // Each step begins at its top, also where a long list of quotes was before.
-    effect(() => {
-      this.step();
-      scrollTo(0, 0);
+    afterRenderEffect({
+      write: () => {
+        this.step();
+        scrollTo(0, 0);
+        this.heading().nativeElement.focus({ preventScroll: true });
+      },
     });
     this.destroyRef.onDestroy(() => clearTimeout(this.pageTimeout));
   }

@@ -6,6 +6,7 @@ import type { JobRequest } from '../../../core/records/job';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { IconComponent } from '../../../shared/widgets/icon.component';
+import { TakesFocusDirective } from '../../../shared/widgets/takes-focus.directive';
 import { JobRequestTableComponent } from '../quotes/job-request-table.component';
 import { BulkSchedulerService } from './bulk-scheduler.service';
 import { openCustomDateTime } from './custom-date-time-selector.component';
@@ -13,7 +14,7 @@ import { openCustomDateTime } from './custom-date-time-selector.component';
 /** The groups of quotes, one of them open to get its date and time. */
 @Component({
   selector: 'app-schedule-step',
-  imports: [DatePipe, IconComponent, JobRequestTableComponent, MatButton],
+  imports: [DatePipe, IconComponent, JobRequestTableComponent, MatButton, TakesFocusDirective],
   templateUrl: './schedule-step.component.html',
   styleUrl: './schedule-step.component.scss',
 })

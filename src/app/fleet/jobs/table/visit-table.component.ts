@@ -11,9 +11,7 @@ import {
   signal,
 } from '@angular/core';
 import { MatBottomSheet } from '@angular/material/bottom-sheet';
-import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
 import { DisplayPriceComponent } from '../../../shared/price/display-price.component';
-import { IconComponent } from '../../../shared/widgets/icon.component';
 import { MatTableResponsiveDirective } from '../../../shared/widgets/mat-table-responsive.directive';
 import { PagerService } from '../../../shared/widgets/pager.service';
 import { CellDirective } from '../../list/cell.directive';
@@ -24,6 +22,7 @@ import { inOrder, Orders } from '../../list/order';
 import { PageLinksComponent } from '../../list/page-links.component';
 import { PAGE_SIZES, PageSizeComponent } from '../../list/page-size.component';
 import { RowComponent } from '../../list/row.component';
+import { SearchBoxComponent } from '../../list/search-box.component';
 import { TickBoxComponent } from '../../list/tick-box.component';
 import { ServicesListBottomSheetComponent } from './services-list-bottom-sheet.component';
 import { isFound, keyOf, priceOf, Visit, VisitColumn } from './visit-list';
@@ -39,13 +38,13 @@ import { isFound, keyOf, priceOf, Visit, VisitColumn } from './visit-list';
     CellDirective,
     DisplayPriceComponent,
     HeadingsComponent,
-    IconComponent,
     ListTableComponent,
     MatTableResponsiveDirective,
     NgTemplateOutlet,
     PageLinksComponent,
     PageSizeComponent,
     RowComponent,
+    SearchBoxComponent,
     TickBoxComponent,
   ],
   templateUrl: './visit-table.component.html',
@@ -84,7 +83,6 @@ export class VisitTableComponent<V extends Visit> {
   protected readonly pageSizes = PAGE_SIZES;
   protected readonly keyOf = keyOf;
   protected readonly priceOf = priceOf;
-  protected readonly icons = { search: faMagnifyingGlass };
 
   protected select(visit: V, isSelected: boolean): void {
     this.selectedIds.update((ids) => ids && withMarks(ids, [visit], isSelected));
