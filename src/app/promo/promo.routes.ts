@@ -24,7 +24,11 @@ export const promoRoutes: Routes = [
     canActivate: [promoProspectGuard, promoCodeGuard],
     loadComponent: () => import('./offers/thank-you.component').then((file) => file.ThankYouComponent),
   },
-  offersPage('welcome-back', { title: 'Vidadi - Welcome Back', heading: 'Welcome back!' }),
+  offersPage('welcome-back', {
+    title: 'Vidadi - Welcome Back',
+    heading: 'Welcome back!',
+    reason: 'That code is for new customers.',
+  }),
   offersPage('new-offer', { title: 'Vidadi - New Offer', heading: "That code can't be used any more" }),
   offersPage('special-offer', { title: 'Vidadi - Special Offer', heading: "Here's something to start with" }),
   { path: ':promoCode', loadComponent: signupPage },

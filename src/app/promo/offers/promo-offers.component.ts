@@ -13,6 +13,8 @@ import { PromoSignupService } from '../signup/promo-signup.service';
 export interface OffersPage {
   readonly title: string;
   readonly heading: string;
+  /** Why it isn't the one that they asked for, where the heading doesn't tell. */
+  readonly reason?: string;
 }
 
 /** Two discounts to choose from, in place of the one that can't be had. */
@@ -25,7 +27,7 @@ export interface OffersPage {
         <app-error [error]="error" />
       }
       <h1>{{ page.heading }}</h1>
-      <p>Choose an offer, and book when you like.</p>
+      <p>{{ page.reason }} Choose an offer, and book when you like.</p>
       <div class="choices">
         @for (offer of offers; track offer.code) {
           <button
