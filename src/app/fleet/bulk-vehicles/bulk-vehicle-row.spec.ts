@@ -82,6 +82,12 @@ it('keeps what was entered of a vehicle where the look-up knows nothing', () => 
   expect(vehicleOf(found)).toEqual({ vin: 'A1', year: 2016, ...ford, license: 'X1', state: 'WA' });
   const [other] = withResults([row], VIN, [result('new', { vin: 'A1', license: 'Y2', ...ford })]);
   expect(vehicleOf(other)).toEqual({ vin: 'A1', license: 'Y2', ...ford });
+
+  const withVin = { vin: '1HGCM82633A004352', license: 'X1', state: 'WA' };
+  const [byPlate] = withResults([{ id: 0, submittedVehicle: withVin }], LICENSE_PLATE, [
+    result('new', { license: 'X1', ...ford }),
+  ]);
+  expect(vehicleOf(byPlate)).toEqual({ ...withVin, ...ford });
 });
 
 it.each([

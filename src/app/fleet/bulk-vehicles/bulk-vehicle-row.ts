@@ -1,6 +1,7 @@
 import { SELECTOR_TYPES } from '../../core/constants/fleet';
 import type { Vehicle } from '../../core/records/vehicle';
 import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
+import { isVin } from '../../shared/vehicle/vin';
 
 /** Vehicles are found by their VIN, or by their plate and its state. */
 export type SelectorType = (typeof SELECTOR_TYPES)[keyof typeof SELECTOR_TYPES];
@@ -94,11 +95,13 @@ export function vehicleOf({
   retrievedVehicle = {},
   verdict,
   edits,
+  repaired,
 }: BulkVehicleRow): Vehicle {
-  const { label, mileage, license, state } = submittedVehicle;
+  const { label, mileage, license, state, vin = '' } = submittedVehicle;
   const isOwnPlate = isEmpty(retrievedVehicle.license) || sameText(license, retrievedVehicle.license);
   // Of a vehicle that wasn't found, what was entered is all there is.
-  const entered = verdict === 'failed' ? submittedVehicle : isOwnPlate && { license, state };
+  const identified = { license, state, ...(!repaired && isVin(vin) && { vin }) };
+  const entered = verdict === 'failed' ? submittedVehicle : isOwnPlate && identified;
   const unknown = Object.entries(entered).filter(([field]) =>
     isEmpty(retrievedVehicle[field as keyof Vehicle]),
   );
