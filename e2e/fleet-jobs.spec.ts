@@ -40,6 +40,7 @@ for (const isLost of [false, true])
     await button(page, 'Deny').click();
     expect(await denied).toMatchObject({ jobRequestId: 10486 });
     await page.getByRole('tab', { name: 'Denied' }).click();
+    await page.reload();
     await filter(page).fill('10486');
     await expect(page.getByRole('cell', { name: 'Van 486' })).toBeVisible();
   });

@@ -18,6 +18,7 @@ import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spi
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { TakesFocusDirective } from '../../../shared/widgets/takes-focus.directive';
 import { openErrorModal } from '../../dialogs/error-modal';
+import { noteOpenTab, tabLeftOpen } from '../open-tab';
 import { Visit, VISIT_COLUMNS, VisitColumn } from '../table/visit-list';
 import { FleetVisitsService } from './fleet-visits.service';
 import { JobTableComponent } from './job-table.component';
@@ -64,7 +65,9 @@ export class FleetAppointmentsComponent {
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
 
   protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
-  protected readonly selectedTabIndex = linkedSignal(() => ownValue(tabNames, this.action()) ?? UPCOMING);
+  protected readonly selectedTabIndex = linkedSignal(
+    () => tabLeftOpen() ?? ownValue(tabNames, this.action()) ?? UPCOMING,
+  );
   protected readonly tabs = computed(() => [
     {
       label: 'Active',
@@ -105,12 +108,18 @@ export class FleetAppointmentsComponent {
     });
   }
 
+  protected openTab(index: number): void {
+    this.selectedTabIndex.set(index);
+    noteOpenTab(index);
+  }
+
   protected async loadPage(): Promise<void> {
     this.loading.set(true);
     this.hasFailed.set(!(await this.visits.load()));
     // Who has nothing to come looks at what is under way.
     const isOnlyActive = !!this.visits.active()?.length && !this.visits.upcoming()?.length;
-    if (ownValue(tabNames, this.action()) === undefined && isOnlyActive) this.selectedTabIndex.set(ACTIVE);
+    const chosen = ownValue(tabNames, this.action()) ?? tabLeftOpen();
+    if (chosen === undefined && isOnlyActive) this.selectedTabIndex.set(ACTIVE);
     this.loading.set(false);
   }
 

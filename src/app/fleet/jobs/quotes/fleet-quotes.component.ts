@@ -24,6 +24,7 @@ import { ActionBarComponent } from '../../list/action-bar.component';
 import { MarkedCountComponent } from '../../list/marked-count.component';
 import { isWideWindow, NARROW_FOR_BULK_WORK } from '../../list/wide-window';
 import { StepHistory } from '../../step-history';
+import { noteOpenTab, tabLeftOpen } from '../open-tab';
 import { BulkSchedulerComponent } from '../scheduler/bulk-scheduler.component';
 import { isStep } from '../scheduler/scheduler-steps';
 import { isFound } from '../table/visit-list';
@@ -119,7 +120,7 @@ export class FleetQuotesComponent {
   protected readonly mayApprove = computed(() => mayApprove(this.store.user(), this.role()));
 
   protected readonly selectedTabIndex = linkedSignal<QuotesTab>(
-    () => tabNamed(this.intendedRoute()) ?? APPROVE,
+    () => (tabLeftOpen() as QuotesTab | undefined) ?? tabNamed(this.intendedRoute()) ?? APPROVE,
   );
   protected readonly tab = computed(() => TABS[this.selectedTabIndex()]);
   protected readonly quotes = computed(() => this.store.of(this.selectedTabIndex()));
@@ -177,6 +178,7 @@ export class FleetQuotesComponent {
   protected openTab(index: number): void {
     if (index === this.selectedTabIndex()) return;
     this.selectedTabIndex.set(index as QuotesTab);
+    noteOpenTab(index);
     this.store.selectedIds.set(new Set());
   }
 
@@ -185,7 +187,7 @@ export class FleetQuotesComponent {
     await this.loadPage();
     const quotes = this.store.jobRequests();
     const hasToSchedule = !!quotes && startingTab(quotes, this.store.user()) === SCHEDULE;
-    if (hasToSchedule && !this.intendedRoute()) this.openTab(SCHEDULE);
+    if (hasToSchedule && !this.intendedRoute() && tabLeftOpen() === undefined) this.openTab(SCHEDULE);
   }
 
   protected async updateJobRequest(decision: Decision): Promise<void> {
