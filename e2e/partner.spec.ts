@@ -105,6 +105,7 @@ test('a member enrols by an agent’s link with a card that is refused once', as
   expect(people).toHaveLength(1);
 
   await expect(page).toHaveURL('/login');
+  await page.reload();
   await expect(page.getByText("You're enrolled in the Vidadi Prevalo Program.")).toBeVisible();
   await expect(page.getByLabel('Email')).toHaveValue(email);
   await submitLogin(page, email, password);

@@ -5,11 +5,20 @@ import type { LoginCredentials } from '../../core/session/sign-in-result';
 import { SETTINGS } from '../../core/settings';
 import { NewuserService } from '../../core/user/newuser.service';
 import { UserService } from '../../core/user/user.service';
+import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { openRoleSelectDialog } from '../../shared/role-select/role-select-dialog.component';
 import type { LoginInvitation } from '../login-invitation';
 import { LoginComponent } from '../login-form/login.component';
+
+/** What somebody has come here with. */
+interface WayHere {
+  readonly invitation: LoginInvitation;
+  readonly redirectUrl: string;
+}
+
+const STORED = 'wayToLogin';
 
 /** Signs out whoever was signed in, lets the next one in and sends them to where they belong. */
 @Component({
@@ -21,8 +30,8 @@ import { LoginComponent } from '../login-form/login.component';
         <img [src]="logo" alt="Logo" height="35" />
         <h1>Login</h1>
       </header>
-      @if (invitation?.message; as message) {
-        <p [class]="invitation?.isWarning ? 'notice notice-warning' : 'notice notice-success'" role="status">
+      @if (invitation.message; as message) {
+        <p [class]="invitation.isWarning ? 'notice notice-warning' : 'notice notice-success'" role="status">
           {{ message }}
         </p>
       }
@@ -37,15 +46,17 @@ import { LoginComponent } from '../login-form/login.component';
 })
 export class LoginPageComponent {
   private readonly userService = inject(UserService);
+  private readonly newuserService = inject(NewuserService);
   private readonly roleService = inject(RoleService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly router = inject(Router);
   private readonly modal = inject(VidadiModalService);
 
   protected readonly logo = `images/${inject(SETTINGS).theme}-logo-no-text.svg`;
-  protected readonly invitation = this.router.currentNavigation()?.extras.info as LoginInvitation | undefined;
+  private readonly wayHere = this.findWayHere();
+  protected readonly invitation = this.wayHere.invitation;
   protected readonly loginData: LoginCredentials = {
-    username: this.invitation?.email ?? invitedEmail(inject(NewuserService)),
+    username: this.invitation.email,
     password: '',
   };
 
@@ -55,6 +66,8 @@ export class LoginPageComponent {
       'Login to view your appointments, schedule a new service, and manage your account.',
     );
     this.userService.logout();
+    this.userService.redirectUrl = this.wayHere.redirectUrl;
+    keepInTab(STORED, this.wayHere);
   }
 
   protected async onLoginSuccess(): Promise<void> {
@@ -69,10 +82,22 @@ export class LoginPageComponent {
     void this.router.navigate(['/newaccount']);
   }
 
+  /** Phones load a page anew when somebody comes back from their mails or passwords. */
+  private findWayHere(): WayHere {
+    const beforeReload = this.router.navigated ? null : takeFromTab<WayHere>(STORED);
+    if (beforeReload) return beforeReload;
+    const invitation = this.router.currentNavigation()?.extras.info as LoginInvitation | undefined;
+    return {
+      invitation: invitation ?? { email: invitedEmail(this.newuserService), message: '' },
+      redirectUrl: this.userService.redirectUrl,
+    };
+  }
+
   /** A return address serves once: the next user of this page starts from their own first page. */
   private destination(): string {
     const { redirectUrl } = this.userService;
     this.userService.redirectUrl = '';
+    keepInTab(STORED, null);
     return redirectUrl || this.userService.firstPage();
   }
 }
