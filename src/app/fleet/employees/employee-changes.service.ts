@@ -50,7 +50,9 @@ export class EmployeeChangesService {
     const exchange = {
       load: async (): Promise<Minion | null> => {
         const team = await this.everybody(stillOpen);
-        return team && { ...employee, ...team.find(({ id }) => id === employee.id) };
+        const { vehicles } = employee;
+        // Only the list of the page is sure to have the vehicles, too.
+        return team && { ...employee, ...team.find(({ id }) => id === employee.id), vehicles };
       },
       send: (changed: Minion) => this.userService.updateUser({ ...changed, ...entered }, false),
     };
