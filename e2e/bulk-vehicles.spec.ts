@@ -104,6 +104,19 @@ test("every vehicle is saved as an office program's file and the corrections say
   ]);
 });
 
+test('a corrected VIN that the account has already updates that vehicle', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/bulk-vehicles');
+  await page.getByLabel('CSV file').setInputFiles(file(['VIN,Odometer', 'BAD,"50,000"']));
+  await next(page).click();
+  await page.getByLabel('VIN', { exact: true }).fill('1FTBR1C85LK000011');
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await expect(page.getByText('Vehicle already exists on your account')).toBeVisible();
+  const updated = sent(page, '/user/updatevehicle');
+  await next(page).click();
+  expect(await updated).toMatchObject({ id: 11, label: 'Van 1', mileage: 50000 });
+});
+
 test('a connection that is lost costs no typing, and the rest is looked up again', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');

@@ -98,12 +98,27 @@ export class RowEditorComponent {
       found = await this.lookUp({ license, state });
       message = `${nameOf({ vin: found?.vin, license, state })} is ready to submit`;
     }
+    const known = found && (await this.findInAccount(found.vin ? { vin: found.vin } : { license, state }));
     this.busy.set(false);
     if (!found) return this.snackBar.show('We could not find this vehicle. You can describe it by hand.');
-    const { id: _, ...retrievedVehicle } = found;
+    const { id: _, ...vehicle } = found;
+    const { retrievedVehicle, verdict } = known ?? { retrievedVehicle: vehicle, verdict: 'new' };
     const { label, mileage, ...entered } = vehicleOf(this.bulkVehicles.current(this.row()));
-    const plate = !found.license && { license: entered.license, state: entered.state };
-    this.repair({ retrievedVehicle, edits: { label, mileage, ...plate } }, message);
+    const edits = {
+      label: label ?? retrievedVehicle.label,
+      mileage: mileage ?? retrievedVehicle.mileage,
+      ...(!retrievedVehicle.license && { license: entered.license, state: entered.state }),
+    };
+    this.repair({ retrievedVehicle, verdict, edits }, message);
+  }
+
+  /** The look-up of one vehicle doesn't tell whether it is there already, and would have it added again. */
+  private async findInAccount(identifier: Vehicle) {
+    const reply = await answerOf(this.userService.lookupVehicles({ vehicles: [identifier] }, COMPONENT));
+    const [own] = reply?.existingVehicles ?? [];
+    const [other] = reply?.existingFleetVehicles ?? [];
+    if (own) return { retrievedVehicle: own, verdict: 'existing' } as const;
+    return other && ({ retrievedVehicle: other, verdict: 'existingFleetVehicle' } as const);
   }
 
   private async lookUp(identifier: Vehicle): Promise<Vehicle | undefined> {
