@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { Observable, of, throwError } from 'rxjs';
 import type { ApiResponse } from './api-response';
@@ -5,7 +6,7 @@ import { Errands, findNew, Found } from './errands';
 import { RequestFailure } from './http-failure';
 
 const done = { responseCode: 100 };
-const lost = throwError(() => new RequestFailure({}));
+const lost = throwError(() => new RequestFailure(new HttpErrorResponse({ status: 0 })));
 const SECONDS = 1_000;
 
 describe('Errands', () => {
@@ -60,7 +61,6 @@ describe('Errands', () => {
     ['refused', 401],
     ['failed at', 500],
   ])('do not wait for what the backend has %s', async (_, status) => {
-    const { HttpErrorResponse } = await import('@angular/common/http');
     send
       .mockReset()
       .mockReturnValueOnce(throwError(() => new RequestFailure(new HttpErrorResponse({ status }))));

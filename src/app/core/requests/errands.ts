@@ -29,6 +29,8 @@ export interface Trace<Answer extends ApiResponse, Wish = unknown> {
   readonly wish: Wish;
   /** Where the customer can look what became of it, as in "your appointments"; none for who can't look yet. */
   readonly place?: string;
+  /** Hundreds may be sent at once: then a reload forgets them. */
+  readonly isOneOfMany?: boolean;
   /** What is there before that could be taken for it, by id; null when that can't be had. */
   readonly former?: () => Promise<readonly number[] | null> | readonly number[];
   /** Looks up what became of it, or of an earlier one about the same. */
@@ -156,8 +158,9 @@ export class Errands {
     subject,
     wish,
     former,
+    isOneOfMany,
   }: Trace<Answer, Wish>): Promise<SentErrand<Wish>> {
-    return this.sentErrands.add({ subject, wish, former: former ? await former() : [] });
+    return this.sentErrands.add({ subject, wish, former: former ? await former() : [] }, isOneOfMany);
   }
 
   /** Takes a reply for what it says, and finds out what a lost one would have said. */

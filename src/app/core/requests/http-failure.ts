@@ -9,13 +9,16 @@ export function routeHttpFailure(failure: unknown, router: Router): string | und
   return page;
 }
 
+/** What kept a request from being sent is as good as a refusal. */
+const NOT_SENT = 400;
+
 /** What a request fails with when the backend has not answered it. */
 export class RequestFailure extends Error {
   readonly httpStatus: number;
 
   constructor(failure: unknown) {
     super(failureText(failure));
-    this.httpStatus = failure instanceof HttpErrorResponse ? failure.status : 0;
+    this.httpStatus = failure instanceof HttpErrorResponse ? failure.status : NOT_SENT;
   }
 }
 

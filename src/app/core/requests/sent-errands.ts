@@ -26,20 +26,28 @@ export class SentErrands {
   private readonly authService = inject(AuthService);
   private readonly deviceStorage = inject(DeviceStorage);
 
-  add<Wish>(errand: Pick<SentErrand<Wish>, 'subject' | 'wish' | 'former'>): SentErrand<Wish> {
+  /** What hundreds of are sent at once only this page remembers, by their subjects. */
+  private readonly ofPage = new Map<string, SentErrand>();
+
+  add<Wish>(
+    errand: Pick<SentErrand<Wish>, 'subject' | 'wish' | 'former'>,
+    isOneOfMany = false,
+  ): SentErrand<Wish> {
     const userId = this.authService.getUserIdFromToken();
     const sent = { ...errand, id: randomString(10), userId, sentAt: Date.now() };
-    this.store([...this.stored().filter((other) => !isSameMatter(other, sent)), sent]);
+    if (isOneOfMany) this.ofPage.set(sent.subject, sent);
+    else this.store([...this.stored().filter((other) => !isSameMatter(other, sent)), sent]);
     return sent;
   }
 
   forget(sent: SentErrand): void {
-    this.store(this.stored().filter(({ id }) => id !== sent.id));
+    if (this.ofPage.get(sent.subject)?.id === sent.id) this.ofPage.delete(sent.subject);
+    else this.store(this.stored().filter(({ id }) => id !== sent.id));
   }
 
   /** Whether nobody has heard yet what became of it, neither here nor in another tab. */
   isOpen(sent: SentErrand): boolean {
-    return this.stored().some(({ id }) => id === sent.id);
+    return this.ofPage.get(sent.subject)?.id === sent.id || this.stored().some(({ id }) => id === sent.id);
   }
 
   /** Whether its user is still the one who is signed in. */
@@ -53,7 +61,9 @@ export class SentErrands {
   }
 
   find<Wish>(subject: string): SentErrand<Wish> | undefined {
-    return this.own().find((sent) => sent.subject === subject) as SentErrand<Wish> | undefined;
+    const sent = this.ofPage.get(subject);
+    const own = sent && this.isOwn(sent) ? sent : this.own().find((other) => other.subject === subject);
+    return own as SentErrand<Wish> | undefined;
   }
 
   /** After a day the customer has seen by other ways what became of it. */

@@ -24,6 +24,7 @@ import type { Contact, UserData } from '../records/user-data';
 import type { OrgContext, UserRole } from '../records/user-role';
 import type { Vehicle } from '../records/vehicle';
 import { changeRecord } from '../requests/change-record';
+import { Errands } from '../requests/errands';
 import { answerOf, replyOf } from '../requests/reply-of';
 import { RoleService } from '../session/role.service';
 import { BackendLoginReply, hasSession, LoginCredentials, SignInResult } from '../session/sign-in-result';
@@ -47,6 +48,7 @@ export class UserService extends UserRequests {
   private readonly analytics = inject(Angulartics2);
   private readonly ipGeolocation = inject(IpGeolocation);
   private readonly devicePosition = inject(DevicePosition);
+  private readonly errands = inject(Errands);
 
   private readonly userData = new BehaviorSubject(this.deviceStorage.getRecord<UserData>('userData') ?? {});
   /** What was changed of the signed-in user's record. */
@@ -58,7 +60,6 @@ export class UserService extends UserRequests {
   private readonly marketData = new BehaviorSubject<Partial<Market>>({});
   private askedMarket = '';
   private readonly loginAs = new BehaviorSubject(false);
-  private readonly lastChanges = new Map<string, Promise<unknown>>();
 
   /** The visitor's market: a key of the markets table, its code, or "out_of_area". */
   readonly market = this.currentMarket.asObservable();
@@ -256,10 +257,11 @@ export class UserService extends UserRequests {
   async saveUser(changes: UserData): Promise<number | undefined> {
     const stillOpen = this.authService.watchSession();
     const exchange = {
+      subject: 'save user',
       load: async () => (await replyOf(this.askForUser())).user,
       send: (user: UserData) => this.updateUser(user, false),
     };
-    const { responseCode } = await this.inTurn('user', () => changeRecord(exchange, changes));
+    const { responseCode } = await changeRecord(this.errands, exchange, changes);
     if (responseCode === RESPONSE_CODE.SUCCESS && stillOpen()) this.updateUserData(changes);
     return responseCode;
   }
@@ -267,23 +269,27 @@ export class UserService extends UserRequests {
   /** The same for the second person on an account. */
   saveSidekick(changes: UserData) {
     const exchange = {
+      subject: 'save sidekick',
       load: async () => (await answerOf(this.getSidekickUser()))?.sidekicks?.[0],
       send: (sidekick: UserData) => this.updateSidekick(sidekick),
     };
-    return this.inTurn('sidekick', () => changeRecord(exchange, changes));
+    return changeRecord(this.errands, exchange, changes);
   }
 
   /** The same for a vehicle, of which a list may tell who drove it once. Answers it as it is kept, too. */
   async saveVehicle({ extraInfo, ...known }: Vehicle, changes: Vehicle, component: string) {
     const vehicleId = known.id ?? 0;
     const exchange = {
+      subject: `save vehicle ${vehicleId}`,
+      // Fleets save the mileage of all their vehicles together.
+      isOneOfMany: !('label' in changes),
       load: async (): Promise<Vehicle | null> => {
         const { responseCode, vehicle } = await replyOf(this.fetchVehicle({ vehicleId }));
         return responseCode ? { ...known, ...vehicle, extraInfo } : null;
       },
       send: ({ extraInfo: _, ...vehicle }: Vehicle) => this.updateVehicle(vehicle, component),
     };
-    const reply = await this.inTurn(`vehicle ${vehicleId}`, () => changeRecord(exchange, changes));
+    const reply = await changeRecord(this.errands, exchange, changes);
     const { fetchDate, record } = reply;
     return { ...reply, vehicle: record && { ...record, updateDate: fetchDate ?? record.updateDate } };
   }
@@ -294,13 +300,6 @@ export class UserService extends UserRequests {
         if (responseCode === RESPONSE_CODE.SUCCESS && market) this.marketData.next(market);
       }),
     );
-  }
-
-  /** Each change begins with the record that the one before it has left. */
-  private inTurn<Outcome>(subject: string, change: () => Promise<Outcome>): Promise<Outcome> {
-    const outcome = (this.lastChanges.get(subject) ?? Promise.resolve()).then(change);
-    this.lastChanges.set(subject, outcome);
-    return outcome;
   }
 
   /**

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
 import type { Vehicle } from '../../core/records/vehicle';
@@ -36,7 +37,7 @@ describe('VehicleUploadService', () => {
     return [idsOf(saved), idsOf(failedAdds), idsOf(failedUpdates)];
   }
 
-  const lost = throwError(() => new RequestFailure({}));
+  const lost = throwError(() => new RequestFailure(new HttpErrorResponse({ status: 0 })));
   const account = [
     { id: 1, ...described },
     { id: 2, vin: 'A1', license: 'Y2' },

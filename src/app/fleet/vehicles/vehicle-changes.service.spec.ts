@@ -38,7 +38,7 @@ describe('VehicleChangesService', () => {
       'a move',
       () => changes().move([van], { userId: 21 }, 'fleet'),
       '/user/transfervehicles',
-      { responseCode: 100, vehicles: [van] },
+      { responseCode: 100, vehicles: [{ ...van, userId: 21 }] },
       true,
     ],
   ])('finds out that a lost answer meant %s', async (_, change, path, vehicle, outcome) => {
@@ -51,7 +51,8 @@ describe('VehicleChangesService', () => {
   it('takes vehicles for moved only when all of them are', async () => {
     const moved = changes().move([van, { ...van, id: 4 }], { userId: 21 }, 'fleet');
     await reply('/user/transfervehicles', { responseCode: 101 });
-    await reply('/user/getvehicles', { responseCode: 100, vehicles: [van] });
+    const isMoved = { ...van, userId: 21 };
+    await reply('/user/getvehicles', { responseCode: 100, vehicles: [isMoved, { ...van, id: 4 }] });
     expect(await moved).toBe(false);
   });
 
