@@ -16,7 +16,7 @@ describe('QuoteBookingService', () => {
     ],
   ])('an appointment %s', async (_, jobRequestStatus, refusal) => {
     const reply = { responseCode: 100, jobRequestId: 5, jobRequestStatus, status };
-    const jobService = { updateJobRequest: () => of(reply) };
+    const jobService = { updateJobRequest: () => of(reply), getJobRequest: () => of({ responseCode: 100 }) };
     TestBed.configureTestingModule({ providers: [{ provide: JobService, useValue: jobService }] });
     expect(
       await TestBed.inject(QuoteBookingService).book({ id: 5, status: JOB_REQUEST_STATUS.PENDING }),
