@@ -7,7 +7,7 @@ import { AuthService } from '../core/session/auth.service';
 import { tokenOf } from '../core/session/session.testing';
 import { CampaignEventsService } from '../core/tracking/campaign-events.service';
 import { UserService } from '../core/user/user.service';
-import { DeviceStorage } from '../core/utilities/device-storage';
+import { UtilitiesService } from '../core/utilities/utilities.service';
 import { BookingFlowPricingService, PricedRequest } from './cart/booking-flow-pricing.service';
 import { jobNotes } from './cart/job-request-draft';
 import { JobRequestService } from './job-request.service';
@@ -200,7 +200,7 @@ describe('JobRequestService', () => {
         .spyOn(TestBed.inject(UserService), 'createJobRequest')
         .mockReturnValue(of({ responseCode: 100, jobRequestId: 55 }));
       const logBookedJob = vi.spyOn(TestBed.inject(CampaignEventsService), 'logBookedJob').mockReturnValue();
-      TestBed.inject(DeviceStorage).setLocal('referrerId', 12);
+      TestBed.inject(UtilitiesService).setLocal('referrerId', 12);
 
       await cart.createJobRequest();
       expect(createJobRequest).toHaveBeenCalledWith(

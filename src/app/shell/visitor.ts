@@ -4,14 +4,14 @@ import { map } from 'rxjs';
 import { QUOTE_BUTTON_LABEL } from '../core/constants/display';
 import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
-import { DeviceStorage } from '../core/utilities/device-storage';
+import { UtilitiesService } from '../core/utilities/utilities.service';
 
 /** Who uses the client, as the header, the menus and the footer show it. */
 @Service()
 export class Visitor {
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
 
   readonly loggedIn = toSignal(this.authService.loggedInObservable(), { requireSync: true });
   readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
@@ -21,7 +21,7 @@ export class Visitor {
   private readonly stored = toSignal(
     this.authService.loggedInObservable().pipe(
       map(() => ({
-        loginName: this.deviceStorage.getLocal('loginName') ?? '',
+        loginName: this.utilitiesService.getLocal('loginName') ?? '',
         overlord: this.authService.administratorToken() !== null,
       })),
     ),

@@ -6,7 +6,7 @@ import { isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
@@ -37,7 +37,7 @@ const NOT_SWITCHED: ErrorRecord = {
 export class OverlordComponent {
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
@@ -45,7 +45,7 @@ export class OverlordComponent {
   protected readonly accounts = signal<readonly ManagedAccount[] | null>(null);
   protected readonly activeAccountId = computed(() => this.user().id);
   /** The administrator's own account. */
-  protected readonly overlordAccountId = this.deviceStorage.getRecord<UserData>('overlordUserData')?.id;
+  protected readonly overlordAccountId = this.utilitiesService.getRecord<UserData>('overlordUserData')?.id;
   protected readonly switching = signal(false);
   protected readonly success = signal(false);
   protected readonly error = signal<ErrorRecord | null>(null);

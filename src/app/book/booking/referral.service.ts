@@ -1,13 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import type { Referral } from '../cart/job-request-payload';
 
 /** Who referred the customer. That counts for one booking. */
 @Service()
 export class ReferralService {
   private readonly campaignEventsService = inject(CampaignEventsService);
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
 
   current(): Referral {
     return {
@@ -22,12 +22,12 @@ export class ReferralService {
     this.campaignEventsService.partnerId = null;
     this.campaignEventsService.landingPageDetailId = null;
     for (const key of ['referrerId', 'referrerType', 'externalReferralId'])
-      this.deviceStorage.setLocal(key, null);
+      this.utilitiesService.setLocal(key, null);
   }
 
   /** Null for what is no number. What was never stored counts as 0. */
   private storedNumber(key: keyof Referral): number | null {
-    const number = Number(this.deviceStorage.getLocal(key));
+    const number = Number(this.utilitiesService.getLocal(key));
     return Number.isNaN(number) ? null : number;
   }
 }

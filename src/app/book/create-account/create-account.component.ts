@@ -8,7 +8,7 @@ import { MatOption, MatSelect } from '@angular/material/select';
 import { CUSTOMER_TYPE, HIDE_TERMS } from '../../core/constants/users';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { getRandomizeReferralSources } from '../../core/utilities/referral-sources';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
@@ -48,7 +48,7 @@ import { contactRules } from './contact';
 })
 export class CreateAccountComponent extends BookingStep {
   private readonly userService = inject(UserService);
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly phoneNumbers = inject(PhoneNumberService);
   private readonly accountCreationService = inject(AccountCreationService);
@@ -60,7 +60,7 @@ export class CreateAccountComponent extends BookingStep {
   private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
 
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
-  private readonly campaignSource = this.deviceStorage.getLocal('utm_source');
+  private readonly campaignSource = this.utilitiesService.getLocal('utm_source');
   private readonly isNewFleetUser = this.userService.isNewFleetUser();
 
   protected readonly showPhoneField = computed(
@@ -89,7 +89,7 @@ export class CreateAccountComponent extends BookingStep {
     super();
     this.visit.contact.update((contact) => ({
       ...contact,
-      email: contact.email || this.deviceStorage.getLocal('email') || '',
+      email: contact.email || this.utilitiesService.getLocal('email') || '',
       referral: this.campaignSource || contact.referral,
     }));
     void this.readKnownPhone();

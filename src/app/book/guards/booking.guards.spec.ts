@@ -5,7 +5,7 @@ import { RouterTestingHarness } from '@angular/router/testing';
 import { of, throwError } from 'rxjs';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { JobRequestService } from '../job-request.service';
 import { loggedInBookingGuard, loggedOutBookingGuard } from './booking.guards';
 import { prepopulateGuard } from './prepopulate.guard';
@@ -94,7 +94,7 @@ describe('the way into a booking', () => {
     loggedIn.mockReturnValue(false);
     await open('/book/qm-user/98101/5/170000/zelk');
     const hint = { postalCode: '98101', providerId: '5', selectedTime: '170000' };
-    expect(TestBed.inject(DeviceStorage).getRecord('schedulerData')).toEqual(hint);
+    expect(TestBed.inject(UtilitiesService).getRecord('schedulerData')).toEqual(hint);
     expect(userService.getCurrentUserData().customerType).toBe('zelk');
   });
 });

@@ -3,7 +3,7 @@ import type { ActivatedRouteSnapshot, CanActivateFn, Params } from '@angular/rou
 import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 import { JobRequestService } from '../job-request.service';
 import { LinkVehicleService } from '../link-vehicle.service';
@@ -33,7 +33,7 @@ const pick = (parameters: Params, names: readonly string[]): Readonly<Record<str
 class Intake {
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
   private readonly cart = inject(JobRequestService);
   private readonly linkVehicle = inject(LinkVehicleService);
 
@@ -80,7 +80,7 @@ class Intake {
   private keepWantedTime(parameters: Params): void {
     const hint = pick(parameters, ['postalCode', 'providerId', 'selectedTime']);
     if (isEmpty(hint)) return;
-    this.deviceStorage.setRecord(SCHEDULE_HINT, hint);
+    this.utilitiesService.setRecord(SCHEDULE_HINT, hint);
     const { postalCode: zip } = hint;
     if (zip) this.userService.updateUserData({ zip });
   }

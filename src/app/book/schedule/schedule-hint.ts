@@ -1,4 +1,4 @@
-import type { DeviceStorage } from '../../core/utilities/device-storage';
+import type { UtilitiesService } from '../../core/utilities/utilities.service';
 
 /** Where the link of a partner leaves the technician and the time that it names, until the schedule takes them. */
 export const SCHEDULE_HINT = 'schedulerData';
@@ -9,10 +9,10 @@ interface ScheduleHint {
 }
 
 /** What a link asked for, only once; 0 for what it did not name. */
-export function takeScheduleHint(deviceStorage: DeviceStorage): ScheduleHint | null {
-  const hint = deviceStorage.getRecord<{ providerId?: string; selectedTime?: string }>(SCHEDULE_HINT);
+export function takeScheduleHint(utilitiesService: UtilitiesService): ScheduleHint | null {
+  const hint = utilitiesService.getRecord<{ providerId?: string; selectedTime?: string }>(SCHEDULE_HINT);
   if (!hint) return null;
-  deviceStorage.removeLocal(SCHEDULE_HINT);
+  utilitiesService.removeLocal(SCHEDULE_HINT);
   return { technicianId: wholeNumber(hint.providerId), time: wholeNumber(hint.selectedTime) };
 }
 

@@ -4,7 +4,7 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { ConstantsService } from '../../core/constants.service';
 import type { AvailabilityRequest } from '../../core/records/availability';
 import { dateFromTimestamp, HOUR, startOfDay } from '../../core/utilities/dates';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { BookingFlowPricingService } from '../cart/booking-flow-pricing.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
@@ -57,7 +57,7 @@ describe('SchedulerComponent', () => {
 
   it('proposes what a link asked for, once', async () => {
     const hint = { providerId: '61', selectedTime: String(day + 12 * HOUR) };
-    TestBed.inject(DeviceStorage).setRecord(SCHEDULE_HINT, hint);
+    TestBed.inject(UtilitiesService).setRecord(SCHEDULE_HINT, hint);
     fixture = TestBed.createComponent(SchedulerComponent);
     expect(await answer(free(8, 10, 12))).toBeUndefined();
     expect(await answer(free(10, 12))).toBe(61);
@@ -65,7 +65,7 @@ describe('SchedulerComponent', () => {
     expect(await fixture.componentInstance.complete()).toBe(true);
     expect(cart.jobRequest()).toMatchObject({ times: [slot(12)], customerSelectedProviderId: 61 });
     expect(TestBed.inject(BookingVisit).technicianName()).toBe('Dana Whitfield');
-    expect(TestBed.inject(DeviceStorage).getLocal(SCHEDULE_HINT)).toBeNull();
+    expect(TestBed.inject(UtilitiesService).getLocal(SCHEDULE_HINT)).toBeNull();
   });
 
   it('says when only the chosen technician has no time, and offers that of the others', async () => {

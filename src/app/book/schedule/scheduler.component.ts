@@ -21,7 +21,7 @@ import { CampaignEventsService } from '../../core/tracking/campaign-events.servi
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { dateFromTimestamp, startOfDay, timestampFromDate } from '../../core/utilities/dates';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { DateTimeSelectorComponent } from '../../shared/schedule/date-time-selector.component';
 import { FreeTimes, timeIsGone } from '../../shared/schedule/free-times';
@@ -78,7 +78,7 @@ export class SchedulerComponent extends BookingStep {
   private readonly flow = inject(BookingFlow);
   private readonly authService = inject(AuthService);
   private readonly constantsService = inject(ConstantsService);
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
   private readonly campaignEventsService = inject(CampaignEventsService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
@@ -237,7 +237,7 @@ export class SchedulerComponent extends BookingStep {
 
   /** What a link asked for. A time that is already booked comes before it. */
   private takeHint(): void {
-    const hint = takeScheduleHint(this.deviceStorage);
+    const hint = takeScheduleHint(this.utilitiesService);
     if (!hint) return;
     this.wishedTechnicianId = hint.technicianId;
     this.selectedTime.set(this.bookedTime() ?? (hint.time || null));

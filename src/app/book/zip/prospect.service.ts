@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { answerOf } from '../../core/requests/reply-of';
 import { UrlParamsService } from '../../core/tracking/url-params.service';
 import { UserService } from '../../core/user/user.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 
 /** Makes a visitor without an account known to the backend, which prices and vehicles hang on. */
@@ -10,7 +10,7 @@ import { isEmpty } from '../../core/utilities/emptiness';
 export class ProspectService {
   private readonly userService = inject(UserService);
   private readonly urlParamsService = inject(UrlParamsService);
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
 
   /** Where the backend knows the visitor to be. */
   private knownZip = '';
@@ -32,7 +32,7 @@ export class ProspectService {
 
   private async create(zip: string): Promise<boolean> {
     const { prospectId, fleet } = this.userService.getCurrentUserData();
-    const externalReferralId = this.deviceStorage.getLocal('externalReferralId');
+    const externalReferralId = this.utilitiesService.getLocal('externalReferralId');
     const reply = await answerOf(
       this.userService.newProspect(
         {

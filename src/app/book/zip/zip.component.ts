@@ -9,7 +9,7 @@ import { isDone, replyOf } from '../../core/requests/reply-of';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { ZIP_REGEXP } from '../../core/utilities/zip-codes';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { zipRule } from '../../shared/forms/zip-rule';
@@ -49,7 +49,7 @@ type Area = Pick<UserData, 'zip' | 'state' | 'market'>;
 export class ZipComponent extends BookingStep {
   private readonly userService = inject(UserService);
   private readonly constantsService = inject(ConstantsService);
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
   private readonly campaignEventsService = inject(CampaignEventsService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly prospectService = inject(ProspectService);
@@ -120,7 +120,7 @@ export class ZipComponent extends BookingStep {
   private async goOnOutOfArea({ zip = '', state }: Area): Promise<StepOutcome> {
     const isKnown = this.unservedZip() === zip;
     this.unservedZip.set(zip);
-    this.deviceStorage.setLocal('market', 'OUT');
+    this.utilitiesService.setLocal('market', 'OUT');
     this.keep({ zip, state, market: 'OUT' });
     // What was chosen before has another price here.
     void this.cart.refreshPrice();

@@ -4,7 +4,7 @@ import { Angulartics2GoogleTagManager } from 'angulartics2';
 import { AuthService } from '../session/auth.service';
 import { withoutSecrets } from '../tracking/secret-free-address';
 import { UserService } from '../user/user.service';
-import { DeviceStorage } from '../utilities/device-storage';
+import { UtilitiesService } from '../utilities/utilities.service';
 import { isEmpty } from '../utilities/emptiness';
 import { ownValue } from '../utilities/records';
 
@@ -77,7 +77,7 @@ export class Arrival {
 /** Takes in what a link says about where its visitor comes from, who it is and what the visitor wants. */
 export const queryParamsGuard: CanActivateFn = (route, { url }) => {
   const router = inject(Router);
-  const deviceStorage = inject(DeviceStorage);
+  const utilitiesService = inject(UtilitiesService);
   const address = router.parseUrl(url);
 
   // A guard that sends the visitor on lets the router begin anew, with an address that may have lost what
@@ -93,7 +93,7 @@ export const queryParamsGuard: CanActivateFn = (route, { url }) => {
 
   const email = params.get('email');
   if (email !== undefined) {
-    deviceStorage.setLocal('email', email);
+    utilitiesService.setLocal('email', email);
     // Pages that the e-mail itself concerns find it in the state of the navigation.
     return new RedirectCommand(withoutEmail(address), { state: { email } });
   }
@@ -104,12 +104,12 @@ export const queryParamsGuard: CanActivateFn = (route, { url }) => {
   const rest: Readonly<Partial<Record<string, string>>> = Object.fromEntries(
     Array.from(params, ([name, value]) => [lettersAndDigits(name), lettersAndDigits(value)]),
   );
-  deviceStorage.setRecord('extraParams', rest);
+  utilitiesService.setRecord('extraParams', rest);
   arrival.takenIn ||= isWrapperRoute;
 
   const service = rest['service'];
   if (service === undefined || pagesWithoutServiceLinks.test(url)) return true;
-  deviceStorage.setLocal('service', service);
+  utilitiesService.setLocal('service', service);
   const page = ownValue(servicePages, service);
   if (page === undefined) return true;
   return new RedirectCommand(router.createUrlTree([page], { queryParams: rest }), { replaceUrl: true });
@@ -122,13 +122,13 @@ function withoutEmail({ root, queryParams, fragment }: UrlTree): UrlTree {
 
 function prefillVisitor(params: LinkParams): void {
   const userService = inject(UserService);
-  const deviceStorage = inject(DeviceStorage);
+  const utilitiesService = inject(UtilitiesService);
   const user = userService.getCurrentUserData();
   const prefilled: Partial<Record<(typeof contactFields)[number][1], string>> = {};
   for (const [param, field] of contactFields) {
     const value = take(params, param);
     if (value === undefined) continue;
-    if (param === 'referralsource') deviceStorage.setLocal('referral_source', value);
+    if (param === 'referralsource') utilitiesService.setLocal('referral_source', value);
     if (isEmpty(user[field])) prefilled[field] = value;
   }
   userService.updateUserData(prefilled);
@@ -137,15 +137,15 @@ function prefillVisitor(params: LinkParams): void {
 function keepVehicle(params: LinkParams): void {
   const given = vehicleFields.filter((field) => params.has(field));
   const vehicle = Object.fromEntries(given.map((field) => [field, take(params, field)]));
-  inject(DeviceStorage).setRecord('urlVehicle', vehicle);
+  inject(UtilitiesService).setRecord('urlVehicle', vehicle);
 }
 
 function keepCampaign(params: LinkParams): void {
-  const deviceStorage = inject(DeviceStorage);
+  const utilitiesService = inject(UtilitiesService);
   for (const [key, ...names] of campaignParams) {
     const name = names.find((candidate) => params.has(candidate));
     const value = name && take(params, name);
-    if (value !== undefined) deviceStorage.setLocal(key, value);
+    if (value !== undefined) utilitiesService.setLocal(key, value);
   }
   const market = take(params, 'market');
   if (market !== undefined) inject(UserService).setMarket(market);

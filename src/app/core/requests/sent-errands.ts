@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AuthService } from '../session/auth.service';
 import { HOUR } from '../utilities/dates';
-import { DeviceStorage } from '../utilities/device-storage';
+import { UtilitiesService } from '../utilities/utilities.service';
 import { randomString } from '../utilities/random';
 
 /**
@@ -24,7 +24,7 @@ const STORED = 'sentErrands';
 @Service()
 export class SentErrands {
   private readonly authService = inject(AuthService);
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
 
   /** What hundreds of are sent at once only this page remembers, by their subjects. */
   private readonly ofPage = new Map<string, SentErrand>();
@@ -68,13 +68,13 @@ export class SentErrands {
 
   /** After a day the customer has seen by other ways what became of it. */
   private stored(): readonly SentErrand[] {
-    const stored = this.deviceStorage.getRecord<readonly SentErrand[]>(STORED) ?? [];
+    const stored = this.utilitiesService.getRecord<readonly SentErrand[]>(STORED) ?? [];
     return stored.filter(({ sentAt }) => Date.now() - sentAt < 24 * HOUR);
   }
 
   private store(errands: readonly SentErrand[]): void {
-    if (errands.length > 0) this.deviceStorage.setRecord(STORED, errands);
-    else this.deviceStorage.removeLocal(STORED);
+    if (errands.length > 0) this.utilitiesService.setRecord(STORED, errands);
+    else this.utilitiesService.removeLocal(STORED);
   }
 }
 

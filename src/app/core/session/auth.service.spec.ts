@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityResult, IdentityService } from '../../platform/identity/identity.service';
 import { PhotoStore } from '../../platform/photo-store/photo-store';
-import { DeviceStorage } from '../utilities/device-storage';
+import { UtilitiesService } from '../utilities/utilities.service';
 import { AuthService } from './auth.service';
 import { tokenOf } from './session.testing';
 import type { TokenClaims } from './token-claims';
@@ -35,7 +35,7 @@ describe('AuthService', () => {
     signOut: vi.fn(),
   };
   let store: CredentialStore;
-  let storage: DeviceStorage;
+  let storage: UtilitiesService;
   let backend: HttpTestingController;
 
   /** Created late, so that a test can prepare what an earlier visit left behind. */
@@ -46,7 +46,7 @@ describe('AuthService', () => {
     identity.hasSession.mockReturnValue(true);
     TestBed.configureTestingModule({ providers: [{ provide: IdentityService, useValue: identity }] });
     store = TestBed.inject(CredentialStore);
-    storage = TestBed.inject(DeviceStorage);
+    storage = TestBed.inject(UtilitiesService);
     backend = TestBed.inject(HttpTestingController);
   });
 

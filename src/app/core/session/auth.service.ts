@@ -292,7 +292,7 @@ export class AuthService extends Session {
   }
 
   private storedOrganizationId(): number {
-    return Math.max(this.deviceStorage.getRecord<UserData>('userData')?.organizationId ?? 0, 0);
+    return Math.max(this.utilitiesService.getRecord<UserData>('userData')?.organizationId ?? 0, 0);
   }
 }
 

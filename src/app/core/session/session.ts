@@ -3,7 +3,7 @@ import { BehaviorSubject, catchError, defer, EMPTY, Observable, Subject, takeWhi
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityService, IdentityTokens } from '../../platform/identity/identity.service';
 import type { UserData } from '../records/user-data';
-import { DeviceStorage } from '../utilities/device-storage';
+import { UtilitiesService } from '../utilities/utilities.service';
 import { decodeToken, hasExpired, TokenClaims } from './token-claims';
 
 /** How the session passed to another user, or to nobody: by what was done here or in another tab, or by itself. */
@@ -37,7 +37,7 @@ const KEPT_AFTER_LOGOUT = [
  * a token session, gives nobody a way in.
  */
 export abstract class Session {
-  protected readonly deviceStorage = inject(DeviceStorage);
+  protected readonly utilitiesService = inject(UtilitiesService);
   protected readonly identity = inject(IdentityService);
   private readonly credentials = inject(CredentialStore);
 
@@ -123,7 +123,7 @@ export abstract class Session {
   }
 
   isTokenSession(): boolean {
-    return this.deviceStorage.getLocal('loginWithToken') === 'true';
+    return this.utilitiesService.getLocal('loginWithToken') === 'true';
   }
 
   protected sessionToken(): string {
@@ -141,11 +141,11 @@ export abstract class Session {
     if (administrator === null || !this.isTokenSession() || this.sessionToken() === administrator)
       return true;
     // The identity service's access tokens don't say which user of ours they belong to.
-    return this.getUserIdFromToken() === this.deviceStorage.getRecord<UserData>('overlordUserData')?.id;
+    return this.getUserIdFromToken() === this.utilitiesService.getRecord<UserData>('overlordUserData')?.id;
   }
 
   protected openIdentitySession(tokens: IdentityTokens, loginName?: string): void {
-    this.deviceStorage.removeLocal('loginWithToken');
+    this.utilitiesService.removeLocal('loginWithToken');
     this.keepIdentityTokens(tokens);
     this.opened(loginName);
   }
@@ -170,7 +170,7 @@ export abstract class Session {
   }
 
   protected openTokenSession(token: string, loginName?: string): void {
-    this.deviceStorage.setLocal('loginWithToken', true);
+    this.utilitiesService.setLocal('loginWithToken', true);
     this.credentials.set('token', token);
     this.opened(loginName);
   }
@@ -199,9 +199,9 @@ export abstract class Session {
 
   protected endSession(kept: readonly string[] = KEPT_AFTER_LOGOUT): void {
     this.removeCredentials();
-    const values = kept.map((key) => [key, this.deviceStorage.getLocal(key)] as const);
-    this.deviceStorage.clearStorage();
-    for (const [key, value] of values) this.deviceStorage.setLocal(key, value);
+    const values = kept.map((key) => [key, this.utilitiesService.getLocal(key)] as const);
+    this.utilitiesService.clearStorage();
+    for (const [key, value] of values) this.utilitiesService.setLocal(key, value);
     this.followSession('here');
   }
 
@@ -231,7 +231,7 @@ export abstract class Session {
   private opened(loginName?: string): void {
     this.sessionNumber++;
     this.followUser('here');
-    if (loginName) this.deviceStorage.setLocal('loginName', loginName);
+    if (loginName) this.utilitiesService.setLocal('loginName', loginName);
     this.loginFlag.next(this.loggedIn());
   }
 
@@ -251,6 +251,6 @@ export abstract class Session {
   }
 
   private removeStored(keys: readonly string[]): void {
-    for (const key of keys) this.deviceStorage.removeLocal(key);
+    for (const key of keys) this.utilitiesService.removeLocal(key);
   }
 }

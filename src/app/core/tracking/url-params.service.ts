@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Angulartics2 } from 'angulartics2';
-import { DeviceStorage } from '../utilities/device-storage';
+import { UtilitiesService } from '../utilities/utilities.service';
 import { isEmpty } from '../utilities/emptiness';
 
 /** What brought a visitor here, as a prospect's record tells it to the backend. */
@@ -48,7 +48,7 @@ const keysOfVisit = [
 @Service()
 export class UrlParamsService {
   private readonly analytics = inject(Angulartics2);
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
 
   /** The record with every campaign value that is known. */
   addTrackingParams<Prospect extends object>(prospect: Prospect): Prospect & TrackingParams {
@@ -91,11 +91,11 @@ export class UrlParamsService {
   }
 
   clearTrackingParams(): void {
-    for (const key of keysOfVisit) this.deviceStorage.setLocal(key, '');
+    for (const key of keysOfVisit) this.utilitiesService.setLocal(key, '');
   }
 
   private stored(key: string): string | undefined {
-    const value = this.deviceStorage.getLocal(key);
+    const value = this.utilitiesService.getLocal(key);
     return isEmpty(value) ? undefined : value;
   }
 }

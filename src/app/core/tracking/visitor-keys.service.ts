@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { dateFromTimestamp } from '../utilities/dates';
-import { DeviceStorage } from '../utilities/device-storage';
+import { UtilitiesService } from '../utilities/utilities.service';
 import { isEmpty } from '../utilities/emptiness';
 import { randomString } from '../utilities/random';
 
@@ -16,7 +16,7 @@ const FIFTEEN_MINUTES = 900_000;
 /** The keys that tie together what a visitor without an account does. */
 @Service()
 export class VisitorKeysService {
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
 
   /** The device's key, which never changes. */
   readonly persistentKey = this.storedPersistentKey() ?? this.newPersistentKey();
@@ -36,22 +36,22 @@ export class VisitorKeysService {
       key: goesOn ? last.key : randomString(KEY_LENGTH),
       expirationDate: dateFromTimestamp(now + FIFTEEN_MINUTES),
     };
-    this.deviceStorage.setRecord('sessionKey', this.session);
+    this.utilitiesService.setRecord('sessionKey', this.session);
   }
 
   private storedSessionKey(): SessionKey | null {
-    const stored = this.deviceStorage.getRecord<SessionKey>('sessionKey');
+    const stored = this.utilitiesService.getRecord<SessionKey>('sessionKey');
     return stored?.key && stored.expirationDate ? stored : null;
   }
 
   private storedPersistentKey(): string | null {
-    const key = this.deviceStorage.getLocal('persistentKey');
+    const key = this.utilitiesService.getLocal('persistentKey');
     return isEmpty(key) ? null : key;
   }
 
   private newPersistentKey(): string {
     const key = randomString(KEY_LENGTH);
-    this.deviceStorage.setLocal('persistentKey', key);
+    this.utilitiesService.setLocal('persistentKey', key);
     return key;
   }
 }

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Location } from '../records/location';
 import type { Vehicle } from '../records/vehicle';
-import { DeviceStorage } from '../utilities/device-storage';
+import { UtilitiesService } from '../utilities/utilities.service';
 
 /** Whom a visitor said to be on a promotion page. */
 export interface Prospect {
@@ -19,7 +19,7 @@ export interface Prospect {
 /** What is known of a visitor without an account, so that a later visit on the same device finds it again. */
 @Service()
 export class NewuserService {
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
 
   jobRequest?: object;
   preselectedServices: readonly object[] = [];
@@ -28,120 +28,120 @@ export class NewuserService {
   rightNow = false;
 
   getProspectId(): number | null {
-    return this.deviceStorage.getRecord('prospectId');
+    return this.utilitiesService.getRecord('prospectId');
   }
 
   setProspectId(prospectId: number | null): void {
-    this.deviceStorage.setRecord('prospectId', prospectId);
+    this.utilitiesService.setRecord('prospectId', prospectId);
   }
 
   getProspect(): Prospect | null {
-    return this.deviceStorage.getRecord('prospect');
+    return this.utilitiesService.getRecord('prospect');
   }
 
   setProspect(prospect: Prospect): void {
-    this.deviceStorage.setRecord('prospect', prospect);
+    this.utilitiesService.setRecord('prospect', prospect);
   }
 
   getVehicleId(): number | null {
-    return this.deviceStorage.getRecord('vehicleId');
+    return this.utilitiesService.getRecord('vehicleId');
   }
 
   setVehicleId(vehicleId: number | null): void {
-    this.deviceStorage.setRecord('vehicleId', vehicleId);
+    this.utilitiesService.setRecord('vehicleId', vehicleId);
   }
 
   getVehicle(): Vehicle | null {
-    return this.deviceStorage.getRecord('vehicle');
+    return this.utilitiesService.getRecord('vehicle');
   }
 
   setVehicle(vehicle: Vehicle): void {
-    this.deviceStorage.setRecord('vehicle', vehicle);
+    this.utilitiesService.setRecord('vehicle', vehicle);
   }
 
   getServices(): object | null {
-    return this.deviceStorage.getRecord('services');
+    return this.utilitiesService.getRecord('services');
   }
 
   setServices(services: object): void {
-    this.deviceStorage.setRecord('services', services);
+    this.utilitiesService.setRecord('services', services);
   }
 
   getScheduledTime(): string | null {
-    return this.deviceStorage.getRecord('scheduledTime');
+    return this.utilitiesService.getRecord('scheduledTime');
   }
 
   setScheduledTime(time: string | null): void {
-    this.deviceStorage.setRecord('scheduledTime', time);
+    this.utilitiesService.setRecord('scheduledTime', time);
   }
 
   getBookingHours(): number | null {
-    return this.deviceStorage.getRecord('bookingHours');
+    return this.utilitiesService.getRecord('bookingHours');
   }
 
   setBookingHours(hours: number | null): void {
-    this.deviceStorage.setRecord('bookingHours', hours);
+    this.utilitiesService.setRecord('bookingHours', hours);
   }
 
   getLocationId(): number | null {
-    return this.deviceStorage.getRecord('locationId');
+    return this.utilitiesService.getRecord('locationId');
   }
 
   setLocationId(locationId: number | null): void {
-    this.deviceStorage.setRecord('locationId', locationId);
+    this.utilitiesService.setRecord('locationId', locationId);
   }
 
   getLocation(): Location | null {
-    return this.deviceStorage.getRecord('location');
+    return this.utilitiesService.getRecord('location');
   }
 
   setLocation(location: Location): void {
-    this.deviceStorage.setRecord('location', location);
+    this.utilitiesService.setRecord('location', location);
   }
 
   getPromoCodes(): readonly string[] | null {
-    return this.deviceStorage.getRecord('promoCodes', []);
+    return this.utilitiesService.getRecord('promoCodes', []);
   }
 
   setPromoCodes(promoCodes: readonly string[]): void {
-    this.deviceStorage.setRecord('promoCodes', promoCodes);
+    this.utilitiesService.setRecord('promoCodes', promoCodes);
   }
 
   /** The codes that the backend counts for this device, until somebody signs in on it. */
   getDeviceCodes(): readonly string[] {
-    return this.deviceStorage.getRecord<readonly string[]>('deviceCodes') ?? [];
+    return this.utilitiesService.getRecord<readonly string[]>('deviceCodes') ?? [];
   }
 
   keepDeviceCode(promoCode: string): void {
     this.dropDeviceCode(promoCode);
-    this.deviceStorage.setRecord('deviceCodes', [...this.getDeviceCodes(), promoCode]);
+    this.utilitiesService.setRecord('deviceCodes', [...this.getDeviceCodes(), promoCode]);
   }
 
   dropDeviceCode(promoCode: string): void {
     const others = this.getDeviceCodes().filter((other) => other !== promoCode);
-    this.deviceStorage.setRecord('deviceCodes', others);
+    this.utilitiesService.setRecord('deviceCodes', others);
   }
 
   getSharedLocation(): boolean | null {
-    return this.deviceStorage.getRecord('sharedLocation', false);
+    return this.utilitiesService.getRecord('sharedLocation', false);
   }
 
   setSharedLocation(sharedLocation: boolean): void {
-    this.deviceStorage.setRecord('sharedLocation', sharedLocation);
+    this.utilitiesService.setRecord('sharedLocation', sharedLocation);
   }
 
   getQuote(): object | null {
-    return this.deviceStorage.getRecord('quote');
+    return this.utilitiesService.getRecord('quote');
   }
 
   setQuote(quote: object): void {
-    this.deviceStorage.setRecord('quote', quote);
+    this.utilitiesService.setRecord('quote', quote);
   }
 
   /** Forgets the booking and the prospect. The promo codes and the kind of location stay. */
   resetAll(): void {
     this.setProspectId(null);
-    this.deviceStorage.removeLocal('prospect');
+    this.utilitiesService.removeLocal('prospect');
     this.setVehicleId(null);
     this.setVehicle({});
     this.setServices({});

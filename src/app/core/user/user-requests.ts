@@ -19,7 +19,7 @@ import type { ApiResponse, Reply } from '../requests/api-response';
 import { BaseRequestService } from '../requests/base-request.service';
 import { RequestFailure } from '../requests/http-failure';
 import { promoCodeOutcome } from '../tracking/promo-code-outcome';
-import { DeviceStorage } from '../utilities/device-storage';
+import { UtilitiesService } from '../utilities/utilities.service';
 import { NewuserService } from './newuser.service';
 
 interface NamedRecord {
@@ -86,7 +86,7 @@ type VehicleIdentifier = Pick<Vehicle, 'vin' | 'license' | 'state'>;
  * Screens never build requests; what an operation needs to know (path, credentials, event) stands here.
  */
 export abstract class UserRequests extends BaseRequestService {
-  protected readonly deviceStorage = inject(DeviceStorage);
+  protected readonly utilitiesService = inject(UtilitiesService);
   private readonly newuserService = inject(NewuserService);
 
   /** Where the selected role applies, or null when no role is selected. */
@@ -200,7 +200,7 @@ export abstract class UserRequests extends BaseRequestService {
     (path) =>
       (user: UserData, store = true) =>
         defer(() => {
-          if (store) this.deviceStorage.setRecord('userData', user);
+          if (store) this.utilitiesService.setRecord('userData', user);
           return this.direct<{ fetchDate?: string }>(path, user);
         }),
   );
@@ -259,7 +259,8 @@ export abstract class UserRequests extends BaseRequestService {
     (path, eventType) => (location: Location, component: string) =>
       this.request<{ market?: string; state?: string }>(path, location, component, eventType, true).pipe(
         tap(({ responseCode, market }) => {
-          if (responseCode === RESPONSE_CODE.SUCCESS && market) this.deviceStorage.setLocal('market', market);
+          if (responseCode === RESPONSE_CODE.SUCCESS && market)
+            this.utilitiesService.setLocal('market', market);
         }),
       ),
   );

@@ -10,7 +10,7 @@ import { answerOf } from '../requests/reply-of';
 import { AuthService } from '../session/auth.service';
 import { RoleService } from '../session/role.service';
 import { tokenOf } from '../session/session.testing';
-import { DeviceStorage } from '../utilities/device-storage';
+import { UtilitiesService } from '../utilities/utilities.service';
 import { UserService } from './user.service';
 
 const role = {
@@ -104,7 +104,7 @@ describe('UserService', () => {
 
     expect(await asked).toBeNull();
     expect(userService().getCurrentUserData()).toEqual({});
-    expect(TestBed.inject(DeviceStorage).getLocal('userData')).toBeNull();
+    expect(TestBed.inject(UtilitiesService).getLocal('userData')).toBeNull();
   });
 
   it('reports no failure of a sign-in that another has replaced: the caller would end the new session', async () => {
@@ -247,7 +247,7 @@ describe('UserService', () => {
   });
 
   it('asks for the market only with a valid session', () => {
-    const storage = TestBed.inject(DeviceStorage);
+    const storage = TestBed.inject(UtilitiesService);
     storage.setLocal('userData', JSON.stringify({ id: 7, market: 'SEA' } satisfies UserData));
     userService();
     expect(calls('/job/getmarket')).toHaveLength(0);

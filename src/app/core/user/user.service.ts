@@ -50,11 +50,13 @@ export class UserService extends UserRequests {
   private readonly devicePosition = inject(DevicePosition);
   private readonly errands = inject(Errands);
 
-  private readonly userData = new BehaviorSubject(this.deviceStorage.getRecord<UserData>('userData') ?? {});
+  private readonly userData = new BehaviorSubject(
+    this.utilitiesService.getRecord<UserData>('userData') ?? {},
+  );
   /** What was changed of the signed-in user's record. */
   private readonly userChanges = new Subject<UserData>();
   private readonly contactList = new BehaviorSubject(
-    this.deviceStorage.getRecord<readonly Contact[]>('contactList'),
+    this.utilitiesService.getRecord<readonly Contact[]>('contactList'),
   );
   private readonly currentMarket = new BehaviorSubject('');
   private readonly marketData = new BehaviorSubject<Partial<Market>>({});
@@ -102,9 +104,9 @@ export class UserService extends UserRequests {
     this.updateForThisVisit(changes);
     const { id } = this.userData.value;
     // Another tab may have signed somebody else in.
-    const stored = this.deviceStorage.getRecord<UserData>('userData');
+    const stored = this.utilitiesService.getRecord<UserData>('userData');
     if (!id || stored?.id !== id) return;
-    this.deviceStorage.setRecord('userData', { ...stored, ...changes });
+    this.utilitiesService.setRecord('userData', { ...stored, ...changes });
     this.userChanges.next(changes);
   }
 
@@ -133,7 +135,7 @@ export class UserService extends UserRequests {
 
   clearUserData(): void {
     this.userData.next({});
-    this.deviceStorage.removeLocal('userData');
+    this.utilitiesService.removeLocal('userData');
   }
 
   getContactList(): Observable<readonly Contact[] | null> {
@@ -149,7 +151,7 @@ export class UserService extends UserRequests {
   }
 
   setMarket(market: string): void {
-    this.deviceStorage.setLocal('market', market);
+    this.utilitiesService.setLocal('market', market);
     this.currentMarket.next(market);
   }
 
@@ -355,7 +357,7 @@ export class UserService extends UserRequests {
     }).pipe(
       map(({ responseCode, contacts }) => {
         if (responseCode !== RESPONSE_CODE.SUCCESS || !contacts?.length) return {};
-        this.deviceStorage.setRecord('contactList', contacts);
+        this.utilitiesService.setRecord('contactList', contacts);
         this.contactList.next(contacts);
         return contacts;
       }),
@@ -380,7 +382,7 @@ export class UserService extends UserRequests {
       ...(reply.vehicles && { vehicles: reply.vehicles.map((vehicle) => this.withParsedInfo(vehicle)) }),
     };
     const published = { ...user, ...this.administration(user) };
-    this.deviceStorage.setRecord('userData', published);
+    this.utilitiesService.setRecord('userData', published);
     this.authService.userOrganizationId = user.organizationId ?? 0;
     this.analytics.setUsername.next(String(this.authService.getUserIdFromToken()));
     this.userData.next(published);
@@ -393,12 +395,12 @@ export class UserService extends UserRequests {
     const overlord = this.authService.administratorToken() !== null && { overlord: true };
     if (!this.authService.isOwnAccount()) {
       const currentAccountName = `${user.firstName} ${user.lastName}`;
-      this.deviceStorage.setLocal('currentAccountName', currentAccountName);
+      this.utilitiesService.setLocal('currentAccountName', currentAccountName);
       return { ...overlord, currentAccountName };
     }
-    this.deviceStorage.removeLocal('currentAccountName');
-    if (overlord && isEmpty(this.deviceStorage.getLocal('overlordUserData')))
-      this.deviceStorage.setRecord('overlordUserData', { ...user, ...overlord });
+    this.utilitiesService.removeLocal('currentAccountName');
+    if (overlord && isEmpty(this.utilitiesService.getLocal('overlordUserData')))
+      this.utilitiesService.setRecord('overlordUserData', { ...user, ...overlord });
     return { ...overlord };
   }
 
@@ -429,7 +431,7 @@ export class UserService extends UserRequests {
 
   /** The market is decided once for each device; a known one is never replaced by a guess. */
   private async detectMarket(): Promise<void> {
-    const known = this.deviceStorage.getLocal('market');
+    const known = this.utilitiesService.getLocal('market');
     if (!isEmpty(known)) return this.currentMarket.next(known);
 
     if (this.settings.app)
@@ -441,10 +443,10 @@ export class UserService extends UserRequests {
     try {
       const guess = await this.ipGeolocation.check();
       if (!guess) return;
-      this.deviceStorage.setLocal('ip', guess.ip);
+      this.utilitiesService.setLocal('ip', guess.ip);
       if (!guess.position) return;
       const market = await nearestMarket(guess.position);
-      if (isEmpty(this.deviceStorage.getLocal('market'))) this.setMarket(market);
+      if (isEmpty(this.utilitiesService.getLocal('market'))) this.setMarket(market);
     } catch (error) {
       consoleLog(error);
     }

@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Job, JobRequest } from '../../core/records/job';
 import type { Quote } from '../../core/records/quote';
 import { UserService } from '../../core/user/user.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { PriceBreakdownComponent } from './price-breakdown.component';
 
 const quote: Quote = {
@@ -101,7 +101,7 @@ describe('PriceBreakdownComponent', () => {
   });
 
   it('uses the quote that was left on the device once, and for no other job', async () => {
-    const storage = TestBed.inject(DeviceStorage);
+    const storage = TestBed.inject(UtilitiesService);
     storage.setRecord('quote', quote);
     await show({ job });
     await answer('/transaction/getquote', {});

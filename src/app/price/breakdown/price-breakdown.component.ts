@@ -24,7 +24,7 @@ import type { AmountText, Quote } from '../../core/records/quote';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
 import { getCurrencySymbol } from '../../core/utilities/money';
 import { saveFile } from '../../core/utilities/pdf';
@@ -80,7 +80,7 @@ interface LoadedPrice {
 export class PriceBreakdownComponent {
   private readonly jobService = inject(JobService);
   private readonly constantsService = inject(ConstantsService);
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
   private readonly track = inject(EventTrackingService).replyTracker(COMPONENT);
   private readonly printService = inject(PrintService);
   private readonly destroyRef = inject(DestroyRef);
@@ -179,9 +179,9 @@ export class PriceBreakdownComponent {
     const record = this.job() ?? this.jobRequest();
     if (isNotEmpty(record?.quote)) return record.quote;
     // What was left on the device may belong to another job than the given one.
-    const stored = record ? null : this.deviceStorage.getRecord<Quote>('quote');
+    const stored = record ? null : this.utilitiesService.getRecord<Quote>('quote');
     if (isNotEmpty(stored)) {
-      this.deviceStorage.removeLocal('quote');
+      this.utilitiesService.removeLocal('quote');
       return stored;
     }
     return answerOf(this.jobService.getQuote(this.subject().quoteOf));

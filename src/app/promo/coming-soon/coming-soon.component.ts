@@ -2,7 +2,7 @@ import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { form, required } from '@angular/forms/signals';
 import { Router } from '@angular/router';
 import { ConstantsService } from '../../core/constants.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { ownValue } from '../../core/utilities/records';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import { emailRule } from '../../shared/forms/email-rule';
@@ -47,7 +47,8 @@ export class ComingSoonComponent {
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly market =
-    ownValue<string>(places, (inject(DeviceStorage).getLocal('market') ?? '').toLowerCase()) ?? 'your city';
+    ownValue<string>(places, (inject(UtilitiesService).getLocal('market') ?? '').toLowerCase()) ??
+    'your city';
   private readonly contactData = signal({ email: '', zip: '', promo: 'COMINGSOON' });
   protected readonly contact = form(
     this.contactData,

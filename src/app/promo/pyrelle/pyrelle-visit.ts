@@ -4,7 +4,7 @@ import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UrlParamsService } from '../../core/tracking/url-params.service';
 import { UserService } from '../../core/user/user.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 
 const COMPONENT = 'PyrelleComponent';
@@ -14,7 +14,7 @@ const PROMO_CODE = 'UVHYFBA6674';
 @Service()
 export class PyrelleVisit {
   private readonly userService = inject(UserService);
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
   private readonly urlParamsService = inject(UrlParamsService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private externalReferralId?: number;
@@ -26,13 +26,13 @@ export class PyrelleVisit {
     if (!('partnerId' in this.userService.getCurrentUserData()))
       this.userService.updateForThisVisit({ partnerId });
 
-    const source = this.deviceStorage.getLocal('utm_source');
-    const params = this.deviceStorage.getRecord<object>('extraParams');
+    const source = this.utilitiesService.getLocal('utm_source');
+    const params = this.utilitiesService.getRecord<object>('extraParams');
     const referral = { partnerId, source: isEmpty(source) ? 'web' : source, params };
     const reply = await answerOf(this.userService.addReferral(referral, COMPONENT));
     if (!reply?.externalReferralId) return;
     this.externalReferralId = reply.externalReferralId;
-    this.deviceStorage.setLocal('externalReferralId', reply.externalReferralId);
+    this.utilitiesService.setLocal('externalReferralId', reply.externalReferralId);
 
     const token = this.eventTrackingService.persistentKey;
     void answerOf(this.userService.savePromoCode({ promoCode: PROMO_CODE, token }, 'pyrelle-landing'));

@@ -16,7 +16,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
 import { UserService } from '../../core/user/user.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { ownValue } from '../../core/utilities/records';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -51,7 +51,7 @@ export class PromoSignupComponent {
 
   protected readonly displayPromo = linkedSignal(() => !!this.promoCode());
   protected readonly error = signal<ErrorRecord | null>(null);
-  private readonly linkedEmail = inject(DeviceStorage).getLocal('email') ?? '';
+  private readonly linkedEmail = inject(UtilitiesService).getLocal('email') ?? '';
   private readonly contactData = linkedSignal(() => ({
     email: this.linkedEmail,
     zip: '',

@@ -2,14 +2,14 @@ import { computed, inject, Service, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 
 const KEY = 'mileageUpdateStatus';
 
 /** Some organisations want a vehicle's mileage before they have services done. One update a visit will do. */
 @Service()
 export class MileageUpdateService {
-  private readonly deviceStorage = inject(DeviceStorage);
+  private readonly utilitiesService = inject(UtilitiesService);
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
   private readonly isDone = signal(this.wasDone());
 
@@ -25,10 +25,10 @@ export class MileageUpdateService {
 
   done(): void {
     this.isDone.set(true);
-    this.deviceStorage.setLocal(KEY, false);
+    this.utilitiesService.setLocal(KEY, false);
   }
 
   private wasDone(): boolean {
-    return this.deviceStorage.getLocal(KEY) === 'false';
+    return this.utilitiesService.getLocal(KEY) === 'false';
   }
 }

@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { form, FormRoot, maxLength, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import type { Vehicle } from '../../core/records/vehicle';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { ErrorComponent } from '../errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
 import { IdentifierLookup } from './identifier-lookup';
@@ -38,7 +38,7 @@ const COMPONENT = 'VinLookupComponent';
 })
 export class VinLookupComponent extends IdentifierLookup {
   private readonly vin = signal({
-    vin: inject(DeviceStorage).getRecord<Vehicle>('urlVehicle')?.vin ?? '',
+    vin: inject(UtilitiesService).getRecord<Vehicle>('urlVehicle')?.vin ?? '',
   });
   protected readonly vinForm = form(
     this.vin,

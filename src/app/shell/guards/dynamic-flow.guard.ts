@@ -6,7 +6,7 @@ import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
 import { UserService } from '../../core/user/user.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 
 /** Credits the visit to the landing page that it began on, and opens the booking flow that fits the visitor. */
@@ -16,7 +16,7 @@ export const dynamicFlowGuard: CanActivateFn = async (route, { url }) => {
 
   const router = inject(Router);
   const userService = inject(UserService);
-  const deviceStorage = inject(DeviceStorage);
+  const utilitiesService = inject(UtilitiesService);
   const campaignEventsService = inject(CampaignEventsService);
   const loggedIn = inject(AuthService).loggedIn();
   const page = route.paramMap.get('dynamicurl') ?? 'riviva';
@@ -30,8 +30,8 @@ export const dynamicFlowGuard: CanActivateFn = async (route, { url }) => {
   campaignEventsService.landingPageDetail = detail;
   campaignEventsService.landingPageDetailId = detail.id;
   campaignEventsService.partnerId = detail.partnerId;
-  deviceStorage.setLocal('referrerId', detail.id ?? null);
-  deviceStorage.setLocal('referrerType', REFERRER_TYPE.LANDING_PAGE_DETAIL);
+  utilitiesService.setLocal('referrerId', detail.id ?? null);
+  utilitiesService.setLocal('referrerType', REFERRER_TYPE.LANDING_PAGE_DETAIL);
 
   if (page === 'dovuzi') return router.createUrlTree(['/book'], { queryParams: route.queryParams });
   if (page === 'riviva') return router.parseUrl('/book');

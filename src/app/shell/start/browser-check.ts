@@ -6,7 +6,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import type { UserDetails } from '../../core/tracking/user-event';
 import { NewuserService } from '../../core/user/newuser.service';
 import { UserService } from '../../core/user/user.service';
-import { DeviceStorage } from '../../core/utilities/device-storage';
+import { UtilitiesService } from '../../core/utilities/utilities.service';
 
 /** The oldest versions that meet the security requirements of card payments. */
 const oldestVersions = {
@@ -26,7 +26,7 @@ export async function checkBrowser(): Promise<void> {
   const userService = inject(UserService);
   const newuserService = inject(NewuserService);
   const eventTrackingService = inject(EventTrackingService);
-  const ipAddress = inject(DeviceStorage).getLocal('ip') || null;
+  const ipAddress = inject(UtilitiesService).getLocal('ip') || null;
 
   const { supported, ...browser } = await recogniseBrowser(navigator.userAgent);
   const userDetails = { ...browser, ipAddress };

@@ -1,9 +1,9 @@
-import { DeviceStorage } from './device-storage';
+import { UtilitiesService } from './utilities.service';
 
-describe('DeviceStorage', () => {
-  let storage: DeviceStorage;
+describe('UtilitiesService', () => {
+  let storage: UtilitiesService;
 
-  beforeEach(() => (storage = new DeviceStorage()));
+  beforeEach(() => (storage = new UtilitiesService()));
   afterEach(() => vi.restoreAllMocks());
 
   it('mirrors every value for the phone app', () => {

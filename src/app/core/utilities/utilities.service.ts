@@ -8,11 +8,11 @@ type TextStore = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'>;
 const mirrorPrefix = 'flutter.';
 
 /**
- * What the client keeps on this device: texts by key that outlive a reload. They are kept in the browser's persistent store, else in the one of
- * the browser tab, else only as long as the page lives.
+ * What the client keeps on this device: texts by key that outlive a reload. They lie in the browser's persistent store,
+ * else in the one of the browser tab, else only as long as the page lives.
  */
 @Service()
-export class DeviceStorage {
+export class UtilitiesService {
   private store: TextStore | undefined;
 
   getLocal(key: string): string | null {
