@@ -47,6 +47,8 @@ test('the keyboard goes on from the heading of a new page, and gets past the hea
 test('a tab of a page keeps the focus', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/vehicles');
+  // The page takes no keys before.
+  await page.getByRole('cell', { name: 'Van 1', exact: true }).waitFor();
   const employees = page.getByRole('tab', { name: 'Employees' });
   await employees.press('Enter');
   await expect(page).toHaveURL('/fleet/employees');
