@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { describePlace, enterPlace, findVehicle, next, step } from './booking-steps.ts';
+import { enterPlace, findVehicle, next, step } from './booking-steps.ts';
 import { entry, select } from './choose-services.ts';
 import { collect, expect, fillInCard, mails, sent, signIn, submitLogin, test } from './test.ts';
 
@@ -12,6 +12,12 @@ async function begin(page: Page, link: string, license?: string): Promise<void> 
   await findVehicle(page, license);
   await entry(page, 'Brake Fluid Flush').click();
   await select(page);
+}
+
+async function signInHalfWay(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Menu' }).click();
+  await page.getByRole('link', { name: 'Login' }).click();
+  await submitLogin(page, 'consumer@example.com');
 }
 
 test("what a partner's customer tells outlives a reload on every step", async ({ page }) => {
@@ -58,12 +64,17 @@ test("what a partner's customer tells outlives a reload on every step", async ({
   });
 });
 
-test('who has forgotten the password half way goes on as a customer, with the own car', async ({ page }) => {
+test('who has forgotten the password half way goes on as a customer, with the own car and place', async ({
+  page,
+}) => {
   await begin(page, '/book/newuser?partnerId=7', 'bkr4471');
   await next(page);
   await step(page, 'Add ons').waitFor();
   await next(page);
-  await describePlace(page);
+  await enterPlace(page);
+  await page.getByRole('combobox', { name: 'Address' }).fill('1420 maple street');
+  await page.getByLabel('Zip').fill('98101');
+  await next(page);
   await step(page, 'Schedule').waitFor();
   await page.getByRole('button', { name: 'Menu' }).click();
   await page.getByRole('link', { name: 'Login' }).click();
@@ -78,7 +89,7 @@ test('who has forgotten the password half way goes on as a customer, with the ow
   await page.getByLabel('Confirm New Password', { exact: true }).fill('Better#123');
   await page.getByRole('button', { name: /^Reset password$/i }).click();
   await page.waitForURL('/login');
-  const vehicles = collect(page, '/user/addvehicle');
+  const added = [collect(page, '/user/addvehicle'), collect(page, '/user/addlocation')];
   await submitLogin(page, 'consumer@example.com', 'Better#123');
   await step(page, 'Schedule').waitFor();
   await next(page);
@@ -88,7 +99,40 @@ test('who has forgotten the password half way goes on as a customer, with the ow
   const booking = sent(page, '/job/addjobrequest');
   await page.getByRole('button', { name: 'Book Appointment' }).click();
   expect(await booking).toMatchObject({ partnerId: 7, vehicleId: 1, locationNotes: 'Behind the red gate' });
-  expect(vehicles).toEqual([]);
+  expect(added).toEqual([[], []]);
+});
+
+test("who signs in on the first step stays a partner's customer", async ({ page }) => {
+  await page.goto('/book/newuser?partnerId=7');
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await page.reload();
+  await expect(page.getByLabel('Enter your zip code')).toHaveValue('98101');
+  await signInHalfWay(page);
+  await step(page, 'Vehicle').waitFor();
+  await next(page);
+  await step(page, 'Location').waitFor();
+  const catalog = sent(page, '/catalog/getcatalogauthed');
+  await next(page);
+  expect(await catalog).toMatchObject({ partnerId: 7 });
+});
+
+test('who signs in on a step goes on with what was entered there', async ({ page }) => {
+  await page.goto('/book/newuser');
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await next(page);
+  await page.getByLabel('Enter your license').fill('KRT5120');
+  await page.getByLabel('Select your state').click();
+  await page.getByRole('option', { name: 'WA', exact: true }).click();
+  await page.reload();
+  await expect(page.getByLabel('Enter your license')).toHaveValue('KRT5120');
+  await next(page);
+  await page.getByRole('heading', { name: 'Confirm your vehicle specifications' }).waitFor();
+  await signInHalfWay(page);
+  const newVehicle = page.getByRole('dialog', { name: 'Add Vehicle' });
+  await newVehicle.getByRole('button', { name: 'Next' }).click();
+  const vehicle = sent(page, '/user/addvehicle');
+  await newVehicle.getByRole('button', { name: 'Add Vehicle' }).click();
+  expect(await vehicle).toMatchObject({ license: 'KRT5120', make: 'Jeep' });
 });
 
 test("a reload leaves a partner's customer in the wizard, and the partner pays", async ({ page }) => {

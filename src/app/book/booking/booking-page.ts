@@ -5,6 +5,7 @@ import { fromEvent } from 'rxjs';
 import type { UserData } from '../../core/records/user-data';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
+import { isNotEmpty } from '../../core/utilities/emptiness';
 import { isReferrerFleet } from '../../core/utilities/page';
 import { isPassedThrough } from '../../core/session/return-address';
 import { withPatience } from '../../core/utilities/patience';
@@ -98,12 +99,19 @@ export class BookingPage {
   private leave(): void {
     const address = this.flow.address();
     const next = this.router.currentNavigation()?.extractedUrl.toString() ?? '';
-    const isVisitorOnTheWayIn = !this.customerId && this.flow.steps()[0].complete && isPassedThrough(next);
+    const isVisitorOnTheWayIn = !this.customerId && this.isBegun() && isPassedThrough(next);
     if (isVisitorOnTheWayIn) this.userService.redirectUrl = address;
     if (isVisitorOnTheWayIn || (this.customerId && pathOf(this.userService.redirectUrl) === pathOf(address)))
       this.leftBooking.keep(this.describe(this.customerId));
     this.leftBooking.forgetForReload();
     this.cart.reset();
+  }
+
+  /** There is something to lose, be it only what a link has said. */
+  private isBegun(): boolean {
+    const { preselectedProductIds } = this.cart;
+    const toldByLink = [this.visit.partner(), this.visit.landingPage(), preselectedProductIds];
+    return this.flow.steps()[0].complete || toldByLink.some(isNotEmpty);
   }
 
   private async prepare(): Promise<void> {

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { ProcessedPhoto } from '../../core/records/photo';
+import type { Location } from '../../core/records/location';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
@@ -59,23 +60,33 @@ export class KeptBooking {
 
   private async ownVehicle(): Promise<void> {
     const { vehicle } = this.cart.jobRequest();
-    if (!vehicle.id) return;
+    const told = vehicle.id ? vehicle : (this.visit.draftOf<Vehicle>('vehicle') ?? {});
     const { id: userId, vehicles } = this.userService.getCurrentUserData();
-    const known = vehicles?.find((one) => isSameVehicle(one, vehicle));
-    const own = known
-      ? { ...known, mileage: vehicle.mileage || known.mileage }
-      : await this.garage.take({ vehicle: { ...vehicle, userId }, isNew: true }, COMPONENT);
+    const known = vehicles?.find((one) => isSameVehicle(one, told));
+    // The step goes on with what was not finished.
+    if (!known && !vehicle.id) return;
+    const chosen = known
+      ? { vehicle: { ...known, mileage: told.mileage || known.mileage }, isNew: false }
+      : { vehicle: { ...vehicle, userId }, isNew: true };
+    const own = await this.garage.take(chosen, COMPONENT);
     this.cart.setVehicle(own ?? {});
   }
 
   private async ownLocation(): Promise<void> {
-    const { id, ...address } = this.cart.jobRequest().location;
-    if (!id) return;
-    const { address: own } = await this.locationErrands.add(address, COMPONENT);
+    const { location } = this.cart.jobRequest();
+    const told = location.id ? location : (this.visit.draftOf<Location>('location') ?? {});
+    const known = this.userService.getCurrentUserData().locations?.find((one) => isSamePlace(one, told));
+    if (!known && !location.id) return;
+    const own = known ? withDetails(known, told) : await this.keepLocation(location);
     // One that could not be kept is asked for again.
-    if (own) this.userService.keepLocation(own);
     this.cart.setLocation(own ?? {});
     this.cart.setTimesLocationId(own?.id);
+  }
+
+  private async keepLocation({ id: _, ...address }: Location): Promise<Location | undefined> {
+    const { address: own } = await this.locationErrands.add(address, COMPONENT);
+    if (own) this.userService.keepLocation(own);
+    return own;
   }
 }
 
@@ -85,6 +96,21 @@ function isSameVehicle(own: Vehicle, told: Vehicle): boolean {
     !!told[field] && told[field].toUpperCase() === own[field]?.toUpperCase();
   return told.vin ? isSame('vin') : isSame('license') && isSame('state');
 }
+
+const isSamePlace = (own: Location, told: Location) =>
+  !!told.address &&
+  (['address', 'zip'] as const).every((field) => told[field]?.toUpperCase() === own[field]?.toUpperCase());
+
+/** How to find the vehicle and its keys is said anew for each appointment, but not of a place that colleagues share. */
+const withDetails = (own: Location, { type, notes, keyDetails }: Location): Location =>
+  own.shared
+    ? own
+    : {
+        ...own,
+        type: type || own.type,
+        notes: notes || own.notes,
+        keyDetails: keyDetails || own.keyDetails,
+      };
 
 /** A photo that outlived a reload has nothing but its address, which is the picture itself. */
 async function withFile(photo: ProcessedPhoto): Promise<ProcessedPhoto> {

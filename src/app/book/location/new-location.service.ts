@@ -13,8 +13,8 @@ export class NewLocationService {
   private readonly modal = inject(VidadiModalService);
 
   /** Lets a customer add a location, which then is the booking's. Answers whether there is one. */
-  async openAddLocationModal(): Promise<boolean> {
-    const location = await openNewLocationDialog(this.modal);
+  async openAddLocationModal(data?: Location): Promise<boolean> {
+    const location = await openNewLocationDialog(this.modal, { data });
     if (location) this.take(location);
     return !!location;
   }

@@ -1,4 +1,4 @@
-import { Component, inject, linkedSignal, viewChild } from '@angular/core';
+import { afterNextRender, Component, inject, linkedSignal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { Location } from '../../core/records/location';
 import { UserService } from '../../core/user/user.service';
@@ -40,6 +40,14 @@ export class SavedLocationStepComponent extends BookingStep {
   });
   private readonly selector = viewChild.required(LocationSelectorComponent);
 
+  constructor() {
+    super();
+    // Entered as a visitor, who has signed in before it was finished.
+    const begun = this.former;
+    if (begun?.address && !begun.id && !this.cart.jobRequest().location.id)
+      afterNextRender(() => void this.openAddLocationModal(begun));
+  }
+
   override draft(): Location {
     return this.selector().location();
   }
@@ -53,8 +61,8 @@ export class SavedLocationStepComponent extends BookingStep {
     return this.chosenTime.verify();
   }
 
-  protected async openAddLocationModal(): Promise<void> {
-    const isAdded = await this.newLocationService.openAddLocationModal();
+  protected async openAddLocationModal(begun?: Location): Promise<void> {
+    const isAdded = await this.newLocationService.openAddLocationModal(begun);
     if (isAdded && (await this.chosenTime.verify())) this.flow.stepDone();
   }
 

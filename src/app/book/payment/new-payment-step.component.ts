@@ -20,7 +20,7 @@ import { BookingPaymentService } from './booking-payment.service';
       </div>
       <app-preauth-note />
     } @else {
-      <app-new-payment [cardholderName]="visit.contact().accountName" />
+      <app-new-payment [cardholderName]="cardholderName" />
     }
   `,
   host: { class: 'stack' },
@@ -28,13 +28,21 @@ import { BookingPaymentService } from './booking-payment.service';
 export class NewPaymentStepComponent extends BookingStep {
   private readonly authService = inject(AuthService);
   private readonly bookingPaymentService = inject(BookingPaymentService);
-  protected readonly visit = inject(BookingVisit);
+  private readonly visit = inject(BookingVisit);
   private readonly newPayment = viewChild(NewPaymentComponent);
 
   /** Whoever comes back to this step need not type it again. */
   protected readonly takenCard = signal(this.visit.newCard());
 
+  protected readonly cardholderName =
+    this.visit.draftOf<string>('payment') ||
+    (this.authService.loggedIn() ? '' : this.visit.contact().accountName);
+
   override readonly ready = computed(() => !!this.takenCard() || !!this.newPayment()?.isReady());
+
+  override draft(): string | undefined {
+    return this.newPayment()?.enteredName();
+  }
 
   async complete(): Promise<StepOutcome> {
     const card = this.takenCard() ?? (await this.newPayment()?.complete());

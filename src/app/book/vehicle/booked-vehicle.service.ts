@@ -36,12 +36,12 @@ export class BookedVehicleService {
   }
 
   /** Lets a customer add a vehicle and book for it. Answers whether that happened. */
-  async openAddVehicleModal(): Promise<boolean> {
+  async openAddVehicleModal(data?: Vehicle): Promise<boolean> {
     const dialog = await this.modal.load(() => import('../../shared/vehicle/add-vehicle-dialog'));
     const vehicle = await dialog?.openAddVehicleDialog(
       this.modal,
       (chosen) => this.garage.take(chosen, 'dynamic-flow'),
-      { intentToBookServices: this.visit.isSingleService() },
+      { data, intentToBookServices: this.visit.isSingleService() },
     );
     return !!vehicle && this.take(vehicle);
   }

@@ -3,6 +3,7 @@ import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { GarageService } from '../../shared/vehicle/garage.service';
+import { emptyIdentifier } from '../../shared/vehicle/identifier-form.component';
 import { ChosenVehicle, NewVehicleV2Component } from '../../shared/vehicle/new-vehicle-v2.component';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, genericError, StepOutcome } from '../flow/booking-step';
@@ -23,6 +24,7 @@ const told = [...specification, 'transmission', 'drivetrain'] as const;
   template: `
     <app-new-vehicle-v2
       [data]="data"
+      [(entered)]="entered"
       [intentToBookServices]="visit.isSingleService()"
       (submitted)="flow.completeStep()"
     />
@@ -38,6 +40,11 @@ export class NewVehicleStepComponent extends BookingStep {
   protected readonly visit = inject(BookingVisit);
 
   protected readonly data = this.visit.draftOf<Vehicle>('vehicle') ?? this.cart.jobRequest().vehicle;
+
+  protected readonly entered = this.visit.told(
+    'vehicle identifier',
+    emptyIdentifier(this.userService.getCurrentUserData()),
+  );
 
   override draft(): Vehicle {
     return this.stepper().draft();

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
+import { afterNextRender, Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { Vehicle } from '../../core/records/vehicle';
 import { UserService } from '../../core/user/user.service';
@@ -35,12 +35,20 @@ export class VehicleSelectorComponent extends BookingStep {
     [...(this.user().vehicles ?? [])].sort((one, other) => dateOf(other).localeCompare(dateOf(one))),
   );
   private readonly booked = this.cart.jobRequest().vehicle;
-  private readonly formerId = inject(BookingVisit).draftOf<Vehicle>('vehicle')?.id ?? this.booked.id;
+  private readonly former = inject(BookingVisit).draftOf<Vehicle>('vehicle');
+  private readonly formerId = this.former?.id ?? this.booked.id;
   /** The one that was chosen before, or the one that was looked after last. */
   protected readonly chosen = linkedSignal<Vehicle>(() => {
     const former = [...this.vehicles(), this.booked].find(({ id }) => id && id === this.formerId);
     return former ?? this.vehicles()[0] ?? {};
   });
+
+  constructor() {
+    super();
+    // Described as a visitor, who has signed in before it was finished.
+    const begun = this.former;
+    if (begun?.year && !this.formerId) afterNextRender(() => void this.openAddVehicleModal(begun));
+  }
 
   override draft(): Vehicle {
     return { id: this.chosen().id };
@@ -58,8 +66,8 @@ export class VehicleSelectorComponent extends BookingStep {
     return false;
   }
 
-  protected async openAddVehicleModal(): Promise<void> {
-    if (await this.bookedVehicle.openAddVehicleModal()) this.flow.stepDone();
+  protected async openAddVehicleModal(begun?: Vehicle): Promise<void> {
+    if (await this.bookedVehicle.openAddVehicleModal(begun)) this.flow.stepDone();
   }
 }
 

@@ -57,15 +57,15 @@ export class ZipComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
   private readonly modal = inject(VidadiModalService);
+  private readonly visit = inject(BookingVisit);
   private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
 
   protected readonly zipForm = form(
-    signal({ zip: this.userService.getCurrentUserData().zip ?? '' }),
+    signal({ zip: this.visit.draftOf<string>('zip') ?? this.userService.getCurrentUserData().zip ?? '' }),
     ({ zip }) => zipRule(zip, () => this.constantsService.ZIPCODE_LENGTH),
     // Enter does what the page's Next does.
     { submission: { action: async () => void this.flow.completeStep() } },
   );
-  private readonly visit = inject(BookingVisit);
   protected readonly landingPage = this.visit.landingPage;
   private readonly unservedZip = this.visit.unservedZip;
   protected readonly isOutOfArea = computed(() => this.zipForm.zip().value() === this.unservedZip());
@@ -83,6 +83,10 @@ export class ZipComponent extends BookingStep {
     // Another page has asked for it already.
     const { zip, prospectId } = this.userService.getCurrentUserData();
     if (zip && !prospectId) afterNextRender(() => setTimeout(() => void this.flow.completeStep()));
+  }
+
+  override draft(): string {
+    return this.zipForm.zip().value();
   }
 
   async complete(): Promise<StepOutcome> {

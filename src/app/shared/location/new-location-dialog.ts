@@ -9,6 +9,8 @@ import type { VidadiModalService } from '../modal/vidadi-modal.service';
 import { NewLocationComponent } from './new-location.component';
 
 export interface NewLocationOptions {
+  /** What has been entered already. */
+  readonly data?: Location;
   readonly addText?: string;
   /** Says with a refusal's own header what is wrong; the booking heads all of them alike. */
   readonly ownHeaders?: boolean;
@@ -17,13 +19,13 @@ export interface NewLocationOptions {
 /** Lets a customer add a location without leaving the page. Answers it as it was saved, or null. */
 export async function openNewLocationDialog(
   modal: VidadiModalService,
-  { addText = 'Add', ownHeaders = false }: NewLocationOptions = {},
+  { data = {}, addText = 'Add', ownHeaders = false }: NewLocationOptions = {},
 ): Promise<Location | null> {
   const dialog = modal.open(
     NewLocationComponent,
     VidadiModalHeaderComponent,
     VidadiModalDualButtonFooterComponent,
-    { bindings: [inputBinding('coversPage', () => true)] },
+    { bindings: [inputBinding('data', () => data), inputBinding('coversPage', () => true)] },
   );
   const { header, content, footer } = dialog.componentInstance;
   header.icon.set(faHouse);

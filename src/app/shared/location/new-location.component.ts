@@ -206,8 +206,8 @@ export class NewLocationComponent implements ErrorStateMatcher {
   private async save(): Promise<NewLocationOutcome | null> {
     const stillOpen = this.authService.watchSession();
     const sent = {
-      ...toLocation(this.entered(), this.knownAddress()),
       ...(this.frame().asksForPhone === 'if unknown' && this.knownPhone && { phone: this.knownPhone }),
+      ...toLocation(this.entered(), this.knownAddress()),
     };
     this.sending.set(true);
     const { request, ...reply } = await this.send(sent);

@@ -64,7 +64,7 @@ export class NewPaymentComponent {
   private readonly injector = inject(Injector);
   private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
 
-  /** The name to begin with where nobody is signed in. */
+  /** The name to begin with; without one it is the user's. */
   readonly cardholderName = input('');
   readonly busy = model(false);
   readonly error = model<ErrorRecord | null>(null);
@@ -72,8 +72,8 @@ export class NewPaymentComponent {
   protected readonly cardForm = new CardForm();
   private readonly payment = linkedSignal(() => {
     const { firstName, lastName } = this.user;
-    const isKnown = firstName && lastName;
-    return { cardholderName: isKnown ? `${firstName.trim()} ${lastName.trim()}` : this.cardholderName() };
+    const known = firstName && lastName ? `${firstName.trim()} ${lastName.trim()}` : '';
+    return { cardholderName: this.cardholderName() || known };
   });
   protected readonly paymentForm = form(
     this.payment,
@@ -87,6 +87,8 @@ export class NewPaymentComponent {
     () => this.error() ?? (this.cardForm.browserTooOld ? this.cardForm.unsupportedBrowser : null),
   );
 
+  /** The name as it stands in the form. */
+  readonly enteredName = computed(() => this.payment().cardholderName);
   /** Whether there are fields for a card. */
   readonly isReady = this.cardForm.isReady;
   /** Whether everything is filled in, for a button that waits for it. */

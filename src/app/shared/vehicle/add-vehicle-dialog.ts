@@ -10,6 +10,8 @@ import type { VidadiModalService } from '../modal/vidadi-modal.service';
 import { ChosenVehicle, NewVehicleV2Component } from './new-vehicle-v2.component';
 
 export interface AddVehicleOptions {
+  /** What is known of the vehicle already. */
+  readonly data?: Vehicle;
   readonly intentToBookServices?: boolean;
   /** Leaves out why it is worth while to describe the vehicle in full. */
   readonly hideInfoText?: boolean;
@@ -30,6 +32,7 @@ export async function openAddVehicleDialog(
   modal: VidadiModalService,
   save: (chosen: ChosenVehicle) => Promise<Vehicle | null>,
   {
+    data = {},
     intentToBookServices = false,
     hideInfoText = false,
     failure = somethingWentWrong,
@@ -41,6 +44,7 @@ export async function openAddVehicleDialog(
     VidadiModalDualButtonFooterComponent,
     {
       bindings: [
+        inputBinding('data', () => data),
         inputBinding('intentToBookServices', () => intentToBookServices),
         inputBinding('hideInfoText', () => hideInfoText),
         inputBinding('showSpinner', () => true),

@@ -2,10 +2,11 @@ import { Component, input, model, output, signal } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { faCaretDown, faCaretUp } from '@fortawesome/free-solid-svg-icons';
+import type { UserData } from '../../core/records/user-data';
 import { showErrors } from '../forms/show-errors';
 import { IconComponent } from '../widgets/icon.component';
 import type { LookupType } from './lookup-type';
-import { Plate, PlateFieldsComponent, plateRules } from './plate-fields.component';
+import { emptyPlate, Plate, PlateFieldsComponent, plateRules } from './plate-fields.component';
 import type { VehicleIdentifier } from './vehicle-lookup.service';
 import { isVin } from './vin';
 import { VinFieldComponent } from './vin-field.component';
@@ -15,6 +16,12 @@ export interface EnteredIdentifier {
   readonly vin: string;
   readonly isOld: boolean;
 }
+
+export const emptyIdentifier = (user: UserData): EnteredIdentifier => ({
+  plate: emptyPlate(user),
+  vin: '',
+  isOld: false,
+});
 
 /** Takes the plate or the VIN of a vehicle. Its host has the button, and looks the vehicle up. */
 @Component({

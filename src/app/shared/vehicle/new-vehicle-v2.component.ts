@@ -8,6 +8,7 @@ import {
   Injector,
   input,
   linkedSignal,
+  model,
   output,
   signal,
   viewChild,
@@ -27,9 +28,8 @@ import { fullName } from '../pipes/full-name.pipe';
 import { VehicleDisplayPipe } from '../pipes/vehicle-display.pipe';
 import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
 import { IconComponent } from '../widgets/icon.component';
-import { IdentifierFormComponent } from './identifier-form.component';
+import { emptyIdentifier, IdentifierFormComponent } from './identifier-form.component';
 import { lookupTypeFor } from './lookup-type';
-import { emptyPlate } from './plate-fields.component';
 import { VehicleDetailsFormComponent } from './vehicle-details-form.component';
 import { FoundVehicle, VehicleLookupService } from './vehicle-lookup.service';
 import { vehicleHint, vehicleNotFound } from './vehicle-not-found';
@@ -86,6 +86,8 @@ export class NewVehicleV2Component {
 
   /** What is known of the vehicle already. */
   readonly data = input<Vehicle>({});
+  /** The plate or VIN to look up, for hosts that keep what is entered. */
+  readonly entered = model(emptyIdentifier(inject(UserService).getCurrentUserData()));
   readonly hideInfoText = input(false);
   readonly showPhoneOnError = input(false);
   /** The host books services for the vehicle right away. */
@@ -107,7 +109,6 @@ export class NewVehicleV2Component {
     return year || make || model ? 'manual' : 'lookup';
   });
   protected readonly lookupType = lookupTypeFor(COMPONENT);
-  protected readonly entered = signal({ plate: emptyPlate(this.user), vin: '', isOld: false });
   protected readonly vehicle = linkedSignal(() => this.data());
   /** What went wrong with the open page, as long as nothing else is tried there. */
   protected readonly error = linkedSignal<unknown, ErrorRecord | null>({
