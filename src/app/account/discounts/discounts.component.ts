@@ -1,5 +1,6 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { faEnvelope } from '@fortawesome/free-solid-svg-icons';
+import { discountName } from '../../core/records/discount';
 import type { UserCredits } from '../../core/records/user-credits';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
@@ -48,6 +49,7 @@ export class DiscountsComponent {
   protected readonly openDiscounts = computed(() =>
     (this.credits().discounts ?? []).filter(({ jobRequestId }) => !jobRequestId),
   );
+  protected readonly discountName = discountName;
   protected readonly icons = { email: faEnvelope };
 
   constructor() {

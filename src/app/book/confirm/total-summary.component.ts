@@ -2,6 +2,7 @@ import { CurrencyPipe } from '@angular/common';
 import { booleanAttribute, Component, computed, inject, input, model, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { faCamera, faDollarSign, faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons';
+import { discountName } from '../../core/records/discount';
 import type { ProcessedPhoto } from '../../core/records/photo';
 import type { CatalogEntry } from '../../core/records/service-item';
 import { amountText, getCurrencySymbol } from '../../core/utilities/money';
@@ -50,6 +51,7 @@ export class TotalSummaryComponent {
     const isShownWithService = this.cart.jobRequest().services.some((service) => service.hasActiveDiscount);
     return discounts?.length && !isShownWithService ? discounts : null;
   });
+  protected readonly discountName = discountName;
   protected readonly promoFormVisible = signal(false);
   protected readonly icons = { promo: faDollarSign, breakdown: faFileInvoiceDollar, photos: faCamera };
 

@@ -1,9 +1,9 @@
 import type { ApiResponse } from '../requests/api-response';
+import type { NamedDiscount } from './discount';
 import type { ServicePrice } from './service-item';
 import type { Vehicle } from './vehicle';
 
-export interface QuoteDiscount {
-  readonly code: string;
+export interface QuoteDiscount extends NamedDiscount {
   readonly amount: number;
 }
 

@@ -1,3 +1,5 @@
+import type { NamedDiscount } from './discount';
+
 /** What a user has earned by inviting others, and the discounts on the account. */
 export interface UserCredits {
   readonly referralCode?: string;
@@ -8,8 +10,7 @@ export interface UserCredits {
   readonly error?: { readonly message?: string };
 }
 
-export interface Discount {
-  readonly code: string;
+export interface Discount extends NamedDiscount {
   readonly explanation: string;
   /** 0 until a booking uses it. */
   readonly jobRequestId: number;

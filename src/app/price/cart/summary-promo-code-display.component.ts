@@ -1,6 +1,7 @@
 import { CurrencyPipe } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
 import { JobRequestService } from '../../book/job-request.service';
+import { discountName } from '../../core/records/discount';
 import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
 
 /** The promo codes that the backend has applied, and what they save. */
@@ -13,7 +14,7 @@ import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.
       <ul>
         @for (discount of discounts; track $index) {
           <li class="chip chip-success">
-            <strong>{{ discount.code }}</strong>
+            <strong>{{ discountName(discount) }}</strong>
           </li>
         }
       </ul>
@@ -44,4 +45,5 @@ export class SummaryPromoCodeDisplayComponent {
     return discounts?.length && this.cart.jobRequest().services.length > 0 ? discounts : null;
   });
   protected readonly saved = computed(() => Math.abs(this.quote().discount ?? 0));
+  protected readonly discountName = discountName;
 }
