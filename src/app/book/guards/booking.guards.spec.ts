@@ -90,6 +90,13 @@ describe('the way into a booking', () => {
     expect(cart.jobRequest().vehicle.id).toBe(4);
   });
 
+  it("stays a partner's booking, for the same product, when its customer is signed in already", async () => {
+    loggedIn.mockReturnValue(true);
+    await open('/book/newuser?partnerId=9&productId=5');
+    expect(userService.getCurrentUserData().partnerId).toBe(9);
+    expect(cart.preselectedProductIds).toEqual([5]);
+  });
+
   it('keeps the time and the technician that a partner offered', async () => {
     loggedIn.mockReturnValue(false);
     await open('/book/qm-user/98101/5/170000/zelk');

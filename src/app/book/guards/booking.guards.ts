@@ -7,6 +7,7 @@ import { isNotEmpty } from '../../core/utilities/emptiness';
 import { BulkJobRequestService } from '../../fleet/bulk-job-request.service';
 import { LeftBooking } from '../booking/left-booking.service';
 import { JobRequestService } from '../job-request.service';
+import { takeOrigin } from './prepopulate.guard';
 
 /**
  * The booking of signed-in customers. Everybody else gets the one for visitors, with what the link says. Fleets choose
@@ -37,9 +38,10 @@ export const fleetUserGuard: CanActivateFn = () => {
 };
 
 /** The bookings of visitors. Customers get their own below the same address, which may be a landing page's. */
-export const loggedOutBookingGuard: CanActivateFn = ({ pathFromRoot }) => {
+export const loggedOutBookingGuard: CanActivateFn = (route, state) => {
   if (!inject(AuthService).loggedIn()) return true;
-  const bookings = pathFromRoot.slice(0, -1).flatMap(({ url }) => url.map(({ path }) => path));
+  takeOrigin(route, state);
+  const bookings = route.pathFromRoot.slice(0, -1).flatMap(({ url }) => url.map(({ path }) => path));
   return inject(Router).createUrlTree(['/', ...bookings], { queryParams: { passThrough: true } });
 };
 

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { ActivatedRouteSnapshot, CanActivateFn, Params } from '@angular/router';
+import type { ActivatedRouteSnapshot, CanActivateFn, Params, RouterStateSnapshot } from '@angular/router';
 import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
@@ -16,10 +16,17 @@ const COMPONENT = 'prepopulate-guard';
  * sites and from the fleet dashboard. Nothing that fails here keeps the customer out.
  */
 export const prepopulateGuard: CanActivateFn = async (route, { url }) => {
-  // The car dealer's own guard has taken its link already.
-  if (!/^\/riviva\b/.test(url)) await inject(Intake).take(parametersOf(route));
+  if (!isDealers(url)) await inject(Intake).take(parametersOf(route));
   return true;
 };
+
+/** Takes whose customer it is and what is wanted, before the customer is led to an address that doesn't say so. */
+export function takeOrigin(route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): void {
+  if (!isDealers(url)) inject(Intake).takeOrigin(parametersOf(route));
+}
+
+/** The car dealer's own guard has taken its link already. */
+const isDealers = (url: string) => /^\/riviva\b/.test(url);
 
 /** One partner writes some of them into the path. */
 function parametersOf({ params, queryParams }: ActivatedRouteSnapshot): Params {
@@ -38,16 +45,19 @@ class Intake {
   private readonly linkVehicle = inject(LinkVehicleService);
 
   async take(parameters: Params): Promise<void> {
-    this.takeCustomer(parameters);
-    if ('productId' in parameters)
-      this.cart.preselectedProductIds = [parameters['productId']].flat().map((id) => parseInt(String(id)));
-
+    this.takeOrigin(parameters);
     const vehicle = await (this.authService.loggedIn()
       ? this.customersVehicle(parameters)
       : this.visitorsVehicle(parameters));
     if (vehicle) this.cart.setVehicle(vehicle);
     const namesVehicle = 'vin' in parameters || ('license' in parameters && 'state' in parameters);
     if (!vehicle && !namesVehicle && !this.authService.loggedIn()) this.keepWantedTime(parameters);
+  }
+
+  takeOrigin(parameters: Params): void {
+    this.takeCustomer(parameters);
+    if ('productId' in parameters)
+      this.cart.preselectedProductIds = [parameters['productId']].flat().map((id) => parseInt(String(id)));
   }
 
   /** Partners say whose customer it is. */
