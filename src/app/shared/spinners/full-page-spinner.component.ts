@@ -53,7 +53,12 @@ export class FullPageSpinnerComponent {
     // The browser gives the focus back only from a dialog that is closed, and not from one that is taken away.
     inject(DestroyRef).onDestroy(() => {
       const isLost = this.cover().nativeElement.open && document.activeElement === document.body;
-      if (isLost && this.covered instanceof HTMLElement) this.covered.focus({ preventScroll: true });
+      if (!isLost || !(this.covered instanceof HTMLElement)) return;
+      // Where nothing had the focus the next Tab would go on from the cover's place. The body takes it for a moment.
+      const isBody = this.covered === document.body;
+      if (isBody) this.covered.tabIndex = -1;
+      this.covered.focus({ preventScroll: true });
+      if (isBody) this.covered.removeAttribute('tabindex');
     });
   }
 

@@ -4,18 +4,24 @@ import { NavigationEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
 
 /**
- * A new page begins at its heading: the keyboard goes on from there, and it is what is read aloud. It waits for pages
- * that take a while, but not once somebody has pressed anything.
+ * A new page begins at its heading: the keyboard goes on from there, and it is what is read aloud. The first one is
+ * read from its top, as browsers do, also where it leads on by itself.
  */
 export function leadToHeadings(): void {
   const router = inject(Router);
   const injector = inject(Injector);
   let page = '';
+  let isInUse = false;
   let waiting: AfterRenderRef | undefined;
   const stop = () => waiting?.destroy();
 
-  document.addEventListener('keydown', stop, { capture: true });
-  document.addEventListener('pointerdown', stop, { capture: true });
+  // Whoever goes on before a slow page has its heading is left where they are.
+  const press = () => {
+    isInUse = true;
+    stop();
+  };
+  for (const event of ['keydown', 'pointerdown', 'click'])
+    document.addEventListener(event, press, { capture: true });
   router.events
     .pipe(
       filter((event) => event instanceof NavigationEnd),
@@ -24,7 +30,7 @@ export function leadToHeadings(): void {
     .subscribe(({ urlAfterRedirects }) => {
       const former = page;
       [page] = urlAfterRedirects.split(/[?#]/);
-      if (!former || page === former) return;
+      if (!isInUse || page === former) return;
       stop();
       waiting = afterEveryRender({ read: () => isPageReached() && stop() }, { injector });
     });
