@@ -71,8 +71,8 @@ test("who approves an employee's quote pays for it", async ({ page }) => {
   await expect(page.getByText('One or more of your quotes have been updated.')).toBeVisible();
 });
 
-async function groupThreeQuotes(page: Page): Promise<void> {
-  await signIn(page, 'largeFleet');
+async function groupThreeQuotes(page: Page, isSignedIn = false): Promise<void> {
+  if (!isSignedIn) await signIn(page, 'largeFleet');
   await page.goto('/fleet/quotes/schedule');
   await button(page, 'Bulk Schedule').click();
   await button(page, 'Next: Select Location').click();
@@ -154,6 +154,46 @@ test('a group that may have been scheduled is freed before it is left for later'
   await button(page, 'Do Not Schedule').click();
   expect(await freed).toMatchObject({ jobRequestIds: [10493, 10483] });
   await expect(page.getByRole('heading', { name: 'Appointment Group 2' })).toBeVisible();
+});
+
+test('a reload of the scheduler keeps place and quotes, and "Back" leaves its question', async ({ page }) => {
+  await groupThreeQuotes(page);
+  await page.reload();
+  await expect(page.getByText('3 selected')).toBeVisible();
+  await expect(page.getByText('901 Occidental')).toBeVisible();
+  await button(page, 'Next: Select Dates & Start Times').click();
+  await expect(page.getByRole('heading', { name: 'Appointment Group 1' })).toBeVisible();
+  await page.goBack();
+  const question = page.getByRole('dialog');
+  await expect(question).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('/fleet/quotes/schedule#schedule');
+  await expect(question).toBeHidden();
+});
+
+test('an old list approves no denied quote, and books no appointment a second time', async ({
+  page,
+  context,
+}) => {
+  await groupThreeQuotes(page);
+  const other = await context.newPage();
+  await groupThreeQuotes(other, true);
+  await button(page, 'Schedule').click();
+  await expect(page.getByRole('heading', { name: 'Appointment Group 2' })).toBeVisible();
+  await button(other, 'Schedule').click();
+  await expect(other.getByRole('alert')).toContainText('Appointments by now: quote 10493, 10483.');
+  await button(other, 'Back: Select Quotes').click();
+  await button(other, 'Continue').click();
+  await expect(other.getByText('1 selected')).toBeVisible();
+
+  for (const tab of [page, other]) {
+    await tab.goto('/fleet/quotes/approve/10498');
+    await expect(row(tab, 10498)).toBeChecked();
+  }
+  await button(page, 'Deny').click();
+  await expect(page.getByText('One or more of your quotes have been updated.')).toBeVisible();
+  await button(other, 'Approve').click();
+  await expect(other.getByRole('alert')).toContainText('Denied by now: quote 10498.');
 });
 
 test('a master follows, moves and cancels appointments', async ({ page }) => {

@@ -30,7 +30,7 @@ import { isStep } from '../scheduler/scheduler-steps';
 import { isFound } from '../table/visit-list';
 import { JobRequestTableComponent } from './job-request-table.component';
 import { JobRequestTableService } from './job-request-table.service';
-import { Decision, QuoteChangesService, QuoteOutcome } from './quote-changes.service';
+import { Decision, QuoteChangesService, QuoteOutcome, settledByNow } from './quote-changes.service';
 import { hasStartPassed, idsIn, mayApprove, QuotesTab, startingTab, tabNamed } from './quote-tabs';
 
 const { PRICING, APPROVE, SCHEDULE, SAVED, DENIED } = FLEET_QUOTES_TAB;
@@ -249,15 +249,14 @@ export class FleetQuotesComponent {
 /** A missing payment method can be put right at once, so it comes first. */
 function troubleOf(left: readonly QuoteOutcome[]): ErrorRecord | null {
   if (left.some(({ responseCode }) => responseCode === RESPONSE_CODE.NO_PAYMENTMETHOD)) return NOT_PAYABLE;
-  const booked = left.filter(({ isAppointment }) => isAppointment).map(({ quote }) => quote.id);
-  if (booked.length > 0 && booked.length === left.length) return isBooked(booked);
+  const now = left[0]?.now;
+  if (now && left.every((one) => one.now === now))
+    return settledByNow(
+      left.map(({ quote }) => quote.id),
+      now,
+    );
   return left.length > 0 ? NOT_UPDATED : null;
 }
-
-const isBooked = (ids: readonly number[]): ErrorRecord => ({
-  header: 'Oops!',
-  message: `Appointments by now: quote ${ids.join(', ')}. You can see and cancel them among your appointments.`,
-});
 
 const startPassed = (late: readonly JobRequest[], end: '' | '.'): ErrorRecord => ({
   header: 'Oops!',

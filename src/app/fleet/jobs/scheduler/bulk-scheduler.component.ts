@@ -26,6 +26,7 @@ import {
 import type { JobRequest } from '../../../core/records/job';
 import { UserService } from '../../../core/user/user.service';
 import { HOUR } from '../../../core/utilities/dates';
+import { keepInTab, takeFromTab } from '../../../core/utilities/tab-record';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
 import { BreadcrumbBarComponent } from '../../../shared/breadcrumb-bar/breadcrumb-bar.component';
 import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
@@ -51,6 +52,15 @@ import { CRUMBS, isStep, SchedulerStep, stepToOpen } from './scheduler-steps';
 
 /** So long the groups and their times are worth something. */
 const PAGE_TIMEOUT = 2 * HOUR;
+
+const STORED = 'bulkScheduling';
+
+/** What a reload finds again. */
+interface Chosen {
+  readonly userId?: number;
+  readonly locationId?: number;
+  readonly quoteIds: readonly number[];
+}
 
 /**
  * Schedules many quotes at once: where, which ones, and when. The step stands behind the address's "#". Whoever goes
@@ -141,6 +151,7 @@ export class BulkSchedulerComponent {
   private pageTimeout?: ReturnType<typeof setTimeout>;
 
   constructor() {
+    this.takeUpChoices();
     effect(() => {
       const [fragment, step] = [this.fragment(), this.step()];
       if (fragment === step || this.isLeaving) return;
@@ -207,15 +218,34 @@ export class BulkSchedulerComponent {
     const buttons = { primary: 'Continue', secondary: 'Cancel' };
     const isSure = await openConfirmDialog(this.modal, leavingMessage(groups), buttons);
     if (this.destroyRef.destroyed) return;
-    if (!isSure) await this.steps.open(this.step());
-    else if (groups.some(({ selectedTime, isUncertain }) => selectedTime || isUncertain))
+    if (!isSure) {
+      // "Back" may have been the answer, which the router hears of a moment later.
+      await new Promise((resolve) => setTimeout(resolve));
+      await this.steps.open(this.step());
+    } else if (groups.some(({ selectedTime, isUncertain }) => selectedTime || isUncertain))
       await this.openAppointments();
     else if (!target) this.closeBulkSchedulerEvent.emit();
     else {
       await this.steps.open(target);
       this.scheduler.appointmentGroups.set([]);
+      // Some may have become appointments in another tab.
+      void this.quotes.load();
     }
     this.isLeaving = false;
+  }
+
+  private takeUpChoices(): void {
+    const { id: userId, locations } = this.quotes.user();
+    const chosen = takeFromTab<Chosen>(STORED);
+    if (chosen && chosen.userId === userId) {
+      this.scheduler.location.set(locations?.find(({ id }) => id === chosen.locationId) ?? {});
+      this.quotes.selectedIds.set(new Set(chosen.quoteIds));
+    }
+    effect(() => {
+      const quoteIds = [...this.quotes.selectedIds()];
+      keepInTab(STORED, { userId, locationId: this.scheduler.location().id, quoteIds } satisfies Chosen);
+    });
+    this.destroyRef.onDestroy(() => keepInTab(STORED, null));
   }
 
   private async timeOut(): Promise<void> {

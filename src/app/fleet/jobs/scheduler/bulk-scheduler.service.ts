@@ -6,6 +6,7 @@ import { answerOf, isDone } from '../../../core/requests/reply-of';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
 import { bookablePeriod } from '../../../shared/schedule/offered-days';
 import type { WaitingType } from '../../../shared/waiting-text/waiting-text.component';
+import { settledByNow } from '../quotes/quote-changes.service';
 import {
   AppointmentGroup,
   nextUnconfirmed,
@@ -78,6 +79,7 @@ export class BulkSchedulerService {
     const { chosenTime } = group;
     await this.whileWaiting('schedulingAppointmentGroups', async () => {
       const reply = await this.groupErrands.schedule(group, chosenTime, this.location().id, COMPONENT);
+      if (reply.booked) return settledByNow(reply.booked, 'appointment');
       const isUncertain = !reply.responseCode;
       if (!isDone(reply)) {
         this.change(group, { isUncertain });

@@ -1,16 +1,22 @@
 import { inject, Service } from '@angular/core';
-import { of } from 'rxjs';
+import { from, of, switchMap } from 'rxjs';
 import { JOB_STATUS } from '../../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
 import { JobRequestGroup, JobService } from '../../../core/jobs/job.service';
+import type { Job } from '../../../core/records/job';
 import type { Reply } from '../../../core/requests/api-response';
 import { Errands } from '../../../core/requests/errands';
 import { isDone, replyOf } from '../../../core/requests/reply-of';
 import { UserService } from '../../../core/user/user.service';
 import { dateFromTimestamp, timestampFromDate } from '../../../core/utilities/dates';
 
-type Scheduling = Reply<{ start?: number }>;
+type Scheduling = Reply<{
+  start?: number;
+  /** These are appointments already: nothing was sent. */
+  booked?: readonly number[];
+}>;
 
+const { SUCCESS } = RESPONSE_CODE;
 const { NEW, SCHEDULING, SCHEDULED, ENROUTE, WORKING, HOLD } = JOB_STATUS;
 
 const APPOINTMENTS = "your fleet's appointments";
@@ -29,13 +35,24 @@ export class GroupErrands {
       subject: `schedule requests ${jobRequestIds.join()}`,
       wish: { start, locationId },
       place: APPOINTMENTS,
+      // The list of quotes may be old.
       send: (earlier) =>
-        earlier ? of(earlier as Scheduling) : this.jobService.scheduleJobRequests(body, component),
+        earlier
+          ? of(earlier as Scheduling)
+          : from(this.appointmentsOf(jobRequestIds)).pipe(
+              switchMap((jobs) => {
+                const booked = jobRequestIds.filter((id) => jobs?.some((job) => job.jobRequestId === id));
+                return booked.length > 0
+                  ? of({ responseCode: SUCCESS, booked })
+                  : this.jobService.scheduleJobRequests(body, component);
+              }),
+            ),
       find: async () => {
-        const starts = await this.startsOf(jobRequestIds);
-        if (starts?.length === 0) return null;
-        if (starts?.length !== jobRequestIds.length) return {};
-        return { responseCode: RESPONSE_CODE.SUCCESS, start: Math.min(...starts) };
+        const jobs = await this.appointmentsOf(jobRequestIds);
+        if (jobs?.length === 0) return null;
+        if (jobs?.length !== jobRequestIds.length) return {};
+        const starts = jobs.map(({ startDate }) => timestampFromDate(startDate));
+        return { responseCode: SUCCESS, start: Math.min(...starts) };
       },
     });
   }
@@ -47,27 +64,25 @@ export class GroupErrands {
       place: APPOINTMENTS,
       send: () => this.jobService.unscheduleJobRequests({ jobRequestIds }, component),
       find: async () => {
-        const starts = await this.startsOf(jobRequestIds);
-        if (starts?.length === jobRequestIds.length) return null;
-        return starts?.length === 0 ? { responseCode: RESPONSE_CODE.SUCCESS } : {};
+        const jobs = await this.appointmentsOf(jobRequestIds);
+        if (jobs?.length === jobRequestIds.length) return null;
+        return jobs?.length === 0 ? { responseCode: SUCCESS } : {};
       },
     });
   }
 
   /** Whether it is certain that none of the group is an appointment. */
   async isFree({ jobRequestIds }: JobRequestGroup): Promise<boolean> {
-    return (await this.startsOf(jobRequestIds))?.length === 0;
+    return (await this.appointmentsOf(jobRequestIds))?.length === 0;
   }
 
-  /** The starts of the appointments that the requests have become. */
-  private async startsOf(jobRequestIds: readonly number[]): Promise<readonly number[] | null> {
+  /** What the requests have become. */
+  private async appointmentsOf(jobRequestIds: readonly number[]): Promise<readonly Job[] | null> {
     const { id: userId = 0, master } = this.userService.getCurrentUserData();
     const statuses = [NEW, SCHEDULING, SCHEDULED, ENROUTE, WORKING, HOLD];
     const search = { statuses, userId, masterUserId: master ? userId : 0 };
     const reply = await replyOf(this.userService.getAllJobs(search));
     if (!isDone(reply)) return null;
-    return (reply.jobs ?? [])
-      .filter(({ jobRequestId }) => jobRequestIds.includes(jobRequestId))
-      .map(({ startDate }) => timestampFromDate(startDate));
+    return (reply.jobs ?? []).filter(({ jobRequestId }) => jobRequestIds.includes(jobRequestId));
   }
 }
