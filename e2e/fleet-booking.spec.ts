@@ -25,6 +25,8 @@ test('an employee books one vehicle through the wizard, once its mileage is save
   await button(page, 'Next').click();
   await button(page, 'Back').click();
   await expect(dialog).toBeHidden();
+  await page.reload();
+  await expect(row(page, 'Van 2').getByRole('checkbox')).toBeChecked();
 
   const refusal = await answer(page, '/user/updatevehicle', { responseCode: 200 });
   await button(page, 'Next').click();
@@ -33,7 +35,7 @@ test('an employee books one vehicle through the wizard, once its mileage is save
   await expect(page.getByRole('alert')).toContainText('Something went wrong. Please try again.');
   await refusal.dispose();
   await button(page, 'Next').click();
-  await dialog.getByLabel('Updated mileage of Van 2').fill('72000');
+  await expect(dialog.getByLabel('Updated mileage of Van 2')).toHaveValue('72000');
   await button(page, 'Confirm').click();
   await expect(page).toHaveURL(/\/book#location$/);
   await expect(page.getByRole('combobox', { name: 'Vehicle' })).toHaveValue(/Van 2/);

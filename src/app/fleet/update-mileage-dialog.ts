@@ -1,4 +1,4 @@
-import { inputBinding } from '@angular/core';
+import { inputBinding, twoWayBinding, WritableSignal } from '@angular/core';
 import { faCar } from '@fortawesome/free-solid-svg-icons';
 import { firstValueFrom } from 'rxjs';
 import { DIALOG_SIZE } from '../core/constants/display';
@@ -8,7 +8,7 @@ import type { Vehicle } from '../core/records/vehicle';
 import { VidadiModalDualButtonFooterComponent } from '../shared/modal/vidadi-modal-dual-button-footer.component';
 import { VidadiModalHeaderComponent } from '../shared/modal/vidadi-modal-header.component';
 import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
-import type { MileageUpdate } from './vehicles/mileage/update-mileage.component';
+import type { MileageEntries, MileageUpdate } from './vehicles/mileage/update-mileage.component';
 
 /**
  * Asks a fleet for the present mileage of vehicles before services are chosen for them. Answers what is to
@@ -18,6 +18,7 @@ export async function openUpdateMileageDialog(
   modal: VidadiModalService,
   vehicles: readonly Vehicle[],
   user: UserData,
+  entries: WritableSignal<MileageEntries>,
 ): Promise<readonly MileageUpdate[] | undefined> {
   const code = await modal.load(() => import('./vehicles/mileage/update-mileage.component'));
   if (!code) return undefined;
@@ -31,6 +32,7 @@ export async function openUpdateMileageDialog(
         inputBinding('vehicles', () => vehicles),
         inputBinding('user', () => user),
         inputBinding('isFleet', () => !!user.fleet || user.orgType === ORGANIZATION_TYPES.FLEET),
+        twoWayBinding('entries', entries),
       ],
     },
   );

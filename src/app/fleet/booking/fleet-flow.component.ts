@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -30,11 +30,16 @@ import { isWideWindow, NARROW_FOR_BULK_WORK } from '../list/wide-window';
 import { StepHistory } from '../step-history';
 import { openUpdateMileageDialog } from '../update-mileage-dialog';
 import { nameOf } from '../vehicles/records/vehicle-columns';
+import type { MileageEntries } from '../vehicles/mileage/update-mileage.component';
 import { VehicleChangesService } from '../vehicles/vehicle-changes.service';
 import { BulkJobRequestComponent } from './bulk-job-request.component';
 import { VehiclesTableComponent } from './vehicles-table.component';
 
 const COMPONENT = 'fleet-flow';
+
+interface Entry {
+  readonly marks?: readonly number[];
+}
 
 const genericError: ErrorRecord = {
   header: 'Oops!',
@@ -84,7 +89,9 @@ export class FleetFlowComponent {
     () => !!this.fragment() && this.bulkJobRequestService.selectedVehicles().length > 0,
   );
 
-  protected readonly marks = signal<Marks>(new Set());
+  /** They lie with the page in the browser's history, for a reload and for whoever comes back. */
+  protected readonly marks = signal<Marks>(new Set((history.state as Entry | null)?.marks));
+  private readonly mileages = signal<MileageEntries>(new Map());
   /** The marked vehicles with their present mileage, once it has been saved. Other marks ask for it again. */
   private readonly updated = linkedSignal<Marks, readonly Vehicle[] | null>({
     source: this.marks,
@@ -104,6 +111,10 @@ export class FleetFlowComponent {
     else if (this.vehicles().length === 0) void this.openVehicleRequiredInfoModal();
     else void this.tellOfEarlierBooking();
     leaveWithCustomer(() => true);
+    effect(() => {
+      const entry: Entry = { marks: [...this.marks()] };
+      history.replaceState({ ...(history.state as object | null), ...entry }, '');
+    });
   }
 
   protected async submitSelectedVehicles(): Promise<void> {
@@ -156,7 +167,7 @@ export class FleetFlowComponent {
 
   /** Answers the vehicles as they are kept, or nothing when the user went back or one could not be saved. */
   private async updateMileage(marked: readonly Vehicle[]): Promise<readonly Vehicle[] | undefined> {
-    const updates = await openUpdateMileageDialog(this.modal, marked, this.user());
+    const updates = await openUpdateMileageDialog(this.modal, marked, this.user(), this.mileages);
     if (!updates || this.destroyRef.destroyed) return undefined;
     this.error.set(null);
     this.isSaving.set(true);
@@ -170,6 +181,7 @@ export class FleetFlowComponent {
       return undefined;
     }
     this.mileageUpdate.done();
+    this.mileages.set(new Map());
     this.updated.set(vehicles);
     void answerOf(this.userService.getUser());
     return vehicles;

@@ -27,6 +27,7 @@ import { isWideWindow } from '../list/wide-window';
 import { openUpdateMileageDialog } from '../update-mileage-dialog';
 import { VehicleCardsComponent } from './cards/vehicle-cards.component';
 import { HealthCheck } from './health-check';
+import type { MileageEntries } from './mileage/update-mileage.component';
 import { openVehicleAssignModal } from './move/vehicle-assign-modal.component';
 import { nameOf } from './records/vehicle-columns';
 import { mileageFrom } from '../../shared/vehicle/vehicle-mileage';
@@ -74,6 +75,7 @@ export class VehicleManagerComponent {
   protected readonly health = inject(HealthCheck).known;
   protected readonly isWide = isWideWindow();
   protected readonly isBusy = signal(false);
+  private readonly mileages = signal<MileageEntries>(new Map());
   /** Quotes for one vehicle are asked for elsewhere. */
   protected readonly isBulkQuoteRequestEnabled = computed(() => this.store.markedAndShown().length > 1);
   protected readonly isAnyChecked = computed(() => this.store.marked().length > 0);
@@ -172,7 +174,12 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
   protected async showBulkJobRequest(): Promise<void> {
     this.search();
     const user = this.store.user();
-    const updates = await openUpdateMileageDialog(this.modal, this.store.markedAndShown(), user);
+    const updates = await openUpdateMileageDialog(
+      this.modal,
+      this.store.markedAndShown(),
+      user,
+      this.mileages,
+    );
     if (!updates) return;
     const saves = updates.map(({ vehicle, change }) => this.changes.save(vehicle, change));
     const saved = (await this.whileBusy(Promise.all(saves))).flatMap((vehicle) => vehicle ?? []);

@@ -1,5 +1,5 @@
 import { CdkFixedSizeVirtualScroll, CdkVirtualForOf, CdkVirtualScrollViewport } from '@angular/cdk/scrolling';
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, model, signal } from '@angular/core';
 import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { SCREEN_WIDTH } from '../../../core/constants/display';
 import type { UserData } from '../../../core/records/user-data';
@@ -15,6 +15,9 @@ import { mileageOf, mileageText } from '../../../shared/vehicle/vehicle-mileage'
 
 /** In pixels. */
 const ROW_HEIGHT = { wide: 56, narrow: 96 };
+
+/** What was entered, by the vehicle's id. A form with thousands of fields would keep people waiting. */
+export type MileageEntries = ReadonlyMap<number, string>;
 
 export interface MileageUpdate {
   readonly vehicle: Vehicle;
@@ -54,8 +57,8 @@ export class UpdateMileageComponent {
       (this.isFleet() && this.isWantedByPayer()),
   );
 
-  /** What was entered, by the vehicle's id. A form with thousands of fields would keep people waiting. */
-  private readonly entries = signal<ReadonlyMap<number, string>>(new Map());
+  /** Its host keeps them for whoever went back, or whose vehicles could not be saved. */
+  readonly entries = model.required<MileageEntries>();
   readonly isValid = computed(
     () => !this.isBusy() && this.vehicles().every((vehicle) => !this.isWrong(vehicle)),
   );
