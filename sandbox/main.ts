@@ -15,7 +15,9 @@ const server = createSandbox(options.client);
 
 server.on('error', (failure: NodeJS.ErrnoException) => {
   const taken = failure.code === 'EADDRINUSE';
-  console.error(taken ? `Port ${options.port} is taken. Choose another: --port 4300` : failure.message);
+  console.error(
+    taken ? `Port ${options.port} is taken. Choose another: npm start -- --port 4300` : failure.message,
+  );
   process.exit(1);
 });
 

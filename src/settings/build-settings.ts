@@ -16,6 +16,7 @@ export interface Edition {
 
 /** What one deployment knows: its servers, keys, numbers and addresses. None has a default. */
 export interface Deployment {
+  /** Nothing is said in the browser's console to developers. */
   readonly production: boolean;
   /** Hot module replacement is not supported: the client refuses to start with it. */
   readonly hmr: boolean;
