@@ -38,7 +38,17 @@ const COMPONENT = 'vehicle form';
   templateUrl: './form-car.component.html',
   styles: `
     .choices {
-      grid-template-columns: 1.1fr 1.3fr 0.7fr;
+      display: flex;
+      flex-wrap: wrap;
+    }
+
+    .choice {
+      flex: 1 1 min-content;
+    }
+
+    // The longest words.
+    .choice:nth-child(2) {
+      flex-grow: 3;
     }
   `,
   host: { class: 'stack' },

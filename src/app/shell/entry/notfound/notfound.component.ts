@@ -24,7 +24,7 @@ import { describePage } from '../../../shared/page-description';
 
     h1 {
       color: var(--mat-sys-primary);
-      font-size: clamp(7rem, 28vw, min(12rem, 40vw));
+      font-size: min(12rem, 30vw);
       line-height: 1;
       letter-spacing: -0.05em;
     }
