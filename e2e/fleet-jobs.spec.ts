@@ -156,8 +156,14 @@ test('a group that may have been scheduled is freed before it is left for later'
   await expect(page.getByRole('heading', { name: 'Appointment Group 2' })).toBeVisible();
 });
 
-test('a reload of the scheduler keeps place and quotes, and "Back" leaves its question', async ({ page }) => {
+test('whoever comes back to the scheduler finds place and quotes, and "Back" leaves its question', async ({
+  page,
+}) => {
   await groupThreeQuotes(page);
+  await page.getByRole('banner').getByRole('link', { name: 'Home' }).click();
+  await expect(page).toHaveURL('/fleet/dashboard');
+  await page.goBack();
+  await expect(page.getByText('3 selected')).toBeVisible();
   await page.reload();
   await expect(page.getByText('3 selected')).toBeVisible();
   await expect(page.getByText('901 Occidental')).toBeVisible();

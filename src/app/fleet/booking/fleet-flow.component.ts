@@ -25,6 +25,7 @@ import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.com
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { BulkJobRequestService } from '../bulk-job-request.service';
+import { notesOfPage, noteWithPage } from '../history-notes';
 import { Marks, withMarks } from '../list/marks';
 import { isWideWindow, NARROW_FOR_BULK_WORK } from '../list/wide-window';
 import { StepHistory } from '../step-history';
@@ -37,8 +38,8 @@ import { VehiclesTableComponent } from './vehicles-table.component';
 
 const COMPONENT = 'fleet-flow';
 
-interface Entry {
-  readonly marks?: readonly number[];
+interface Notes {
+  readonly marks: readonly number[];
 }
 
 const genericError: ErrorRecord = {
@@ -89,8 +90,7 @@ export class FleetFlowComponent {
     () => !!this.fragment() && this.bulkJobRequestService.selectedVehicles().length > 0,
   );
 
-  /** They lie with the page in the browser's history, for a reload and for whoever comes back. */
-  protected readonly marks = signal<Marks>(new Set((history.state as Entry | null)?.marks));
+  protected readonly marks = signal<Marks>(new Set(notesOfPage<Notes>().marks));
   private readonly mileages = signal<MileageEntries>(new Map());
   /** The marked vehicles with their present mileage, once it has been saved. Other marks ask for it again. */
   private readonly updated = linkedSignal<Marks, readonly Vehicle[] | null>({
@@ -111,10 +111,7 @@ export class FleetFlowComponent {
     else if (this.vehicles().length === 0) void this.openVehicleRequiredInfoModal();
     else void this.tellOfEarlierBooking();
     leaveWithCustomer(() => true);
-    effect(() => {
-      const entry: Entry = { marks: [...this.marks()] };
-      history.replaceState({ ...(history.state as object | null), ...entry }, '');
-    });
+    effect(() => noteWithPage({ marks: [...this.marks()] } satisfies Notes));
   }
 
   protected async submitSelectedVehicles(): Promise<void> {

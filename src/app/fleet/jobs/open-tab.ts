@@ -1,6 +1,6 @@
-/** The tab that was open when somebody left the page or loaded it anew. It lies with the page in the browser's history. */
-export const tabLeftOpen = () => (history.state as { readonly tab?: number } | null)?.tab;
+import { notesOfPage, noteWithPage } from '../history-notes';
 
-export function noteOpenTab(tab: number): void {
-  history.replaceState({ ...(history.state as object | null), tab }, '');
-}
+/** The tab that was open when somebody left the page or loaded it anew. */
+export const tabLeftOpen = () => notesOfPage<{ readonly tab: number }>().tab;
+
+export const noteOpenTab = (tab: number): void => noteWithPage({ tab });

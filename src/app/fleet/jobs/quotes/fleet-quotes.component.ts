@@ -20,6 +20,7 @@ import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { TakesFocusDirective } from '../../../shared/widgets/takes-focus.directive';
+import { notesOfPage, noteWithPage } from '../../history-notes';
 import { ActionBarComponent } from '../../list/action-bar.component';
 import { MarkedCountComponent } from '../../list/marked-count.component';
 import { isWideWindow, NARROW_FOR_BULK_WORK } from '../../list/wide-window';
@@ -81,6 +82,11 @@ const NOT_UPDATED: ErrorRecord = {
   message: 'There was a problem with one or more of your quotes. Please try again.',
 };
 const NOT_PAYABLE: ErrorRecord = { header: 'Uh oh!', message: 'Missing payment method' };
+
+/** The ticked ones. */
+interface Notes {
+  readonly quoteIds: readonly number[];
+}
 
 /** The quotes of a fleet by what has to happen next, and what its managers decide about them. */
 @Component({
@@ -166,6 +172,12 @@ export class FleetQuotesComponent {
 
   constructor() {
     describePage('Vidadi - Quotes');
+    this.store.selectedIds.set(new Set(notesOfPage<Notes>().quoteIds));
+    effect(() => {
+      // Each step of the scheduler has its own notes.
+      this.fragment();
+      noteWithPage({ quoteIds: [...this.store.selectedIds()] } satisfies Notes);
+    });
     effect(() => {
       const ids = idsIn(this.selected());
       const { selectedIds } = this.store;

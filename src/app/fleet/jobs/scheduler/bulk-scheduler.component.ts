@@ -26,7 +26,6 @@ import {
 import type { JobRequest } from '../../../core/records/job';
 import { UserService } from '../../../core/user/user.service';
 import { HOUR } from '../../../core/utilities/dates';
-import { keepInTab, takeFromTab } from '../../../core/utilities/tab-record';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
 import { BreadcrumbBarComponent } from '../../../shared/breadcrumb-bar/breadcrumb-bar.component';
 import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
@@ -39,6 +38,7 @@ import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spi
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../../shared/widgets/small-screen-warning.component';
+import { notesOfPage, noteWithPage } from '../../history-notes';
 import { ActionBarComponent } from '../../list/action-bar.component';
 import { isWideWindow, NARROW_FOR_BULK_WORK } from '../../list/wide-window';
 import { StepHistory } from '../../step-history';
@@ -53,13 +53,8 @@ import { CRUMBS, isStep, SchedulerStep, stepToOpen } from './scheduler-steps';
 /** So long the groups and their times are worth something. */
 const PAGE_TIMEOUT = 2 * HOUR;
 
-const STORED = 'bulkScheduling';
-
-/** What a reload finds again. */
-interface Chosen {
-  readonly userId?: number;
-  readonly locationId?: number;
-  readonly quoteIds: readonly number[];
+interface Notes {
+  readonly locationId: number | undefined;
 }
 
 /**
@@ -151,7 +146,13 @@ export class BulkSchedulerComponent {
   private pageTimeout?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    this.takeUpChoices();
+    const { locationId } = notesOfPage<Notes>();
+    const location = this.quotes.user().locations?.find(({ id }) => id && id === locationId);
+    if (location) this.scheduler.location.set(location);
+    effect(() => {
+      // Each step has its own notes.
+      if (isStep(this.fragment())) noteWithPage({ locationId: this.scheduler.location().id } satisfies Notes);
+    });
     effect(() => {
       const [fragment, step] = [this.fragment(), this.step()];
       if (fragment === step || this.isLeaving) return;
@@ -232,20 +233,6 @@ export class BulkSchedulerComponent {
       void this.quotes.load();
     }
     this.isLeaving = false;
-  }
-
-  private takeUpChoices(): void {
-    const { id: userId, locations } = this.quotes.user();
-    const chosen = takeFromTab<Chosen>(STORED);
-    if (chosen && chosen.userId === userId) {
-      this.scheduler.location.set(locations?.find(({ id }) => id === chosen.locationId) ?? {});
-      this.quotes.selectedIds.set(new Set(chosen.quoteIds));
-    }
-    effect(() => {
-      const quoteIds = [...this.quotes.selectedIds()];
-      keepInTab(STORED, { userId, locationId: this.scheduler.location().id, quoteIds } satisfies Chosen);
-    });
-    this.destroyRef.onDestroy(() => keepInTab(STORED, null));
   }
 
   private async timeOut(): Promise<void> {
