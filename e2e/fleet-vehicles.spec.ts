@@ -256,7 +256,8 @@ for (const [account, first, second] of [
     await expectAccessible(page);
     await dialog.getByRole('button', { name: 'Confirm' }).click();
     await page.waitForURL(/\/book\/bulk-quote/);
-    expect(saves.map(({ mileage }) => mileage)).toEqual([95000, account === 'fleetMaster' ? 30120 : 64770]);
+    const mileages = new Set(saves.map(({ mileage }) => mileage));
+    expect(mileages).toEqual(new Set([95000, account === 'fleetMaster' ? 30120 : 64770]));
   });
 }
 

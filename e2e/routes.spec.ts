@@ -14,7 +14,7 @@ const addresses: readonly (readonly [address: string, asVisitor: string, asConsu
   ['/account/invoice/7', '/login', '/account/invoice/7'],
   ['/fleet/betasignup', '/fleet/betasignup'],
   ['/newaccount/sam', '/newaccount/sam'],
-  ['/history/7/print', '/history/7/print'],
+  ['/history/7/print', '/login', '/history/7/print'],
   ['/maintenance/partner/zunnik', '/maintenance/partner/zunnik', '/appointments'],
   ['/maintenance/partner/signup', '/', '/appointments'],
   ['/benefits', '/login', '/appointments'],

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { box, dialog, entry, list, select } from './choose-services.ts';
-import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 /** Opens the booking by a link that names the vehicle, and whatever else is given. */
 async function toServices(page: Page, link = ''): Promise<void> {
@@ -47,9 +47,9 @@ test('an option shows its own price and notes, and another one takes its place',
   await expect(dialog(page).getByLabel('Notes')).toHaveValue('Squeals');
   await front.check();
   await expect(dialog(page).getByLabel('Notes')).toHaveValue('');
-  const price = sent(page, '/transaction/getsimpleprice');
+  const prices = collect(page, '/transaction/getsimpleprice');
   await select(page);
-  expect(await price).toMatchObject({ serviceCodes: [231] });
+  await expect.poll(() => prices.at(-1)).toMatchObject({ serviceCodes: [231] });
 });
 
 test('a package shows what it includes, also when another one was looked at before', async ({ page }) => {
