@@ -27,6 +27,8 @@ export interface PriceRow {
     }
 
     dt {
+      // Breaks before an amount does.
+      flex-shrink: 9999;
       max-width: 70%;
       overflow-wrap: break-word;
     }
