@@ -83,6 +83,15 @@ test('a master renames a vehicle and corrects its mileage by keyboard', async ({
   ]);
   expect(saves[0]).not.toHaveProperty('extraInfo');
 
+  // The new name takes the row out of what the search shows.
+  await page.getByRole('searchbox', { name: 'Search' }).fill('van 1');
+  await expect(row(page, 'North')).toBeHidden();
+  await page.getByRole('button', { name: 'Edit label of Van 1' }).press('Enter');
+  await page.getByRole('textbox', { name: 'Label' }).fill('East');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('table', { name: 'Vehicles' })).toBeFocused();
+  await page.getByRole('searchbox', { name: 'Search' }).fill('');
+
   await answer(page, '/user/updatevehicle', { responseCode: 200 });
   await page.getByRole('button', { name: 'Edit label of North' }).click();
   await page.getByRole('textbox', { name: 'Label' }).fill('South');

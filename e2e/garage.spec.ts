@@ -6,6 +6,7 @@ const dialog = (page: Page) => page.getByRole('dialog');
 const vehicle = (page: Page, name: string | RegExp) => page.getByRole('button', { name, expanded: false });
 const open = (page: Page) => page.getByRole('button', { expanded: true });
 const addVehicle = (page: Page) => page.getByRole('button', { name: 'Add Vehicle', exact: true });
+const heading = (page: Page) => page.getByRole('heading', { name: 'Garage', exact: true });
 const total = (page: Page) => page.getByText('Total:');
 
 async function findByPlate(page: Page, license: string): Promise<void> {
@@ -46,6 +47,8 @@ test('a vehicle is added, labelled, corrected and removed', async ({ page }) => 
 
   // The only vehicle is open.
   await expect(open(page)).toBeVisible();
+  // The button that asked for it has gone.
+  await expect(heading(page)).toBeFocused();
   await expect(addVehicle(page)).toBeVisible();
   await expect(page.getByText('No vehicle health to report at this time.')).toBeVisible();
   await page.getByRole('button', { name: 'Add Label' }).click();
@@ -73,6 +76,7 @@ test('a vehicle is added, labelled, corrected and removed', async ({ page }) => 
   await expect(page.getByRole('alertdialog')).toContainText('Weekend car - ');
   await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(page.getByText('No vehicles yet')).toBeVisible();
+  await expect(heading(page)).toBeFocused();
 });
 
 test('a new vehicle takes the place of the one that stands open', async ({ page }) => {

@@ -22,6 +22,7 @@ import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinne
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import {
   VEHICLES_PER_PAGE,
   VehicleExpansionListComponent,
@@ -50,6 +51,7 @@ const employeesMissing: ErrorRecord = { message: 'Failed to load employees' };
     MatInput,
     MatLabel,
     RouterLink,
+    TakesFocusDirective,
     VehicleExpansionListComponent,
     VidadiSpinnerComponent,
   ],
@@ -85,6 +87,8 @@ export class CarComponent {
     () => !this.garage.user().masterUserId && (!this.openVehicle() || this.garage.all().length === 1),
   );
 
+  /** Added or removed; the pressed button may have gone with that. */
+  protected readonly lastChanged = signal<Vehicle | null>(null);
   private isAdding = false;
   /** A new vehicle is on its way from the backend. */
   protected readonly isRefreshing = signal(false);
@@ -125,7 +129,9 @@ export class CarComponent {
     const failure = await this.garage.remove(vehicle);
     this.isRemoving.set(false);
     this.failure.set(failure);
-    if (!failure) await this.showAll();
+    if (failure) return;
+    await this.showAll();
+    this.lastChanged.set(vehicle);
   }
 
   private async addToFleet(): Promise<void> {
@@ -135,6 +141,7 @@ export class CarComponent {
     this.isRefreshing.set(true);
     await this.showAll(vehicle);
     this.isRefreshing.set(false);
+    this.lastChanged.set(vehicle);
   }
 
   private async addOwn(): Promise<void> {
@@ -150,7 +157,9 @@ export class CarComponent {
       return vehicle;
     };
     const vehicle = await dialog?.openAddVehicleDialog(this.modal, save, { failure: notAdded });
-    if (vehicle && isKnown) this.openVehicleId.set(vehicle.id ?? null);
+    if (!vehicle) return;
+    if (isKnown) this.openVehicleId.set(vehicle.id ?? null);
+    this.lastChanged.set(vehicle);
   }
 
   /** The whole garage as it is now. A vehicle that stands alone in it is open, and a new one takes an open one's place. */

@@ -13,6 +13,7 @@ import { faPencil } from '@fortawesome/free-solid-svg-icons';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { PagerService } from '../../../shared/widgets/pager.service';
+import { TakesFocusDirective } from '../../../shared/widgets/takes-focus.directive';
 import type { Minion } from '../../fleet.service';
 import { CellDirective, HeadingDirective } from '../../list/cell.directive';
 import type { Column } from '../../list/column';
@@ -62,6 +63,7 @@ export interface EditedCell {
     ListTableComponent,
     PageLinksComponent,
     RowComponent,
+    TakesFocusDirective,
     TickBoxComponent,
   ],
   templateUrl: './vehicle-table.component.html',
@@ -103,6 +105,9 @@ export class VehicleTableComponent {
 
   /** The cell that is being changed: at most one. */
   protected readonly openCell = signal('');
+  private readonly isEdited = signal(false);
+  /** A search may hide the row whose label was changed, and the pressed pencil with it. */
+  protected readonly shownSinceEdit = computed(() => (this.isEdited() ? this.allShown() : null));
 
   protected readonly pageSize = PAGE_SIZE;
   protected readonly areMarked = areMarked;
@@ -129,6 +134,7 @@ export class VehicleTableComponent {
 
   protected save(vehicle: Vehicle, field: EditedCell['field'], text: string): void {
     this.openCell.set('');
+    this.isEdited.set(true);
     this.edited.emit({ vehicle, field, text });
   }
 
