@@ -48,7 +48,8 @@ interface Refusal {
         <mat-label>Discount Code</mat-label>
         <input matInput autocomplete="off" [formField]="codeForm.code" />
         @if (refusal()?.note; as note) {
-          <mat-hint>
+          <!-- The message above is announced already. -->
+          <mat-hint aria-live="off">
             <app-icon [icon]="icons.warning" />
             {{ note }}
           </mat-hint>

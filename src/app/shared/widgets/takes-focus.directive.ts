@@ -16,10 +16,17 @@ export class TakesFocusDirective {
     afterRenderEffect({
       read: () => {
         const appears = this.appTakesFocus() === '';
-        if ((appears || !isFirst) && isFocusLost()) this.element.focus();
+        if ((appears || !isFirst) && isFocusLost()) this.takeFocus();
         isFirst = false;
       },
     });
+  }
+
+  /** The focus has it read aloud, so an announcement would say it a second time. */
+  private takeFocus(): void {
+    this.element.ariaLive = 'off';
+    this.element.addEventListener('blur', () => (this.element.ariaLive = null), { once: true });
+    this.element.focus();
   }
 }
 
