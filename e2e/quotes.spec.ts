@@ -234,6 +234,22 @@ test('an old list does not cancel the appointment that its quote has become', as
   expect(cancellations).toEqual([]);
 });
 
+test('an old list books no quote that was deleted meanwhile', async ({ context, page }) => {
+  await openEmployeesQuotes(page);
+  const quote = quoteFor(page, 'Battery Replacement');
+  await quote.waitFor();
+  const other = await context.newPage();
+  await other.goto('/quotes');
+  await quoteFor(other, 'Battery Replacement').getByRole('button', { name: 'Delete quote' }).click();
+  await other.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(quoteFor(other, 'Battery Replacement')).toBeHidden();
+
+  const bookings = collect(page, '/job/updatejobrequest');
+  await quote.getByRole('button', { name: 'Book!' }).click();
+  await expect(quote).toContainText('This quote was deleted meanwhile.');
+  expect(bookings).toEqual([]);
+});
+
 test('deleted quotes are gone for good, and one that could not be deleted stays', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/quotes');

@@ -25,6 +25,10 @@ export const isBookedAlready: ErrorRecord = {
   message: 'This quote is an appointment by now. You can see, change and cancel it among your appointments.',
 };
 
+export const isDeleted: ErrorRecord = {
+  message: 'This quote was deleted meanwhile. Please request a new one.',
+};
+
 /** Makes an appointment of a request that has everything it needs. */
 @Service()
 export class QuoteBookingService {
@@ -43,8 +47,8 @@ export class QuoteBookingService {
     this.eventTrackingService.trackClickEvent(component, 'click', CLICK_BOOK_APPOINTMENT);
     const body = { jobRequest };
     const reply = await this.visitErrands.bookRequest(body);
-    if (reply.isHeld) return isBookedAlready;
     const { responseCode, jobRequestStatus, status, jobRequestId } = reply;
+    if (reply.isHeld) return jobRequestStatus === JOB_REQUEST_STATUS.CANCELLED ? isDeleted : isBookedAlready;
     const outcome = [this.jobService.updateJobRequest, body, responseCode] as const;
 
     // An appointment stands, whatever else we would like to know.

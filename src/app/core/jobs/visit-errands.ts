@@ -9,7 +9,7 @@ import { answerOf, isDone, replyOf } from '../requests/reply-of';
 import type { SentErrand } from '../requests/sent-errands';
 import { AuthService } from '../session/auth.service';
 import { timestampFromDate } from '../utilities/dates';
-import { isAppointment } from './job-request-state';
+import { isAppointment, isDenied } from './job-request-state';
 import { JobService, Rescheduling, UpdatedJobRequest } from './job.service';
 
 type Visit = Job | JobRequest;
@@ -61,8 +61,9 @@ export class VisitErrands {
       send: (earlier) =>
         from(earlier ? Promise.resolve(null) : this.request(jobRequestId)).pipe(
           switchMap((now): Observable<Booking> => {
-            const isHeld = !!now && now.status !== status && isAppointment(now);
-            return isHeld ? of({ ...done, jobRequestId, jobRequestStatus: NEW, isHeld }) : book();
+            if (!now || now.status === status || !(isAppointment(now) || isDenied(now))) return book();
+            const jobRequestStatus = isDenied(now) ? now.status : NEW;
+            return of({ ...done, jobRequestId, jobRequestStatus, isHeld: true });
           }),
         ),
     });

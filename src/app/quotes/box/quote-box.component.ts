@@ -31,6 +31,7 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { openBooker } from '../booker-dialog';
 import { QuoteList } from '../list/quote-list';
 import { missingDetail } from '../missing-detail';
+import { isDeleted } from '../quote-booking.service';
 import { QuoteCardComponent } from './quote-card.component';
 
 const NO_SERVICES = {
@@ -135,6 +136,8 @@ export class QuoteBoxComponent {
     this.log('BOOK_QUOTE', isBooked ? 'success' : 'error', this.jobService.updateJobRequest, body);
     if (isBooked) {
       if (!this.destroyRef.destroyed) await this.router.navigateByUrl('/appointments');
+    } else if (reply.isHeld) {
+      this.list.setError(quote, isDeleted);
     } else if (isDone(reply)) {
       this.list.setError(quote, { message: missingDetail(reply.status) });
     } else if (reply.responseCode === RESPONSE_CODE.NO_AVAILABILITY) {
