@@ -45,11 +45,6 @@ import { SaveCancelSummaryButtonsComponent } from './save-cancel-summary-buttons
       />
     }
   `,
-  styles: `
-    :host:focus {
-      outline: none;
-    }
-  `,
   host: { class: 'card', role: 'group', tabindex: '-1', '[attr.aria-label]': 'heading()' },
 })
 export class SummaryCardComponent {
