@@ -36,7 +36,9 @@ test("what a partner's customer tells outlives a reload on every step", async ({
   await page.reload();
   await next(page);
   await step(page, 'Schedule').waitFor();
-  await page.locator('label').filter({ hasText: '3:00 PM to 5:00 PM' }).click();
+  const day = page.getByRole('group', { name: 'Date' }).getByRole('radio').last();
+  await day.check();
+  const chosen = await day.locator('..').innerText();
   await page.reload();
   await next(page);
   await step(page, 'Payment').waitFor();
@@ -60,8 +62,10 @@ test("what a partner's customer tells outlives a reload on every step", async ({
     partnerId: 7,
     mileage: 61000,
     locationNotes: 'Behind the red gate',
-    times: [{ startDate: expect.stringContaining('15:00:00') as unknown }],
   });
+  const { times } = (await booking) as { times: readonly { startDate: string }[] };
+  const booked = new Date(times[0].startDate);
+  expect(chosen).toContain(booked.toLocaleDateString('en-US', { month: 'short', day: 'numeric' }));
 });
 
 test('who has forgotten the password half way goes on as a customer, with the own car and place', async ({
