@@ -90,13 +90,16 @@ test('three quotes are scheduled in two groups, one at a time of its own', async
   await button(page, 'More options').click();
   const dialog = page.getByRole('dialog');
   await dialog.getByRole('group', { name: 'Date' }).getByRole('radio').nth(3).check();
-  await dialog.getByRole('radio', { name: '2:00 PM', exact: true }).check();
+  // Which times are free depends on the day.
+  const lastTime = dialog.getByRole('group', { name: 'Arrival Time' }).locator('label').last();
+  const hour = parseInt(await lastTime.innerText()) + 12;
+  await lastTime.click();
   await button(page, 'Save').click();
   const first = sent(page, '/job/schedulejobrequests');
   await button(page, 'Schedule').click();
   expect(await first).toMatchObject({
     jobRequestIds: [10493, 10483],
-    start: expect.stringContaining(' 14:00:00'),
+    start: expect.stringContaining(` ${hour}:`),
     locationId: 31,
   });
 
