@@ -64,7 +64,9 @@ test('a list is edited by keyboard, and each employee keeps their own number', a
   await expect(page.getByText('This field is mandatory.')).toBeVisible();
 
   await page.getByRole('button', { name: 'Edit Lena Fischer' }).click();
-  await page.getByLabel('Name', { exact: true }).fill('Lena Marie Fischer');
+  const name = page.getByLabel('Name', { exact: true });
+  await expect(name).toHaveValue('Lena Fischer');
+  await name.fill('Lena Marie Fischer');
   await expectAccessible(page);
   const saved = sent(page, '/user/updateuser');
   await page.keyboard.press('Enter');
