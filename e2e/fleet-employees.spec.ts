@@ -123,6 +123,7 @@ test('a former employee comes back, and one who works here is not added again', 
   await page.getByRole('button', { name: 'Back' }).click();
 
   await page.getByLabel('Email').fill('otis@example.com');
+  await expect(page.getByRole('button', { name: 'Save' })).toBeEnabled();
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Reactivate' }).click();
   await expect(page.getByRole('cell', { name: 'Otis Bell', exact: true })).toBeVisible();
