@@ -2,6 +2,7 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { JOB_REQUEST_STATUS } from '../constants/jobs';
 import type { JobRequest } from '../records/job';
+import { SentErrands } from '../requests/sent-errands';
 import { AuthService } from '../session/auth.service';
 import { tokenOf } from '../session/session.testing';
 import { VisitErrands } from './visit-errands';
@@ -29,4 +30,18 @@ it('a quote that is deleted while it is being booked stays, as the appointment t
   expect(await booking).toMatchObject({ responseCode: 100 });
   (await call('/job/getjobrequest')).flush({ responseCode: 100, jobRequest: { ...quote, status: NEW } });
   expect(await deletion).toMatchObject({ isHeld: true });
+});
+
+it('a cancellation that the end of the session has kept back is not waited for later', async () => {
+  const authService = TestBed.inject(AuthService);
+  authService.updateLogin(tokenOf({ userid: 12 }));
+  const backend = TestBed.inject(HttpTestingController);
+  const outcome = TestBed.inject(VisitErrands).cancelJob({ jobId: 401 }, 'test');
+  const look = await vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith('/job/getjobs')));
+  void authService.logout();
+  look.flush({ responseCode: 100, jobs: [{ id: 401 }] });
+  expect(await outcome).not.toHaveProperty('responseCode');
+
+  authService.updateLogin(tokenOf({ userid: 12 }));
+  expect(TestBed.inject(SentErrands).own()).toEqual([]);
 });

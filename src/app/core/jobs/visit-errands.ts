@@ -1,10 +1,11 @@
 import { inject, Service } from '@angular/core';
-import { EMPTY, from, Observable, of, switchMap } from 'rxjs';
+import { from, Observable, of, switchMap, throwError } from 'rxjs';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../constants/jobs';
 import { RESPONSE_CODE } from '../constants/response-code';
 import type { Job, JobRequest } from '../records/job';
 import type { ApiResponse } from '../requests/api-response';
 import { Errand, Errands } from '../requests/errands';
+import { RequestFailure } from '../requests/http-failure';
 import { answerOf, isDone, replyOf } from '../requests/reply-of';
 import type { SentErrand } from '../requests/sent-errands';
 import { AuthService } from '../session/auth.service';
@@ -137,7 +138,7 @@ export class VisitErrands {
   ) {
     const stillOpen = this.authService.watchSession();
     const sendIfNeeded = (visit: Visit | null) => {
-      if (!stillOpen()) return EMPTY;
+      if (!stillOpen()) return throwError(() => new RequestFailure('The session has ended.'));
       if (visit?.status === status) return of({ ...done, wasCancelled: true });
       return visit && !isAgreed(visit) ? of({ ...done, isHeld: true }) : send();
     };

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { AuthService } from '../session/auth.service';
 import { HOUR } from '../utilities/dates';
-import { UtilitiesService } from '../utilities/utilities.service';
 import { randomString } from '../utilities/random';
+import { UtilitiesService } from '../utilities/utilities.service';
 
 /**
  * What was sent, until it is known what became of it. It outlives reloads, closed tabs and the end of a session, so it
