@@ -21,6 +21,7 @@ import { MessageModalComponent } from './message-modal/message-modal.component';
 import { SideMenuComponent } from './side-menu/side-menu.component';
 import { checkBrowser } from './start/browser-check';
 import { tellOfErrands } from './start/errand-notes';
+import { tellWhatIsWaitedFor } from './start/waiting-notes';
 import { followFailedPages } from './start/failed-pages';
 import { followNavigations } from './start/navigation-notes';
 import { focusHeading, leadToHeadings } from './start/page-headings';
@@ -110,6 +111,7 @@ export class AppRootComponent {
     followNavigations();
     leadToHeadings();
     tellOfErrands();
+    tellWhatIsWaitedFor();
     leaveWithUser();
     followFailedPages((advice) => this.advice.set(advice));
     void onIdle().then(() => this.isIdle.set(true));

@@ -6,7 +6,7 @@ import { USER_EVENT_TYPE } from '../constants/user-event-type';
 import { AuthService } from '../session/auth.service';
 import { tokenOf } from '../session/session.testing';
 import { EventTrackingService } from '../tracking/event-tracking.service';
-import { BaseRequestService, LONGEST_WAIT } from './base-request.service';
+import { BaseRequestService, REQUEST_TIMEOUT } from './base-request.service';
 
 @Service()
 class AnyRequests extends BaseRequestService {}
@@ -93,7 +93,7 @@ describe('BaseRequestService', () => {
   });
 
   it('does not wait for ever on a dead connection', () => {
-    expect(ask().call.request.timeout).toBeLessThanOrEqual(LONGEST_WAIT);
+    expect(ask().call.request.timeout).toBeLessThanOrEqual(REQUEST_TIMEOUT);
   });
 
   it('has a text for every failure', () => {

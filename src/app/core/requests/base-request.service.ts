@@ -14,7 +14,7 @@ import { RequestFailure, routeHttpFailure } from './http-failure';
 import { withoutNulls } from './without-nulls';
 
 /** In milliseconds. On a lost connection a request would go on for ever, and the page that waits for it, too. */
-export const LONGEST_WAIT = 120_000;
+export const REQUEST_TIMEOUT = 120_000;
 
 export type Credentials = 'client' | 'user' | 'administrator';
 
@@ -139,7 +139,7 @@ export abstract class BaseRequestService {
   ): Observable<Reply<Fields>> {
     return defer(() => {
       const url = this.authService.getBackendUrl(path);
-      const options = { ...this.headers(credentials), timeout: LONGEST_WAIT };
+      const options = { ...this.headers(credentials), timeout: REQUEST_TIMEOUT };
       const request = this.http.post<Reply<Fields> | null>(url, body, options);
       return credentials === 'client' ? request : this.authService.inThisSession(request);
     }).pipe(

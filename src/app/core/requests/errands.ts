@@ -4,7 +4,7 @@ import { Observable, Subject } from 'rxjs';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { AuthService } from '../session/auth.service';
 import type { ApiResponse } from './api-response';
-import { LONGEST_WAIT } from './base-request.service';
+import { REQUEST_TIMEOUT } from './base-request.service';
 import { isDone, replyOf } from './reply-of';
 import { SentErrand, SentErrands } from './sent-errands';
 
@@ -140,7 +140,7 @@ export class Errands {
   ): Promise<Earlier<Answer, Wish> | null> {
     const sent = this.sentErrands.find<Wish>(trace.subject);
     if (!sent) return null;
-    const end = sent.sentAt + LONGEST_WAIT;
+    const end = sent.sentAt + REQUEST_TIMEOUT;
     const outcome = await this.look(trace, sent, mayWait ? end : 0);
     const isFound = outcome !== 'unclear' && !!outcome?.responseCode;
     const isUnknown = !!outcome && !isFound;

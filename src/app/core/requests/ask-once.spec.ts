@@ -1,0 +1,111 @@
+import { Location } from '@angular/common';
+import { HttpErrorResponse } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { delay, NEVER, Observable, of, switchMap, throwError, timer } from 'rxjs';
+import { AuthService } from '../session/auth.service';
+import { tokenOf } from '../session/session.testing';
+import type { ApiResponse } from './api-response';
+import { AskOnce, Wish } from './ask-once';
+import { RequestFailure } from './http-failure';
+import { done, failed, Outcome } from './outcome';
+
+const SECONDS = 1_000;
+const taken = { responseCode: 100 };
+const http = (status: number) => throwError(() => new RequestFailure(new HttpErrorResponse({ status })));
+const late = (seconds: number, reply: Observable<ApiResponse>) =>
+  timer(seconds * SECONDS).pipe(switchMap(() => reply));
+
+describe('AskOnce', () => {
+  const send = vi.fn<() => Observable<ApiResponse>>();
+  const look = vi.fn<() => Promise<Outcome | null>>();
+  const wish = { what: 'your new card', place: 'your payment methods', send, look };
+  const ask = (more: Partial<Wish<object>> = {}) => TestBed.inject(AskOnce).ask<object>({ ...wish, ...more });
+
+  /** What was heard, and after how many seconds. */
+  async function hear(asked: Promise<Outcome>): Promise<readonly [string, number]> {
+    const start = performance.now();
+    const heard = asked.then((outcome) => [outcome.is, (performance.now() - start) / SECONDS] as const);
+    await vi.runAllTimersAsync();
+    return heard;
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    send.mockReset().mockReturnValue(of(taken));
+    look.mockReset().mockResolvedValue(failed());
+  });
+
+  afterEach(() => {
+    vi.useRealTimers();
+  });
+
+  it.each<[string, Observable<ApiResponse>, number, ...(readonly [string, number])]>([
+    // The reply, after how many seconds the records have it, what is heard, and after how many seconds.
+    ['a reply', of(taken), 0, 'done', 0],
+    ['a refusal', of({ responseCode: 204 }), 0, 'failed', 0],
+    ['a reply after 25 seconds', late(25, of(taken)), 99, 'done', 25],
+    ['a lost reply', http(0), 8, 'done', 8],
+    ['no reply at all', NEVER, 12, 'done', 12],
+    ['nothing that ever arrives', http(0), 99, 'unknown', 30],
+    ['a backend that has failed', http(500), 99, 'failed', 0],
+    ['a session that is refused', http(401), 0, 'failed', 0],
+    ['a reply that leaves it open', of({ responseCode: 101 }), 0, 'done', 0],
+  ])('tells what became of something costly after %s', async (_, reply, isThereAfter, is, seconds) => {
+    send.mockReturnValue(reply);
+    setTimeout(() => look.mockResolvedValue(done({})), isThereAfter * SECONDS);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(await hear(ask({ isCostly: true }))).toEqual([is, seconds]);
+    expect(send).toHaveBeenCalledTimes(1);
+  });
+
+  it.each<[Outcome | null, string]>([
+    [done({}), 'done'],
+    [failed(), 'failed'],
+    [null, 'unknown'],
+  ])('looks only once for what can be done again: %j', async (found, is) => {
+    send.mockReturnValue(http(0));
+    look.mockResolvedValue(found);
+    expect(await hear(ask())).toEqual([is, 0]);
+    expect(look).toHaveBeenCalledTimes(1);
+  });
+
+  it('sends nothing when looking first has taken too long', async () => {
+    const before = () => new Promise<null>((resolve) => setTimeout(() => resolve(null), 25 * SECONDS));
+    expect(await hear(ask({ before }))).toEqual(['failed', 20]);
+    expect(send).not.toHaveBeenCalled();
+  });
+
+  it('changes one record after the other, and lets nobody wait for somebody else', async () => {
+    const authService = TestBed.inject(AuthService);
+    const askFor = (userid: number) => {
+      authService.updateLogin(tokenOf({ userid }));
+      return ask({ record: 'job 12' });
+    };
+    send.mockReturnValueOnce(of(taken).pipe(delay(5 * SECONDS)));
+    void askFor(7);
+    void ask({ record: 'job 12' });
+    await vi.advanceTimersByTimeAsync(1 * SECONDS);
+    expect(send).toHaveBeenCalledTimes(1);
+    void askFor(8);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(send).toHaveBeenCalledTimes(2);
+    await vi.runAllTimersAsync();
+  });
+
+  it('says what is waited for, and where to look for it when its page was left', async () => {
+    const asking = TestBed.inject(AskOnce);
+    const heard = vi.fn();
+    asking.unheardMessages.subscribe(heard);
+    send.mockReturnValue(NEVER);
+    const asked = ask();
+    await vi.advanceTimersByTimeAsync(1 * SECONDS);
+    expect(asking.waitingFor()).toBe('your new card');
+    TestBed.inject(Location).go('/garage');
+    await hear(asked);
+    expect(asking.waitingFor()).toBeUndefined();
+    expect(heard).toHaveBeenCalledExactlyOnceWith(
+      "We don't know yet whether your new card has reached us. " +
+        'Please look at your payment methods before you try again.',
+    );
+  });
+});

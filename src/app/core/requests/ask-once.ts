@@ -1,0 +1,157 @@
+import { Location } from '@angular/common';
+import { computed, inject, Service, signal } from '@angular/core';
+import { Observable, Subject } from 'rxjs';
+import { RESPONSE_CODE } from '../constants/response-code';
+import { AuthService } from '../session/auth.service';
+import { withPatience } from '../utilities/patience';
+import type { ApiResponse } from './api-response';
+import { done, failed, Outcome } from './outcome';
+import { replyOf } from './reply-of';
+
+/** From the press until people hear what became of it, or that nobody knows. This and all below in milliseconds. */
+export const TELL_WITHIN = 30_000;
+/** With less time left than this nothing is sent any more. */
+const TIME_TO_ANSWER = 10_000;
+/** After this the records are looked at, while the reply may still come. */
+const USUAL_REPLY = 10_000;
+/** After this people are told what they wait for. */
+const UNEXPLAINED_WAIT = 1_000;
+/** Between two looks. */
+const PAUSE = 2_000;
+
+/** What the backend's host answers while the backend itself may still be at it. */
+const MAY_STILL_COME = [0, 408, 502, 503, 504];
+
+/** Something that has to happen once, and how to find out whether it did. */
+export interface Wish<Answer> {
+  /** As in "your new card": it may take its time to reach us. */
+  readonly what: string;
+  /** Where to look for it, as in "your payment methods"; none for who can't look yet. */
+  readonly place?: string;
+  /** As in "job 12": changes of one record go one after the other. */
+  readonly record?: string;
+  /** Whatever has to be loaded first. Answers null to have it sent, or why there is nothing to send. */
+  readonly before?: () => Promise<Outcome<Answer> | null>;
+  /** A partial success (101) leaves open what became of it. Where it means something else, translate it here. */
+  readonly send: () => Observable<Answer & ApiResponse>;
+  /** What the records say: `failed` when it isn't there, null when they can't be had. */
+  readonly look: () => Promise<Outcome<Answer> | null>;
+  /** It costs money or a visit, so it is looked for until the time is up, and not only once. */
+  readonly isCostly?: boolean;
+}
+
+interface Removal extends Pick<Wish<object>, 'what' | 'place' | 'record' | 'send'> {
+  /** Null when that can't be found out. */
+  readonly isGone: () => Promise<boolean | null>;
+}
+
+/** A reply that leaves open what became of the request: it may still be done, or it is over. */
+interface OpenReply {
+  readonly is: 'open';
+  readonly isOver: boolean;
+  readonly code: number;
+}
+
+/**
+ * Sends something once, and finds out what became of it when the reply is lost or late. The backend's records are the
+ * memory: nothing is remembered here.
+ */
+@Service()
+export class AskOnce {
+  private readonly authService = inject(AuthService);
+  private readonly location = inject(Location);
+  private readonly lastOf = new Map<string, Promise<unknown>>();
+
+  private readonly waiting = signal<readonly string[]>([]);
+  /** What people have been waiting for longest, once they wait longer than they do without a word. */
+  readonly waitingFor = computed(() => this.waiting().at(0));
+
+  private readonly unheard = new Subject<string>();
+  /** What those have to hear who have left the page that would have told them. */
+  readonly unheardMessages: Observable<string> = this.unheard.asObservable();
+
+  async ask<Answer>(wish: Wish<Answer>): Promise<Outcome<Answer>> {
+    const path = this.path();
+    const end = performance.now() + TELL_WITHIN;
+    const turn = this.inTurn(wish.record, () => this.sendAndSettle(wish, end));
+    const outcome = await this.explained(wish.what, turn);
+    if (outcome.is === 'unknown' && this.path() !== path) this.unheard.next(outcome.message);
+    return outcome;
+  }
+
+  /** Takes something away. What somebody else has removed is gone, too, as was wished. */
+  remove({ isGone, ...wish }: Removal): Promise<Outcome> {
+    const look = async () => {
+      const gone = await isGone();
+      if (gone === null) return null;
+      return gone ? done({}) : failed();
+    };
+    const before = async () => ((await isGone()) ? done({}) : null);
+    return this.ask({ ...wish, before, look });
+  }
+
+  private async explained<Result>(what: string, work: Promise<Result>): Promise<Result> {
+    const timer = setTimeout(() => this.waiting.update((all) => [...all, what]), UNEXPLAINED_WAIT);
+    try {
+      return await work;
+    } finally {
+      clearTimeout(timer);
+      this.waiting.update((all) => (all.includes(what) ? all.toSpliced(all.indexOf(what), 1) : all));
+    }
+  }
+
+  private async inTurn<Result>(record: string | undefined, run: () => Promise<Result>): Promise<Result> {
+    if (!record) return run();
+    const key = `${this.authService.getUserIdFromToken()} ${record}`;
+    const turn = (this.lastOf.get(key) ?? Promise.resolve()).then(run);
+    this.lastOf.set(key, turn);
+    return turn.finally(() => this.lastOf.get(key) === turn && this.lastOf.delete(key));
+  }
+
+  private async sendAndSettle<Answer>(wish: Wish<Answer>, end: number): Promise<Outcome<Answer>> {
+    const left = () => end - performance.now();
+    const stillOpen = this.authService.watchSession();
+    if (wish.before) {
+      const looked = wish.before().then((outcome) => ({ outcome }));
+      const before = await withPatience(looked, left() - TIME_TO_ANSWER);
+      if (!before || !stillOpen()) return failed();
+      if (before.outcome) return before.outcome;
+    }
+    if (left() < TIME_TO_ANSWER) return failed();
+
+    const reply = replyOf(wish.send()).then(judge);
+    let settled = await withPatience(reply, USUAL_REPLY);
+    while (!settled || settled.is === 'open') {
+      if (!stillOpen()) return failed();
+      const found = await withPatience(wish.look(), left());
+      if (found && found.is !== 'failed') return found;
+      if (settled && (settled.isOver || !wish.isCostly))
+        return found ? failed(settled.code) : unknown(wish, settled.code);
+      if (left() <= 0) return unknown(wish);
+      const pause = Math.min(wish.isCostly ? PAUSE : TELL_WITHIN, left());
+      if (settled) await new Promise((resolve) => setTimeout(resolve, pause));
+      else settled = await withPatience(reply, pause);
+    }
+    return settled;
+  }
+
+  private path(): string {
+    return this.location.path().split('?')[0];
+  }
+}
+
+function judge<Answer>(reply: Partial<Answer & ApiResponse>): Outcome<Answer> | OpenReply {
+  const { responseCode: code = 0, message, httpStatus } = reply;
+  if (code === RESPONSE_CODE.SUCCESS) return done(reply as Answer);
+  if (code && code !== RESPONSE_CODE.PARTIAL_SUCCESS) return failed(code, message);
+  const mayCome = httpStatus !== undefined && MAY_STILL_COME.includes(httpStatus);
+  if (httpStatus && httpStatus >= 400 && httpStatus < 500 && !mayCome) return failed();
+  return { is: 'open', isOver: !mayCome, code };
+}
+
+const unknown = ({ what, place }: Pick<Wish<unknown>, 'what' | 'place'>, code = 0) =>
+  ({ is: 'unknown', code, message: notKnownYet(what, place) }) as const;
+
+export const notKnownYet = (what: string, place?: string): string =>
+  `We don't know yet whether ${what} has reached us. ` +
+  (place ? `Please look at ${place} before you try again.` : 'Please try again in a moment.');

@@ -1,0 +1,60 @@
+import { inject, Service } from '@angular/core';
+import type { CardToken } from '../../platform/card-gateway/card-gateway';
+import type { PaymentMethod } from '../records/payment-method';
+import { AskOnce } from '../requests/ask-once';
+import { findAdded } from '../requests/outcome';
+import { answerOf } from '../requests/reply-of';
+import { withPatience } from '../utilities/patience';
+import { UserService } from './user.service';
+
+const METHODS = 'your payment methods';
+
+interface CardOwner {
+  readonly userId?: number | null;
+  readonly cardholder: string;
+  /** It becomes the one that pays when no other is named. */
+  readonly preferred?: boolean;
+}
+
+/** Adds cards to a user's means of payment and takes them away. */
+@Service()
+export class SavedCards {
+  private readonly userService = inject(UserService);
+  private readonly askOnce = inject(AskOnce);
+
+  add({ nonce, last4 }: CardToken, owner: CardOwner, component: string) {
+    const { userId = null } = owner;
+    const methods = async (): Promise<readonly PaymentMethod[] | null> =>
+      (await answerOf(this.userService.getPaymentMethodsForUser(userId, component)))?.paymentMethods ?? null;
+    let former: readonly number[] | null = null;
+    return this.askOnce.ask<{ readonly paymentMethod?: PaymentMethod }>({
+      what: 'your new card',
+      place: METHODS,
+      before: async () => {
+        former = (await withPatience(methods()))?.map(({ id }) => id) ?? null;
+        return null;
+      },
+      send: () => this.userService.addPaymentMethod({ ...owner, nonce, description: '' }, component),
+      look: async () =>
+        findAdded(
+          await methods(),
+          former,
+          (one) => one.last4 === last4,
+          (paymentMethod) => ({ paymentMethod }),
+        ),
+    });
+  }
+
+  /** A card of the signed-in user's. */
+  remove(id: number, component: string) {
+    return this.askOnce.remove({
+      what: 'your request to remove the card',
+      place: METHODS,
+      send: () => this.userService.removePaymentMethod(id, component),
+      isGone: async () => {
+        const reply = await answerOf(this.userService.getPaymentMethods(component));
+        return reply && !reply.paymentMethods?.some((method) => method.id === id);
+      },
+    });
+  }
+}
