@@ -189,5 +189,7 @@ test('an account whose session ends before its deletion arrives is not told to b
   await answer(page, '/user/getuser', {}, 401);
   await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click();
   await expect(page).toHaveURL('/login');
-  await expect(page.getByText("We don't know yet whether your last request has reached us.")).toBeVisible();
+  await expect(
+    page.getByText("We don't know yet whether your request to delete the account has reached us."),
+  ).toBeVisible();
 });

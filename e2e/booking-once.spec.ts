@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
 import { goOnToConfirm, openConfirm } from './open-confirm.ts';
-import { answer, collect, expect, loseReply, signIn, submitLogin, test } from './test.ts';
+import { answer, collect, expect, loseReply, pressInVain, signIn, submitLogin, test } from './test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const step = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
@@ -48,20 +48,24 @@ test('a reply that comes after its page was left touches no other booking', asyn
   ]);
 });
 
-test('what was changed after a lost reply is what is booked', async ({ page }) => {
+test('whoever presses again after a lost reply hears of the first booking, and goes on with an empty cart', async ({
+  page,
+}) => {
+  await page.clock.install();
   await openConfirm(page);
   const bookings = collect(page, '/job/addjobrequest');
   const mend = await loseReply(page, '/job/addjobrequest', '/job/findjobs');
-  await book(page);
+  await pressInVain(page, () => book(page), '/job/addjobrequest');
+  await expect(page.getByRole('dialog')).toContainText(
+    "We don't know yet whether your booking has reached us.",
+  );
   await button(page, 'OK').click();
   await mend();
-  await button(page, 'Edit Date & Time').click();
-  await page.getByRole('group', { name: 'Date', exact: true }).getByRole('radio').last().check();
-  await page.getByRole('group', { name: 'Date & Time' }).getByRole('button', { name: 'Save' }).click();
   await book(page);
-  await expect(page).toHaveURL('/appointments');
-  // It takes the place of the first one, which had been booked after all.
-  expect(bookings).toMatchObject([{ id: null }, { id: expect.any(Number) }]);
+  await expect(page.getByRole('dialog')).toContainText('Your last booking was made.');
+  await button(page, 'Book another service').click();
+  await step(page, 'Vehicle').waitFor();
+  expect(bookings).toHaveLength(1);
 });
 
 test('a booking whose reply was not waited for is told of after a reload', async ({ page }) => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { accounts } from '../sandbox/accounts.ts';
-import { answer, collect, expect, expectAccessible, loseReply, signIn, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, loseReply, pressInVain, signIn, test } from './test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
@@ -122,17 +122,19 @@ test('a master asks for the quotes of three vehicles, and repairs the one that i
 });
 
 test('a bulk quote whose reply is lost is found, not sent again', async ({ page }) => {
+  await page.clock.install();
   await openBulkQuote(page);
   const requests = collect(page, '/job/addjobrequests');
   await press(page, 'Tire Rotation');
   await press(page, 'Review & submit');
   const mend = await loseReply(page, '/job/addjobrequests', '/job/findjobs');
-  await press(page, 'Submit service requests');
+  await pressInVain(page, () => press(page, 'Submit service requests'), '/job/addjobrequests');
   await expect(page.getByRole('alert')).toContainText(
-    "We don't know yet whether your last request has reached us.",
+    "We don't know yet whether your request for quotes has reached us.",
   );
   await mend();
   await press(page, 'Submit service requests');
+  await press(page, 'See quotes');
   await expect(page).toHaveURL('/fleet/quotes/schedule');
   expect(requests).toHaveLength(1);
 });

@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { answer, collect, expect, expectAccessible, sent, submitLogin, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, pressInVain, sent, submitLogin, test } from './test.ts';
 
 const email = 'anne@example.org';
 const password = 'secret';
@@ -255,20 +255,17 @@ test('an enrolment that was cut off twice by a reload is finished with the same 
     await fillInCard(page, '4111 1111 1111 1111');
     await enroll(page);
   };
-  const card = new Promise<Route>((held) =>
-    page.route('**/transaction/addpaymentmethod', held, { times: 1 }),
-  );
-  const isDone = new Promise<void>((resolve) =>
-    page.route('**/user/enrollmember', (route) => route.fetch().then(() => resolve()), { times: 1 }),
-  );
-  await fillInAll();
-  const late = await card;
-  await page.reload();
-  await fillInAll();
-  await expect(page.getByText('Your last request is still on its way.')).toBeVisible();
-  await late.fetch();
-  await isDone;
-  await page.reload();
+  /** The backend does it, and the page never hears of it. */
+  const isDone = (path: string) =>
+    new Promise<void>((resolve) =>
+      page.route(`**${path}`, (route) => route.fetch().then(() => resolve()), { times: 1 }),
+    );
+  for (const path of ['/transaction/addpaymentmethod', '/user/enrollmember']) {
+    const cutOff = isDone(path);
+    await fillInAll();
+    await cutOff;
+    await page.reload();
+  }
   await fillInAll();
   await expect(page).toHaveURL('/login');
   expect(requests.map((bodies) => bodies.length)).toEqual([1, 1]);
@@ -378,12 +375,13 @@ for (const [plan, message] of [
   });
 
 test('an enrolment of which nobody can tell what became is found as soon as that works', async ({ page }) => {
+  await page.clock.install();
   await openPrepaid(page);
   await fillIn(page);
   const requests = collect(page, '/user/enrollmember');
   const outage = await answer(page, '/user/getuser', {}, 500);
   await loseReply(page, '/user/enrollmember');
-  await enroll(page);
+  await pressInVain(page, () => enroll(page), '/user/enrollmember');
   await expect(page.getByText('Please try again in a moment.')).toBeVisible();
   await outage.dispose();
   await enroll(page);

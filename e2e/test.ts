@@ -85,6 +85,17 @@ export async function loseReply(page: Page, path: string, lookUp: string): Promi
   return () => page.unroute(backend(lookUp), failLookUp);
 }
 
+/**
+ * Presses, and waits in vain: after 30 seconds people hear that nobody knows yet what became of what they asked for.
+ * The page's clock has to be the test's own by then.
+ */
+export async function pressInVain(page: Page, press: () => Promise<void>, path: string): Promise<void> {
+  const request = page.waitForRequest(backend(path));
+  await press();
+  await request;
+  await page.clock.runFor(31_000);
+}
+
 /** What the next request to a backend path sends. */
 export async function sent(page: Page, path: string): Promise<unknown> {
   return (await page.waitForRequest(backend(path))).postDataJSON();

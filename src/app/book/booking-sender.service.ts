@@ -1,164 +1,125 @@
 import { inject, Service } from '@angular/core';
-import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
+import { map, Observable } from 'rxjs';
 import { RESPONSE_CODE } from '../core/constants/response-code';
-import { isJob } from '../core/records/job';
-import type { ApiResponse, Reply } from '../core/requests/api-response';
-import { Errands, Found, Trace, unknownOutcome } from '../core/requests/errands';
-import { replyOf } from '../core/requests/reply-of';
-import { SentErrand, SentErrands } from '../core/requests/sent-errands';
-import { AuthService } from '../core/session/auth.service';
+import type { ApiResponse } from '../core/requests/api-response';
+import { AskOnce } from '../core/requests/ask-once';
+import { done, Outcome } from '../core/requests/outcome';
 import type { BulkResult } from '../core/user/user-requests';
 import { UserService } from '../core/user/user.service';
 import { withPatience } from '../core/utilities/patience';
-import {
-  Booking,
-  BookingSearchService,
-  BookingWish,
-  requestIdOf,
-  wishOf,
-} from './booking/booking-search.service';
 import type { JobRequestPayload } from './cart/job-request-payload';
+import { BookedRequest, BookingNote, SentBookings } from './sent-bookings';
 
-export type BookingReply = Partial<Reply<{ jobRequestId: number; jobRequestStatus: number }>>;
+export const BOOKINGS = 'your appointments and quotes';
 
-/** What a booking has become that nobody had heard of any more, or that this can't be found out. */
-export type Rediscovery = 'appointment' | 'quote' | 'unknown';
+const { SUCCESS, PARTIAL_SUCCESS } = RESPONSE_CODE;
 
-type BookingTrace = Trace<ApiResponse & BookingReply, BookingWish>;
-
-/** A booking that is about to be sent. */
-interface Outgoing<B extends Booking> {
-  readonly booking: B;
-  readonly trace: BookingTrace;
+/** What is sent for one vehicle. */
+interface Booking {
+  readonly vehicleId?: number;
 }
 
-const PREFIX = 'book vehicle ';
-const PLACE = 'your appointments and quotes';
-export const NOT_KNOWN = unknownOutcome(PLACE);
+/** Bookings that are about to be sent. */
+interface Outgoing<Answer> {
+  readonly what: string;
+  readonly cartId: string;
+  readonly isBulk: boolean;
+  readonly vehicleIds: readonly number[];
+  readonly send: () => Observable<Answer & ApiResponse>;
+  /** What the reply would have said. */
+  readonly answer: (requests: readonly BookedRequest[]) => Answer;
+}
 
-/**
- * Sends bookings, each only once; one vehicle's is a batch of one. What was changed since takes the place of what the
- * same cart has booked before.
- */
+/** Sends bookings. Whoever has told the customer what became of one lets `SentBookings` forget it. */
 @Service()
 export class BookingSenderService {
   private readonly userService = inject(UserService);
-  private readonly authService = inject(AuthService);
-  private readonly errands = inject(Errands);
-  private readonly sentErrands = inject(SentErrands);
-  private readonly search = inject(BookingSearchService);
-  /** The carts that this tab is sending. */
+  private readonly askOnce = inject(AskOnce);
+  private readonly sentBookings = inject(SentBookings);
   private readonly underWay = new Set<string>();
 
-  /** Whether it is still open what became of what the cart has sent. */
-  wasSent(cartId: string): boolean {
-    return this.open().some(({ wish }) => wish.cartId === cartId);
+  isSending(cartId: string): boolean {
+    return this.underWay.has(cartId);
   }
 
-  /** Without a response code it is not known whether it is booked. */
-  async send(booking: JobRequestPayload, cartId: string): Promise<BookingReply> {
-    const [outcome = {}] = await this.sendAll([booking], cartId, async ([current]) => [
-      await replyOf(this.userService.createJobRequest(current)),
-    ]);
-    return outcome;
+  send(booking: JobRequestPayload, cartId: string): Promise<Outcome<Partial<BookedRequest>>> {
+    return this.ask<Partial<BookedRequest>>({
+      what: 'your booking',
+      cartId,
+      isBulk: false,
+      vehicleIds: idsOf([booking]),
+      send: () =>
+        this.userService.createJobRequest(booking).pipe(
+          // Without its id nothing can be done with it.
+          map((reply) => (reply.jobRequestId ? reply : { ...reply, responseCode: PARTIAL_SUCCESS })),
+        ),
+      answer: ([request]) => request,
+    });
   }
 
-  /** Answers what became of each vehicle's. Those of which nothing is known are left out. */
+  /** Answers what became of each vehicle's. Those that can't be found are left out. */
   async sendTogether(
     bookings: readonly Booking[],
     cartId: string,
     component: string,
-  ): Promise<readonly BulkResult[]> {
-    const outcomes = await this.sendAll(bookings, cartId, async (current) => {
-      const reply = await replyOf(this.userService.createJobRequests(current, false, component));
-      const { addJobRequestResults: results = [], ...rest } = reply;
-      // After a partial success only those that are named are settled.
-      const others = reply.responseCode === RESPONSE_CODE.PARTIAL_SUCCESS ? {} : rest;
-      return current.map((booking) => results.find((one) => one.vehicleId === booking.vehicleId) ?? others);
-    });
-    return outcomes.flatMap(({ responseCode, jobRequestStatus }, position) =>
-      responseCode ? { vehicleId: bookings[position].vehicleId, responseCode, jobRequestStatus } : [],
-    );
-  }
-
-  /**
-   * What has become of a booking that was sent from another cart, in another tab or before a reload, and that nobody has
-   * heard of since. With a vehicle only its bookings count, and one that may still arrive is waited for.
-   */
-  async rediscover(cartId: string, vehicleId?: number): Promise<Rediscovery | null> {
-    const isMeant = ({ wish }: SentErrand<BookingWish>) =>
-      wish.cartId !== cartId && (vehicleId ? wish.vehicleId === vehicleId : !this.underWay.has(wish.cartId));
-    for (const { wish } of this.open().filter(isMeant)) {
-      const earlier = await this.errands.settleEarlier(this.traceOf(wish), !!vehicleId);
-      const { responseCode, jobRequestStatus } = earlier?.outcome ?? {};
-      if (responseCode) return jobRequestStatus === JOB_REQUEST_STATUS.NEW ? 'appointment' : 'quote';
-      if (earlier?.outcome) return 'unknown';
-    }
-    return null;
-  }
-
-  private async sendAll<B extends Booking>(
-    bookings: readonly B[],
-    cartId: string,
-    post: (bookings: readonly B[]) => Promise<readonly BookingReply[]>,
-  ): Promise<readonly BookingReply[]> {
-    const stillOpen = this.authService.watchSession();
-    const isOneOfMany = bookings.length > 1;
-    const outcomes = new Map<number | undefined, BookingReply>();
-    const outgoing: Outgoing<B>[] = [];
-    await Promise.all(
-      bookings.map(async (booking) => {
-        const wish = wishOf(booking, cartId);
-        const earlier = await this.errands.settleEarlier(this.traceOf(wish, isOneOfMany));
-        if (earlier?.isSame && earlier.outcome) outcomes.set(booking.vehicleId, earlier.outcome);
-        else {
-          const isReplaced = earlier?.wish.cartId === cartId;
-          const id = (isReplaced && earlier.outcome?.jobRequestId) || booking.id;
-          outgoing.push({ booking: { ...booking, id }, trace: this.traceOf(wish, isOneOfMany, id) });
-        }
+  ): Promise<Outcome<readonly BulkResult[]>> {
+    const outcome = await this.ask<{ readonly addJobRequestResults?: readonly BulkResult[] }>({
+      what: 'your request for quotes',
+      cartId,
+      isBulk: true,
+      vehicleIds: idsOf(bookings),
+      send: () =>
+        this.userService.createJobRequests(bookings, false, component).pipe(
+          map((reply) => {
+            const { responseCode, addJobRequestResults: results = [] } = reply;
+            const addJobRequestResults = bookings.map(
+              ({ vehicleId }) =>
+                results.find((one) => one.vehicleId === vehicleId) ?? { vehicleId, responseCode },
+            );
+            // A partial success is told vehicle by vehicle. One that is not named leaves it open.
+            const isOpen = addJobRequestResults.some((one) => one.responseCode === PARTIAL_SUCCESS);
+            return { ...reply, addJobRequestResults, responseCode: isOpen ? PARTIAL_SUCCESS : SUCCESS };
+          }),
+        ),
+      answer: (requests) => ({
+        addJobRequestResults: requests.map((request) => ({ ...request, responseCode: SUCCESS })),
       }),
-    );
-    if (outgoing.length > 0 && stillOpen()) {
-      this.underWay.add(cartId);
-      const sent = await Promise.all(outgoing.map(({ trace }) => this.errands.note(trace)));
-      if (stillOpen()) {
-        const replies = await post(outgoing.map(({ booking }) => booking));
-        const settled = sent.map((one, at) => this.errands.settle(outgoing[at].trace, one, replies[at]));
-        const found = await Promise.all(settled);
-        for (const [at, { booking }] of outgoing.entries()) outcomes.set(booking.vehicleId, found[at]);
-      } else for (const one of sent) this.sentErrands.forget(one);
-      this.underWay.delete(cartId);
-    }
-    return bookings.map(({ vehicleId }) => outcomes.get(vehicleId) ?? {});
+    });
+    return outcome.is === 'done' ? done(outcome.answer.addJobRequestResults ?? []) : outcome;
   }
 
-  /** `replaced` is the request whose place it takes: it may keep its id. */
-  private traceOf(wish: BookingWish, isOneOfMany = false, replaced?: number | null): BookingTrace {
-    const { vehicleId } = wish;
-    return {
-      subject: `${PREFIX}${vehicleId}`,
-      wish,
-      place: PLACE,
-      former: async () => {
-        const visits = await withPatience(this.search.visitsOf(vehicleId, isOneOfMany));
-        return visits?.map(requestIdOf).filter((id) => id !== replaced) ?? null;
+  private async ask<Answer>({
+    cartId,
+    isBulk,
+    vehicleIds,
+    send,
+    answer,
+    what,
+  }: Outgoing<Answer>): Promise<Outcome<Answer>> {
+    let note: BookingNote = { cartId, isBulk, vehicleIds, former: null, sentAt: 0 };
+    this.underWay.add(cartId);
+    const outcome = await this.askOnce.ask<Answer>({
+      what,
+      place: BOOKINGS,
+      before: async () => {
+        note = { ...note, former: await withPatience(this.sentBookings.idsOf(vehicleIds)) };
+        return null;
       },
-      find: async (sent): Promise<Found<ApiResponse & BookingReply>> => {
-        const visit = await this.search.find(sent, isOneOfMany);
-        if (visit === null || visit === 'unclear') return visit;
-        if (visit === 'unknown') return {};
-        return {
-          responseCode: RESPONSE_CODE.SUCCESS,
-          jobRequestId: requestIdOf(visit),
-          jobRequestStatus: isJob(visit) ? JOB_REQUEST_STATUS.NEW : visit.status,
-        };
+      send: () => {
+        note = { ...note, sentAt: Date.now() };
+        this.sentBookings.add(note);
+        return send();
       },
-    };
-  }
-
-  private open(): readonly SentErrand<BookingWish>[] {
-    return this.sentErrands
-      .own()
-      .filter(({ subject }) => subject.startsWith(PREFIX)) as SentErrand<BookingWish>[];
+      look: async () => {
+        const found = await this.sentBookings.look(note);
+        return found?.is === 'done' ? done(answer(found.answer)) : found;
+      },
+      isCostly: true,
+    });
+    this.underWay.delete(cartId);
+    if (outcome.is === 'failed') this.sentBookings.forget(cartId);
+    return outcome;
   }
 }
+
+const idsOf = (bookings: readonly Booking[]) => bookings.flatMap(({ vehicleId }) => vehicleId ?? []);

@@ -220,7 +220,7 @@ describe('JobRequestService', () => {
       vi.spyOn(TestBed.inject(UserService), 'createJobRequest').mockReturnValue(
         responseCode === 101 ? of(reply) : throwError(() => reply),
       );
-      expect(await cart.createJobRequest()).toEqual(reply);
+      expect(await cart.createJobRequest()).toMatchObject({ is: 'failed', code: responseCode });
       expect(cart.jobRequest().id).toBeUndefined();
     });
   });

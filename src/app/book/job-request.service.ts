@@ -1,7 +1,6 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
-import { RESPONSE_CODE } from '../core/constants/response-code';
 import { SERVICE_CODE } from '../core/constants/services';
 import { ConstantsService } from '../core/constants.service';
 import { JobService } from '../core/jobs/job.service';
@@ -14,13 +13,14 @@ import type { Quote } from '../core/records/quote';
 import type { ServiceItem } from '../core/records/service-item';
 import type { Vehicle } from '../core/records/vehicle';
 import type { Reply } from '../core/requests/api-response';
+import { failed, Outcome } from '../core/requests/outcome';
 import { replyOf } from '../core/requests/reply-of';
 import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
 import { LatestQuestion } from '../core/utilities/latest-question';
 import { randomString } from '../core/utilities/random';
 import { ReferralService } from './booking/referral.service';
-import { BookingReply, BookingSenderService, Rediscovery } from './booking-sender.service';
+import { BookingSenderService } from './booking-sender.service';
 import { BookingFlowPricingService } from './cart/booking-flow-pricing.service';
 import { availabilityRequest, hasOtherLength } from './cart/availability-request';
 import {
@@ -33,6 +33,7 @@ import {
   withService,
 } from './cart/job-request-draft';
 import { BookingFacts, isComplete, jobRequestPayload } from './cart/job-request-payload';
+import type { BookedRequest } from './sent-bookings';
 
 /** The price of what is in the cart: an empty record before there is one, and when there is none to be had. */
 export type CartQuote = Partial<Quote> & {
@@ -71,7 +72,11 @@ export class JobRequestService {
   private readonly priceQuestion = new LatestQuestion();
   private pricing = Promise.resolve();
   /** Tells replies to this cart from those to a former one. */
-  private id = randomString(20);
+  private currentId = randomString(20);
+
+  get id(): string {
+    return this.currentId;
+  }
 
   readonly jobRequest = this.draft.asReadonly();
   readonly quote = this.currentQuote.asReadonly();
@@ -209,7 +214,7 @@ export class JobRequestService {
 
   /** Forgets everything, so that the next booking starts afresh. */
   reset(): void {
-    this.id = randomString(20);
+    this.currentId = randomString(20);
     this.draft.set(emptyJobRequest);
     this.forgetPrice();
   }
@@ -223,7 +228,7 @@ export class JobRequestService {
 
   /** Its price has to be asked for. */
   restore({ id, jobRequest, preselectedProductIds }: KeptCart): void {
-    this.id = id;
+    this.currentId = id;
     this.draft.set(jobRequest);
     this.preselectedProductIds = preselectedProductIds;
   }
@@ -281,28 +286,18 @@ export class JobRequestService {
 
   // Booking
 
-  /** Books it. Done only with the code `SUCCESS`: any other reply is a refusal. */
-  async createJobRequest(): Promise<BookingReply> {
-    if (!this.isValid()) return { message: 'missing information' };
+  async createJobRequest(): Promise<Outcome<Partial<BookedRequest>>> {
+    if (!this.isValid()) return failed(0, 'missing information');
     const { id } = this;
     const payload = jobRequestPayload(this.draft(), this.facts(), this.referrals.current());
-    const reply = await this.sender.send(payload, id);
-    if (reply.responseCode !== RESPONSE_CODE.SUCCESS || !reply.jobRequestId) return reply;
+    const outcome = await this.sender.send(payload, id);
+    const jobRequestId = outcome.is === 'done' && outcome.answer.jobRequestId;
+    if (!jobRequestId) return outcome;
 
     // The customer may have gone on to another booking.
-    if (id === this.id) this.change({ id: reply.jobRequestId });
-    this.referrals.credit(reply.jobRequestId);
-    return reply;
-  }
-
-  /** Whether the cart has been sent, and nobody knows yet what became of it. */
-  wasSent(): boolean {
-    return this.sender.wasSent(this.id);
-  }
-
-  /** What has become of an earlier booking that nobody has heard of any more; with a vehicle only of one for it. */
-  rediscover(vehicleId?: number): Promise<Rediscovery | null> {
-    return this.sender.rediscover(this.id, vehicleId);
+    if (id === this.id) this.change({ id: jobRequestId });
+    this.referrals.credit(jobRequestId);
+    return outcome;
   }
 
   private change(fields: Partial<JobRequestDraft>): void {

@@ -2,9 +2,8 @@ import { Component, inject, signal } from '@angular/core';
 import { MatDialogContent, MatDialogRef } from '@angular/material/dialog';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ACCOUNT_STATUS } from '../../core/constants/users';
-import { Errands } from '../../core/requests/errands';
+import { AskOnce } from '../../core/requests/ask-once';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
@@ -67,7 +66,7 @@ export class AccountDeletionConfirmationModalComponent {
     inject<MatDialogRef<AccountDeletionConfirmationModalComponent, { error: boolean }>>(MatDialogRef);
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
-  private readonly errands = inject(Errands);
+  private readonly askOnce = inject(AskOnce);
   private readonly snackBar = inject(SnackBarService);
   private readonly router = inject(Router);
 
@@ -85,18 +84,20 @@ export class AccountDeletionConfirmationModalComponent {
     this.loading.set(true);
     this.dialogRef.disableClose = true;
     const { email } = this.userService.getCurrentUserData();
-    const { responseCode, message } = await this.errands.remove({
-      subject: 'delete account',
+    const outcome = await this.askOnce.remove({
+      what: 'your request to delete the account',
       place: 'your account',
       send: () => this.userService.disableUser({ userId, banished: false }),
       isGone: () => this.isGone(email),
+      isCostly: true,
     });
     this.loading.set(false);
     this.dialogRef.disableClose = false;
     if (!stillOpen()) return;
 
-    if (responseCode === RESPONSE_CODE.SUCCESS) this.leave();
-    else if (responseCode) this.refusal.set({ reason: message ?? '' });
+    if (outcome.is === 'done') this.leave();
+    else if (outcome.is === 'unknown') this.refusal.set({ reason: outcome.message });
+    else if (outcome.is === 'failed' && outcome.code) this.refusal.set({ reason: outcome.message ?? '' });
     else this.dialogRef.close({ error: true });
   }
 

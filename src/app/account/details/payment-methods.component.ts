@@ -7,11 +7,12 @@ import { combineLatest, distinctUntilChanged, map } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { PAYMENT_TYPE } from '../../core/constants/users';
 import type { PaymentMethod } from '../../core/records/payment-method';
-import { Errands, reasonFor } from '../../core/requests/errands';
+import { AskOnce } from '../../core/requests/ask-once';
+import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { RoleService } from '../../core/session/role.service';
-import { CardErrands } from '../../core/user/card-errands';
+import { SavedCards } from '../../core/user/saved-cards';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
@@ -40,7 +41,7 @@ import { mayBecomeDefault } from './payment-rules';
 })
 export class PaymentMethodsComponent {
   private readonly userService = inject(UserService);
-  private readonly cardErrands = inject(CardErrands);
+  private readonly savedCards = inject(SavedCards);
   private readonly authService = inject(AuthService);
   private readonly paymentAlias = inject(PaymentAliasPipe);
   private readonly modal = inject(VidadiModalService);
@@ -63,8 +64,8 @@ export class PaymentMethodsComponent {
       // Nobody's would be refused, and the next sign-in would lead back here.
       .subscribe(() => this.authService.loggedIn() && void this.load());
     // Whoever went back before the reply finds the new card all the same.
-    void inject(Errands)
-      .ended('add card')
+    void inject(AskOnce)
+      .settled()
       .then((isAny) => isAny && !this.destroyRef.destroyed && void this.load());
   }
 
@@ -95,11 +96,12 @@ export class PaymentMethodsComponent {
     });
     if (!isConfirmed) return;
     this.begin(id);
-    const reply = await this.cardErrands.remove(id, '');
-    if (isDone(reply)) this.methods.update((all) => all?.filter((method) => method.id !== id) ?? null);
+    const outcome = await this.savedCards.remove(id, '');
+    if (outcome.is === 'done')
+      this.methods.update((all) => all?.filter((method) => method.id !== id) ?? null);
     await this.load();
-    if (isDone(reply)) this.heading().nativeElement.focus();
-    else this.error.set(reasonFor(reply, refusalOf(reply.responseCode)));
+    if (outcome.is === 'done') this.heading().nativeElement.focus();
+    else this.error.set(reasonFor(outcome, refusalOf(codeOf(outcome))));
     this.changing.set(null);
   }
 

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
+import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -46,23 +47,24 @@ export class Profile {
 
   /** Nothing changes here until the backend has taken it. Answers why it has not, or null. */
   async save(changes: UserData): Promise<ErrorRecord | null> {
-    const responseCode = this.isSidekick
+    const outcome = this.isSidekick
       ? await this.saveSidekick(changes)
       : await this.userService.saveUser(changes);
+    const responseCode = codeOf(outcome);
     this.track({ ...this.person(), ...changes }, responseCode);
-    if (responseCode === RESPONSE_CODE.SUCCESS) {
+    if (outcome.is === 'done') {
       void answerOf(this.userService.getUser());
       return null;
     }
     if (responseCode === RESPONSE_CODE.ACCOUNT_EXISTS)
       return { message: 'Another user already exists with this email address.' };
-    return responseCode ? {} : { message: 'Error saving data. Please try again.' };
+    return reasonFor(outcome, responseCode ? {} : { message: 'Error saving data. Please try again.' });
   }
 
-  private async saveSidekick(changes: UserData): Promise<number | undefined> {
-    const { responseCode, record } = await this.userService.saveSidekick(changes);
-    if (responseCode === RESPONSE_CODE.SUCCESS && record) this.sidekick.set(record);
-    return responseCode;
+  private async saveSidekick(changes: UserData) {
+    const outcome = await this.userService.saveSidekick(changes);
+    if (outcome.is === 'done') this.sidekick.set(outcome.answer.record);
+    return outcome;
   }
 
   private track(changed: UserData, responseCode?: number): void {

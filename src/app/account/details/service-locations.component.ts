@@ -5,11 +5,12 @@ import { faLocationDot, faPlus } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Location } from '../../core/records/location';
-import { Errands, reasonFor } from '../../core/requests/errands';
+import { AskOnce } from '../../core/requests/ask-once';
+import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { LocationErrands } from '../../core/user/location-errands';
+import { SavedPlaces } from '../../core/user/saved-places';
 import { UserService } from '../../core/user/user.service';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
@@ -59,7 +60,7 @@ import { accountEvent } from '../account-event';
 })
 export class ServiceLocationsComponent {
   private readonly userService = inject(UserService);
-  private readonly locationErrands = inject(LocationErrands);
+  private readonly savedPlaces = inject(SavedPlaces);
   private readonly authService = inject(AuthService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
@@ -76,8 +77,8 @@ export class ServiceLocationsComponent {
       if (!isLoaded) this.error.set({ message: 'Error fetching locations, please try again.' });
     });
     // Whoever went back before the reply finds the new place all the same.
-    void inject(Errands)
-      .ended('add location')
+    void inject(AskOnce)
+      .settled()
       .then((isAny) => isAny && !this.destroyRef.destroyed && void this.load());
   }
 
@@ -100,10 +101,10 @@ export class ServiceLocationsComponent {
   private async send(locationId: number): Promise<ErrorRecord | null> {
     const stillOpen = this.authService.watchSession();
     const body = { userId: this.authService.getUserIdFromToken(), locationId };
-    const reply = await this.locationErrands.remove(locationId, '');
-    const { responseCode } = reply;
+    const outcome = await this.savedPlaces.remove(locationId, '');
+    const responseCode = codeOf(outcome);
     if (!stillOpen()) return null;
-    if (responseCode === RESPONSE_CODE.SUCCESS) {
+    if (outcome.is === 'done') {
       this.locations.update((all) => all?.filter(({ id }) => id !== locationId) ?? null);
       this.userService.dropLocation(locationId);
       this.track('success', body);
@@ -120,7 +121,7 @@ export class ServiceLocationsComponent {
     const message = 'Something went sideways while removing your location. Please try again!';
     if (responseCode) return { header: 'Uh oh.', message };
     this.track('error', body);
-    return reasonFor(reply, { message: `Uh oh. ${message}` });
+    return reasonFor(outcome, { message: `Uh oh. ${message}` });
   }
 
   private async load(): Promise<boolean> {

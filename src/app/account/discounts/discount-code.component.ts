@@ -6,8 +6,8 @@ import { MatInput } from '@angular/material/input';
 import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { Errands, reasonFor } from '../../core/requests/errands';
-import { fingerprint } from '../../core/requests/sent-errands';
+import { AskOnce } from '../../core/requests/ask-once';
+import { codeOf, done, failed, reasonFor } from '../../core/requests/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
@@ -95,7 +95,7 @@ interface Refusal {
 export class DiscountCodeComponent {
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
-  private readonly errands = inject(Errands);
+  private readonly askOnce = inject(AskOnce);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -118,28 +118,26 @@ export class DiscountCodeComponent {
     this.refusal.set(null);
     this.success.set(false);
     const body = { userId: String(this.authService.getUserIdFromToken()), promoCode };
-    const reply = await this.errands.run({
-      subject: `add discount code ${fingerprint(promoCode.toLowerCase())}`,
-      wish: null,
+    const outcome = await this.askOnce.ask({
+      what: 'your discount code',
       place: 'your discounts',
       send: () => this.userService.applyPromoCode(body),
-      find: async () => {
+      look: async () => {
         const codes = await this.refresh()();
         const isListed = codes.some((code) => code.toLowerCase() === promoCode.toLowerCase());
-        return isListed ? { responseCode: RESPONSE_CODE.SUCCESS } : null;
+        return isListed ? done({}) : failed();
       },
     });
-    const { responseCode } = reply;
-    const isAdded = responseCode === RESPONSE_CODE.SUCCESS;
+    const isAdded = outcome.is === 'done';
     if (isAdded) await this.refresh()();
-    const outcome = promoCodeOutcome(isAdded ? RESPONSE_CODE.SUCCESS : responseCode);
+    const label = promoCodeOutcome(codeOf(outcome));
     this.eventTrackingService.trackEvent(
-      pageEvent(USER_EVENT_TYPE.ADD_DISCOUNT, 'discounts', outcome, this.userService.applyPromoCode, body),
+      pageEvent(USER_EVENT_TYPE.ADD_DISCOUNT, 'discounts', label, this.userService.applyPromoCode, body),
     );
     if (this.destroyRef.destroyed) return;
     this.success.set(isAdded);
     if (isAdded) this.codeForm().reset({ code: '' });
-    else this.refusal.set(reasonFor(reply, refusalOf(responseCode)));
+    else this.refusal.set(reasonFor(outcome, refusalOf(codeOf(outcome))));
   }
 }
 

@@ -1,6 +1,5 @@
 import {
-  dueMark,
-  dueMarks,
+  duesOf,
   ListedInvoice,
   payable,
   PayableJob,
@@ -72,12 +71,9 @@ it('sets nothing off against a job that was paid twice', () => {
   expect(totalToPay([invoice(1, 50, 50, jobs)])).toBe(80);
 });
 
-it('finds out whether payments were made that nobody has confirmed', () => {
+it('knows what is due after a payment, in cents', () => {
   const before = [job(1, 30.1, 10.1), job(2, 19.9, 0)];
-  const [payment, ...others] = paymentsFor(invoice(1, 50, 50, before), 7);
-  expect([payment, others]).toEqual([{ invoiceId: 1, jobId: 1, amount: 10.1, paymentMethodId: 7 }, []]);
-  const marks = dueMarks(payment, before);
-  expect(dueMark([job(1, 20), job(2, 19.9)], 1)).toBe(marks.after);
-  expect(dueMark(before, 1)).toBe(marks.before);
-  expect([marks.after, marks.before]).not.toContain(dueMark([], 1));
+  const payments = paymentsFor(invoice(1, 50, 50, before), 7);
+  expect(payments).toEqual([{ invoiceId: 1, jobId: 1, amount: 10.1, paymentMethodId: 7 }]);
+  expect(duesOf(payments, before)).toEqual([{ jobId: 1, before: 3010, after: 2000 }]);
 });

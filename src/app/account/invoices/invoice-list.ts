@@ -1,5 +1,4 @@
 import type { Invoice, InvoiceJob, InvoicePayment, Transaction } from '../../core/records/invoice';
-import { fingerprint } from '../../core/requests/sent-errands';
 import { cents } from '../../core/utilities/money';
 
 /** What an invoice bills for one job, and what the customer is about to pay of it. */
@@ -76,15 +75,24 @@ export function paymentsFor(
     .map((payment) => ({ ...payment, invoiceId, paymentMethodId }));
 }
 
-/** What is due for a job, in a mark that doesn't tell the amount; "" when that isn't known. */
-export function dueMark(jobs: readonly PayableJob[], id: number, paid = 0): string {
+/** What is due for a job, in cents; null when that isn't known. */
+export function dueFor(jobs: readonly PayableJob[], id: number): number | null {
   const job = jobs.find(({ jobId }) => jobId === id);
-  return job ? fingerprint(`${id} ${cents(job.balance) - cents(paid)}`, 3) : '';
+  return job ? cents(job.balance) : null;
 }
 
-/** What is due for a job before and after a payment. */
-export function dueMarks({ jobId, amount }: InvoicePayment, jobs: readonly PayableJob[]) {
-  return { jobId, before: dueMark(jobs, jobId), after: dueMark(jobs, jobId, amount) };
+/** What is due for a job before and after a payment, in cents. */
+export interface DueOf {
+  readonly jobId: number;
+  readonly before: number | null;
+  readonly after: number;
+}
+
+export function duesOf(payments: readonly InvoicePayment[], jobs: readonly PayableJob[]): readonly DueOf[] {
+  return payments.map(({ jobId, amount }) => {
+    const before = dueFor(jobs, jobId);
+    return { jobId, before, after: (before ?? 0) - cents(amount) };
+  });
 }
 
 function compareTexts(one: string, other: string): number {

@@ -110,13 +110,24 @@ export class InvoicesComponent {
 
   constructor() {
     describePage('Vidadi - Invoices');
-    void this.getInvoices();
+    void this.begin();
   }
 
   protected async getInvoices(): Promise<void> {
     this.error.set('');
     this.selectedIds.set([]);
     const failure = await this.loader.load(this.range());
+    if (failure) this.error.set(failure);
+  }
+
+  /** Whoever has left in the middle of a payment hears first what became of it. */
+  private async begin(): Promise<void> {
+    this.submitted.set(true);
+    const failure = await this.payments.tellLast(COMPONENT);
+    if (this.destroyRef.destroyed) return;
+    this.submitted.set(false);
+    this.isPaymentSuccessful.set(failure === '');
+    await this.getInvoices();
     if (failure) this.error.set(failure);
   }
 

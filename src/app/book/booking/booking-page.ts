@@ -8,7 +8,6 @@ import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { isReferrerFleet } from '../../core/utilities/page';
 import { isPassedThrough } from '../../core/session/return-address';
-import { withPatience } from '../../core/utilities/patience';
 import { openLoginDialog } from '../../login/login-dialog';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { DiagWizardService } from '../diagnosis/diag-wizard.service';
@@ -16,6 +15,7 @@ import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 import { LandingPageService } from '../landing-page/landing-page.service';
+import { LastBookingService, wasMade } from '../last-booking.service';
 import { leaveWithCustomer } from '../leave-with-customer';
 import { BookingPaymentService } from '../payment/booking-payment.service';
 import { ChosenTime } from '../schedule/chosen-time';
@@ -33,7 +33,7 @@ export class BookingPage {
   private readonly userService = inject(UserService);
   private readonly payment = inject(BookingPaymentService);
   private readonly prospectService = inject(ProspectService);
-  private readonly booking = inject(BookingService);
+  private readonly lastBooking = inject(LastBookingService);
   private readonly leftBooking = inject(LeftBooking);
   private readonly keptBooking = inject(KeptBooking);
   private readonly cart = inject(JobRequestService);
@@ -79,19 +79,17 @@ export class BookingPage {
   }
 
   private async open(former: BookingRecord | null): Promise<void> {
-    // Asked first, since it passes over what the cart itself has sent.
-    const earlier = withPatience(this.booking.rediscover());
+    const last = this.lastBooking.find();
     if (former) this.keptBooking.restore(former);
     else this.visit.partner.set(partnerOf(this.user()));
-    const wasSent = this.cart.wasSent();
     const prepared = this.prepare();
     const completed = former && this.keptBooking.complete(former, prepared);
-    await Promise.allSettled([prepared, completed, earlier]);
-    const outcome = await earlier;
-    const isBooked = wasSent && !!outcome && outcome !== 'unknown';
-    if (isBooked) this.flow.startOver();
+    await Promise.allSettled([prepared, completed, last]);
+    const found = await last;
+    // What is in the cart is booked.
+    if (found && wasMade(found) && found.cartId === this.cart.id) this.flow.startOver();
     this.isReady.set(true);
-    await this.booking.tellOfEarlier(outcome);
+    await this.lastBooking.tell(found);
     if (former) await this.chosenTime.verify();
   }
 

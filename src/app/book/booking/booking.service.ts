@@ -5,6 +5,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { JobService } from '../../core/jobs/job.service';
 import { PartnerService } from '../../core/jobs/partner.service';
 import type { ProcessedPhoto } from '../../core/records/photo';
+import { codeOf, Outcome, reasonFor } from '../../core/requests/outcome';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -12,16 +13,15 @@ import { purchaseOf } from '../../core/tracking/purchase';
 import { UserService } from '../../core/user/user.service';
 import { withPatience } from '../../core/utilities/patience';
 import { QuotesService } from '../../quotes/quotes.service';
-import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { PhotoService } from '../../shared/photos/photo.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
-import { BookingReply, NOT_KNOWN, Rediscovery } from '../booking-sender.service';
 import type { JobRequestDraft } from '../cart/job-request-draft';
-import { Destination, tellOfEarlierBooking } from '../earlier-booking';
 import { BookingFlow } from '../flow/booking-flow';
 import type { StepError, StepOutcome } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
 import { CartQuote, JobRequestService } from '../job-request.service';
+import { LastBookingService } from '../last-booking.service';
+import { SentBookings } from '../sent-bookings';
 
 const COMPONENT = 'dynamic-flow';
 /** How long photos may take, in milliseconds. */
@@ -54,6 +54,8 @@ export class BookingService {
   private readonly cart = inject(JobRequestService);
   private readonly visit = inject(BookingVisit);
   private readonly flow = inject(BookingFlow);
+  private readonly lastBooking = inject(LastBookingService);
+  private readonly sentBookings = inject(SentBookings);
   private readonly router = inject(Router);
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
@@ -63,30 +65,30 @@ export class BookingService {
   private readonly photoService = inject(PhotoService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
-  private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
 
   /** Set once the backend has taken the booking: whatever fails afterwards, it is not sent again. */
-  private destination: Destination | null = null;
+  private destination = '';
 
   async book(): Promise<StepOutcome> {
     // Whoever has left the page may be filling the cart with something else.
     if (this.destroyRef.destroyed) return false;
     if (this.destination) return this.leave(this.destination);
     if (this.cart.checkedServices().length === 0) return this.tell('Please select a service.');
-    const earlier = await this.rediscover(this.cart.jobRequest().vehicle.id);
-    if (earlier === 'unknown') return this.tell(NOT_KNOWN);
-    if (!(await this.tellOfEarlier(earlier)) || this.destroyRef.destroyed) return false;
+    const mayBook = await this.lastBooking.mayBook(this.cart.id, [this.cart.jobRequest().vehicle.id ?? 0]);
+    if (mayBook === 'start over') this.flow.startOver();
+    if (mayBook !== true || this.destroyRef.destroyed) return false;
 
     // By the time of the reply the customer may be somewhere else, and the cart hold another booking.
     const booked = this.inCart();
     const stillOpen = this.authService.watchSession();
     void this.saveVehicle(booked);
-    const reply = await this.cart.createJobRequest();
-    const { responseCode, jobRequestId } = reply;
+    const { id: cartId } = this.cart;
+    const outcome = await this.cart.createJobRequest();
     if (!stillOpen()) return false;
-    if (responseCode !== RESPONSE_CODE.SUCCESS || !jobRequestId) return this.explain(reply);
+    const jobRequestId = outcome.is === 'done' && outcome.answer.jobRequestId;
+    if (!jobRequestId) return this.explain(outcome);
 
     const photos = this.uploadPhotos(booked, jobRequestId);
     this.recordBooking(booked, jobRequestId);
@@ -100,18 +102,9 @@ export class BookingService {
       if (this.endsVisit()) await this.tellOfPhotos(photos);
       await this.leave(this.destination);
     }
+    this.sentBookings.forget(cartId);
     if (stillOpen()) void this.tellOfPhotos(photos);
     return false;
-  }
-
-  /** What has become of an earlier booking that nobody has heard of any more. */
-  rediscover(vehicleId?: number): Promise<Rediscovery | null> {
-    return this.authService.loggedIn() ? this.cart.rediscover(vehicleId) : Promise.resolve(null);
-  }
-
-  /** Answers whether the customer wants to book another service. */
-  tellOfEarlier(earlier: Rediscovery | null): Promise<boolean> {
-    return tellOfEarlierBooking(this.modal, this.router, earlier);
   }
 
   private inCart(): Booked {
@@ -128,14 +121,12 @@ export class BookingService {
     };
   }
 
-  private explain({ responseCode, message }: BookingReply): Promise<false> | StepOutcome {
-    if (this.destroyRef.destroyed)
-      return this.tell(
-        responseCode
-          ? 'Your last booking was not made. Please book it again.'
-          : 'Your last booking may not have been made. Please look for it among your appointments.',
-      );
-    return refusals[responseCode ?? 0] ?? this.tell(message === NOT_KNOWN ? NOT_KNOWN : FAILED);
+  private explain(outcome: Outcome<unknown>): Promise<false> | StepOutcome {
+    if (!this.destroyRef.destroyed)
+      return refusals[codeOf(outcome) ?? 0] ?? this.tell(reasonFor(outcome, { message: FAILED }).message);
+    // That nobody knows it is told wherever the customer is.
+    if (outcome.is === 'unknown') return false;
+    return this.tell('Your last booking was not made. Please book it again.');
   }
 
   /** The transmission that the customer has named on the way. The booking stands without it. */
@@ -182,7 +173,7 @@ export class BookingService {
     return !!this.constantsService.getAppConstants().autoLogout;
   }
 
-  private async leave(destination: Destination): Promise<false> {
+  private async leave(destination: string): Promise<false> {
     if (!this.endsVisit()) {
       await this.router.navigateByUrl(destination);
       return false;

@@ -1,10 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import type { ProcessedPhoto } from '../../core/records/photo';
 import type { Location } from '../../core/records/location';
+import { isSamePlace } from '../../core/records/same-place';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
-import { LocationErrands } from '../../core/user/location-errands';
+import { SavedPlaces } from '../../core/user/saved-places';
 import { UserService } from '../../core/user/user.service';
 import { GarageService } from '../../shared/vehicle/garage.service';
 import { BookingVisit, Told } from '../flow/booking-visit';
@@ -32,7 +33,7 @@ export class KeptBooking {
   private readonly visit = inject(BookingVisit);
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
-  private readonly locationErrands = inject(LocationErrands);
+  private readonly savedPlaces = inject(SavedPlaces);
   private readonly garage = inject(GarageService);
 
   describe(userId: number): BookingRecord {
@@ -84,7 +85,8 @@ export class KeptBooking {
   }
 
   private async keepLocation({ id: _, ...address }: Location): Promise<Location | undefined> {
-    const { address: own } = await this.locationErrands.add(address, COMPONENT);
+    const outcome = await this.savedPlaces.add(address, COMPONENT);
+    const own = outcome.is === 'done' ? outcome.answer.address : undefined;
     if (own) this.userService.keepLocation(own);
     return own;
   }
@@ -96,10 +98,6 @@ function isSameVehicle(own: Vehicle, told: Vehicle): boolean {
     !!told[field] && told[field].toUpperCase() === own[field]?.toUpperCase();
   return told.vin ? isSame('vin') : isSame('license') && isSame('state');
 }
-
-const isSamePlace = (own: Location, told: Location) =>
-  !!told.address &&
-  (['address', 'zip'] as const).every((field) => told[field]?.toUpperCase() === own[field]?.toUpperCase());
 
 /** How to find the vehicle and its keys is said anew for each appointment, but not of a place that colleagues share. */
 const withDetails = (own: Location, { type, notes, keyDetails }: Location): Location =>

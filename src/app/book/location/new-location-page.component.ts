@@ -3,6 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { faAngleLeft, faAngleRight, faLocationDot } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { reasonFor } from '../../core/requests/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
@@ -87,14 +88,14 @@ export class NewLocationPageComponent {
     }
 
     const changes = { phone: number.nationalNumber, countryCode: number.countryCode };
-    const responseCode = await this.userService.saveUser(changes);
+    const outcome = await this.userService.saveUser(changes);
     const changed = { ...user, ...changes };
-    if (responseCode === RESPONSE_CODE.SUCCESS) {
+    if (outcome.is === 'done') {
       this.track('success', this.userService.updateUser, changed);
       return true;
     }
     this.track('error', this.userService.updateUser, changed, 'update phone');
-    this.showError({ message: "Uh oh! The phone number didn't save. Please try again." });
+    this.showError(reasonFor(outcome, { message: "Uh oh! The phone number didn't save. Please try again." }));
     return false;
   }
 

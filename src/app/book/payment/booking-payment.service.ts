@@ -1,8 +1,9 @@
 import { computed, inject, Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { answerOf, isDone } from '../../core/requests/reply-of';
+import { codeOf } from '../../core/requests/outcome';
+import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
-import { CardErrands } from '../../core/user/card-errands';
+import { SavedCards } from '../../core/user/saved-cards';
 import { UserService } from '../../core/user/user.service';
 import { cardRefused, isCardRefusal, NewCard } from '../../shared/payment/new-card';
 import { UsablePaymentMethodsService } from '../../shared/payment/usable-payment-methods.service';
@@ -18,7 +19,7 @@ const notAdded: StepError = {
 @Service()
 export class BookingPaymentService {
   private readonly userService = inject(UserService);
-  private readonly cardErrands = inject(CardErrands);
+  private readonly savedCards = inject(SavedCards);
   private readonly authService = inject(AuthService);
   private readonly usablePaymentMethods = inject(UsablePaymentMethodsService);
   private readonly cart = inject(JobRequestService);
@@ -43,10 +44,11 @@ export class BookingPaymentService {
   async addPaymentMethod(card: NewCard): Promise<StepError | null> {
     const stillOpen = this.authService.watchSession();
     const owner = { userId: this.authService.getUserIdFromToken(), cardholder: card.cardholderName };
-    const reply = await this.cardErrands.add(card, owner, 'dynamic-flow');
+    const outcome = await this.savedCards.add(card, owner, 'dynamic-flow');
     if (!stillOpen()) return genericError;
-    if (!isDone(reply)) return isCardRefusal(reply.responseCode) ? cardRefused : notAdded;
-    const { paymentMethod } = reply;
+    if (outcome.is === 'unknown') return { header: 'Uh oh!', message: outcome.message };
+    if (outcome.is !== 'done') return isCardRefusal(codeOf(outcome)) ? cardRefused : notAdded;
+    const { paymentMethod } = outcome.answer;
     if (!paymentMethod) return genericError;
 
     await this.getPaymentMethods();

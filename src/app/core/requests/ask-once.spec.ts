@@ -92,6 +92,27 @@ describe('AskOnce', () => {
     await vi.runAllTimersAsync();
   });
 
+  it.each<[boolean, string]>([
+    [true, 'done'],
+    [false, 'failed'],
+  ])('takes what it may not remove for removed when it is gone: %j', async (gone, is) => {
+    send.mockReturnValue(of({ responseCode: 204 }));
+    const isGone = () => Promise.resolve(gone);
+    expect((await TestBed.inject(AskOnce).remove({ ...wish, isGone })).is).toBe(is);
+  });
+
+  it.each<[number, number, string, number]>([
+    [5, 8, 'done', 8],
+    [5, 99, 'unknown', 25],
+    [60, 99, 'unknown', 10],
+    [600, 99, 'failed', 0],
+    [-600, 99, 'failed', 0],
+  ])('finds what was sent %d seconds before a reload', async (age, isThereAfter, is, seconds) => {
+    setTimeout(() => look.mockResolvedValue(done({})), isThereAfter * SECONDS);
+    const found = TestBed.inject(AskOnce).find(wish, Date.now() - age * SECONDS);
+    expect(await hear(found)).toEqual([is, seconds]);
+  });
+
   it('says what is waited for, and where to look for it when its page was left', async () => {
     const asking = TestBed.inject(AskOnce);
     const heard = vi.fn();

@@ -5,6 +5,7 @@ import { RESPONSE_CODE } from '../constants/response-code';
 import { AuthService } from '../session/auth.service';
 import { withPatience } from '../utilities/patience';
 import type { ApiResponse } from './api-response';
+import { REQUEST_TIMEOUT } from './base-request.service';
 import { done, failed, Outcome } from './outcome';
 import { replyOf } from './reply-of';
 
@@ -22,25 +23,29 @@ const PAUSE = 2_000;
 /** What the backend's host answers while the backend itself may still be at it. */
 const MAY_STILL_COME = [0, 408, 502, 503, 504];
 
-/** Something that has to happen once, and how to find out whether it did. */
-export interface Wish<Answer> {
+/** How to find out whether something has happened. */
+interface Traces<Answer> {
   /** As in "your new card": it may take its time to reach us. */
   readonly what: string;
   /** Where to look for it, as in "your payment methods"; none for who can't look yet. */
   readonly place?: string;
-  /** As in "job 12": changes of one record go one after the other. */
-  readonly record?: string;
-  /** Whatever has to be loaded first. Answers null to have it sent, or why there is nothing to send. */
-  readonly before?: () => Promise<Outcome<Answer> | null>;
-  /** A partial success (101) leaves open what became of it. Where it means something else, translate it here. */
-  readonly send: () => Observable<Answer & ApiResponse>;
   /** What the records say: `failed` when it isn't there, null when they can't be had. */
   readonly look: () => Promise<Outcome<Answer> | null>;
   /** It costs money or a visit, so it is looked for until the time is up, and not only once. */
   readonly isCostly?: boolean;
 }
 
-interface Removal extends Pick<Wish<object>, 'what' | 'place' | 'record' | 'send'> {
+/** Something that has to happen once. */
+export interface Wish<Answer> extends Traces<Answer> {
+  /** As in "job 12": changes of one record go one after the other. */
+  readonly record?: string;
+  /** Whatever has to be loaded first. Answers null to have it sent, or why there is nothing to send. */
+  readonly before?: () => Promise<Outcome<Answer> | null>;
+  /** A partial success (101) leaves open what became of it. Where it means something else, translate it here. */
+  readonly send: () => Observable<Answer & ApiResponse>;
+}
+
+interface Removal extends Pick<Wish<object>, 'what' | 'place' | 'record' | 'send' | 'isCostly'> {
   /** Null when that can't be found out. */
   readonly isGone: () => Promise<boolean | null>;
 }
@@ -61,6 +66,7 @@ export class AskOnce {
   private readonly authService = inject(AuthService);
   private readonly location = inject(Location);
   private readonly lastOf = new Map<string, Promise<unknown>>();
+  private readonly underWay = new Set<Promise<unknown>>();
 
   private readonly waiting = signal<readonly string[]>([]);
   /** What people have been waiting for longest, once they wait longer than they do without a word. */
@@ -80,22 +86,41 @@ export class AskOnce {
   }
 
   /** Takes something away. What somebody else has removed is gone, too, as was wished. */
-  remove({ isGone, ...wish }: Removal): Promise<Outcome> {
+  async remove({ isGone, ...wish }: Removal): Promise<Outcome> {
     const look = async () => {
       const gone = await isGone();
       if (gone === null) return null;
       return gone ? done({}) : failed();
     };
-    const before = async () => ((await isGone()) ? done({}) : null);
-    return this.ask({ ...wish, before, look });
+    const outcome = await this.ask({ ...wish, look });
+    const isRefused = outcome.is === 'failed' && outcome.code > 0;
+    return isRefused && (await withPatience(isGone())) ? done({}) : outcome;
+  }
+
+  /** Finds out what became of something costly that was sent before a reload. It may still be on its way. */
+  find<Answer>(wish: Traces<Answer>, sentAt: number): Promise<Outcome<Answer>> {
+    // Whoever sets the clock back waits no longer for it.
+    const age = Math.abs(Date.now() - sentAt);
+    const open = { is: 'open', isOver: age > REQUEST_TIMEOUT, code: 0 } as const;
+    const end = performance.now() + Math.max(TELL_WITHIN - age, TIME_TO_ANSWER);
+    return this.explained(wish.what, this.settle({ ...wish, isCostly: true }, Promise.resolve(open), end));
+  }
+
+  /** Waits for all that is being asked for. Answers whether there was anything. */
+  async settled(): Promise<boolean> {
+    const asked = [...this.underWay];
+    await Promise.all(asked);
+    return asked.length > 0;
   }
 
   private async explained<Result>(what: string, work: Promise<Result>): Promise<Result> {
     const timer = setTimeout(() => this.waiting.update((all) => [...all, what]), UNEXPLAINED_WAIT);
+    this.underWay.add(work);
     try {
       return await work;
     } finally {
       clearTimeout(timer);
+      this.underWay.delete(work);
       this.waiting.update((all) => (all.includes(what) ? all.toSpliced(all.indexOf(what), 1) : all));
     }
   }
@@ -103,7 +128,8 @@ export class AskOnce {
   private async inTurn<Result>(record: string | undefined, run: () => Promise<Result>): Promise<Result> {
     if (!record) return run();
     const key = `${this.authService.getUserIdFromToken()} ${record}`;
-    const turn = (this.lastOf.get(key) ?? Promise.resolve()).then(run);
+    const former = this.lastOf.get(key) ?? Promise.resolve();
+    const turn = former.then(run, run);
     this.lastOf.set(key, turn);
     return turn.finally(() => this.lastOf.get(key) === turn && this.lastOf.delete(key));
   }
@@ -119,10 +145,20 @@ export class AskOnce {
     }
     if (left() < TIME_TO_ANSWER) return failed();
 
-    const reply = replyOf(wish.send()).then(judge);
+    return this.settle(wish, replyOf(wish.send()).then(judge), end);
+  }
+
+  /** Takes the reply for what it says, and finds out what a lost one would have said. */
+  private async settle<Answer>(
+    wish: Traces<Answer>,
+    reply: Promise<Outcome<Answer> | OpenReply>,
+    end: number,
+  ): Promise<Outcome<Answer>> {
+    const left = () => end - performance.now();
+    const stillOpen = this.authService.watchSession();
     let settled = await withPatience(reply, USUAL_REPLY);
     while (!settled || settled.is === 'open') {
-      if (!stillOpen()) return failed();
+      if (!stillOpen()) return unknown(wish);
       const found = await withPatience(wish.look(), left());
       if (found && found.is !== 'failed') return found;
       if (settled && (settled.isOver || !wish.isCostly))

@@ -12,7 +12,14 @@ export type UserChange = 'here' | 'other tab' | 'expired';
 const CREDENTIALS = ['token', 'idToken', 'overlordToken'] as const;
 
 /** What the client stores of a user beside them. */
-const STORED_OF_USER = ['loginName', 'userData', 'contactList', 'selectedUserRole'] as const;
+const STORED_OF_USER = [
+  'loginName',
+  'userData',
+  'contactList',
+  'selectedUserRole',
+  'sentBookings',
+  'sentPayments',
+] as const;
 
 /** What outlives a session. */
 const KEPT_AFTER_LOGOUT = [

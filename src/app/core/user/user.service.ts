@@ -23,9 +23,10 @@ import type { Location } from '../records/location';
 import type { Contact, UserData } from '../records/user-data';
 import type { OrgContext, UserRole } from '../records/user-role';
 import type { Vehicle } from '../records/vehicle';
-import { changeRecord } from '../requests/change-record';
-import { Errands } from '../requests/errands';
+import { AskOnce } from '../requests/ask-once';
+import { done, Outcome } from '../requests/outcome';
 import { answerOf, replyOf } from '../requests/reply-of';
+import { saveChanges } from '../requests/save-changes';
 import { RoleService } from '../session/role.service';
 import { BackendLoginReply, hasSession, LoginCredentials, SignInResult } from '../session/sign-in-result';
 import { SETTINGS } from '../settings';
@@ -48,7 +49,7 @@ export class UserService extends UserRequests {
   private readonly analytics = inject(Angulartics2);
   private readonly ipGeolocation = inject(IpGeolocation);
   private readonly devicePosition = inject(DevicePosition);
-  private readonly errands = inject(Errands);
+  private readonly askOnce = inject(AskOnce);
 
   private readonly userData = new BehaviorSubject(
     this.utilitiesService.getRecord<UserData>('userData') ?? {},
@@ -255,45 +256,51 @@ export class UserService extends UserRequests {
       }),
   );
 
-  /** Changes fields of the signed-in user's record. Answers the backend's response code. */
-  async saveUser(changes: UserData): Promise<number | undefined> {
+  /** Changes fields of the signed-in user's record. */
+  async saveUser(changes: UserData) {
     const stillOpen = this.authService.watchSession();
     const exchange = {
-      subject: 'save user',
+      what: 'your change',
+      record: 'user',
       load: async () => (await replyOf(this.askForUser())).user,
       send: (user: UserData) => this.updateUser(user, false),
     };
-    const { responseCode } = await changeRecord(this.errands, exchange, changes);
-    if (responseCode === RESPONSE_CODE.SUCCESS && stillOpen()) this.updateUserData(changes);
-    return responseCode;
+    const outcome = await saveChanges(this.askOnce, exchange, changes);
+    if (outcome.is === 'done' && stillOpen()) this.updateUserData(changes);
+    return outcome;
   }
 
   /** The same for the second person on an account. */
   saveSidekick(changes: UserData) {
     const exchange = {
-      subject: 'save sidekick',
+      what: 'your change',
+      record: 'sidekick',
       load: async () => (await answerOf(this.getSidekickUser()))?.sidekicks?.[0],
       send: (sidekick: UserData) => this.updateSidekick(sidekick),
     };
-    return changeRecord(this.errands, exchange, changes);
+    return saveChanges(this.askOnce, exchange, changes);
   }
 
-  /** The same for a vehicle, of which a list may tell who drove it once. Answers it as it is kept, too. */
-  async saveVehicle({ extraInfo, ...known }: Vehicle, changes: Vehicle, component: string) {
+  /** The same for a vehicle, of which a list may tell who drove it once. Answers it as it is kept. */
+  async saveVehicle(
+    { extraInfo, ...known }: Vehicle,
+    changes: Vehicle,
+    component: string,
+  ): Promise<Outcome<Vehicle>> {
     const vehicleId = known.id ?? 0;
     const exchange = {
-      subject: `save vehicle ${vehicleId}`,
-      // Fleets save the mileage of all their vehicles together.
-      isOneOfMany: !('label' in changes),
+      what: 'your change',
+      record: `vehicle ${vehicleId}`,
       load: async (): Promise<Vehicle | null> => {
         const { responseCode, vehicle } = await replyOf(this.fetchVehicle({ vehicleId }));
         return responseCode ? { ...known, ...vehicle, extraInfo } : null;
       },
       send: ({ extraInfo: _, ...vehicle }: Vehicle) => this.updateVehicle(vehicle, component),
     };
-    const reply = await changeRecord(this.errands, exchange, changes);
-    const { fetchDate, record } = reply;
-    return { ...reply, vehicle: record && { ...record, updateDate: fetchDate ?? record.updateDate } };
+    const outcome = await saveChanges(this.askOnce, exchange, changes);
+    if (outcome.is !== 'done') return outcome;
+    const { fetchDate, record } = outcome.answer;
+    return done({ ...record, updateDate: fetchDate ?? record.updateDate });
   }
 
   override getMarketData(body: { market: string }, component: string) {

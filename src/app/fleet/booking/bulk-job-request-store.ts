@@ -2,6 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { BookingSenderService } from '../../book/booking-sender.service';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
+import type { Outcome } from '../../core/requests/outcome';
 import type { BulkResult } from '../../core/user/user-requests';
 import { BulkJobRequestService } from '../bulk-job-request.service';
 import { BulkCatalogService } from './bulk-catalog.service';
@@ -35,18 +36,19 @@ export class BulkJobRequestStore {
   }
 
   /** Asks for the quotes. Vehicles without a service leave, and so do those that were taken. */
-  async submit(): Promise<readonly BulkResult[]> {
+  async submit(): Promise<Outcome<readonly BulkResult[]>> {
     const entries = this.list()
       .map((entry) => ({ ...entry, services: checkedServices(entry) }))
       .filter(({ services }) => services.length > 0);
     this.list.set(entries);
     const requests = entries.map((entry) => requestFor(entry, this.request.userId));
-    const results = await this.sender.sendTogether(requests, this.id, COMPONENT);
+    const outcome = await this.sender.sendTogether(requests, this.id, COMPONENT);
+    const results = outcome.is === 'done' ? outcome.answer : [];
     const taken = results.filter(({ responseCode }) => responseCode === RESPONSE_CODE.SUCCESS);
     this.list.update((all) =>
       all.filter(({ vehicle }) => !taken.some(({ vehicleId }) => vehicleId === vehicle.id)),
     );
-    return results;
+    return outcome;
   }
 
   private change(

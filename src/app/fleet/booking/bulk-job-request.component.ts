@@ -15,13 +15,13 @@ import { MatButton, MatIconButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faBars, faCar, faCircleQuestion, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { fromEvent } from 'rxjs';
-import { BookingSenderService, NOT_KNOWN } from '../../book/booking-sender.service';
-import { tellOfEarlierBooking } from '../../book/earlier-booking';
+import { LastBookingService, quotesOf } from '../../book/last-booking.service';
 import { leaveWithCustomer } from '../../book/leave-with-customer';
-import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
+import { SentBookings } from '../../book/sent-bookings';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
+import type { Outcome } from '../../core/requests/outcome';
 import type { BulkResult } from '../../core/user/user-requests';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
@@ -85,7 +85,8 @@ type Step = 'catalog' | 'overview' | 'small_screen';
 })
 export class BulkJobRequestComponent {
   private readonly catalogs = inject(BulkCatalogService);
-  private readonly sender = inject(BookingSenderService);
+  private readonly lastBooking = inject(LastBookingService);
+  private readonly sentBookings = inject(SentBookings);
   private readonly authService = inject(AuthService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
@@ -219,28 +220,21 @@ export class BulkJobRequestComponent {
     this.isSubmitting.set(true);
     this.handover.forgetForReload();
     const stillOpen = this.authService.watchSession();
-    const isNew = await this.isNewRequest();
-    const results = isNew && stillOpen() ? await this.store.submit() : null;
-    if (results && stillOpen()) await this.tellOutcome(results);
+    const vehicleIds = this.vehicles().flatMap(({ id }) => id ?? []);
+    const mayBook = await this.lastBooking.mayBook(this.store.id, vehicleIds);
+    if (mayBook === 'start over') await this.leave();
+    const isWanted = mayBook === true && !this.destroyRef.destroyed && stillOpen();
+    const outcome = isWanted ? await this.store.submit() : null;
+    if (outcome && stillOpen()) await this.tellOutcome(outcome);
     this.isSubmitting.set(false);
   }
 
-  /** The same may be on its way from another tab, or from before a reload. */
-  private async isNewRequest(): Promise<boolean> {
-    for (const { id } of this.vehicles()) {
-      const earlier = await this.sender.rediscover(this.store.id, id);
-      if (this.destroyRef.destroyed) return false;
-      if (earlier === 'unknown') {
-        this.tellFailure(NOT_KNOWN);
-        return false;
-      }
-      if (!(await tellOfEarlierBooking(this.modal, this.router, earlier))) return false;
-    }
-    return true;
-  }
-
-  private async tellOutcome(results: readonly BulkResult[]): Promise<void> {
+  private async tellOutcome(outcome: Outcome<readonly BulkResult[]>): Promise<void> {
+    // When the page was left, this is told wherever the customer is.
+    if (outcome.is === 'unknown') return this.tellFailure(outcome.message);
+    this.sentBookings.forget(this.store.id);
     if (this.destroyRef.destroyed) return this.tellAfterwards();
+    const results = outcome.is === 'done' ? outcome.answer : [];
     const failed = results.filter(({ responseCode }) => responseCode !== RESPONSE_CODE.SUCCESS);
     if (failed.length > 0) {
       this.vehicleFailureIds.set(failed.flatMap(({ vehicleId }) => vehicleId ?? []));
@@ -248,13 +242,8 @@ export class BulkJobRequestComponent {
         `It looks like ${failed.length} of your quote requests failed. Note the failures below and try again.`,
       );
     }
-    if (this.vehicles().length > 0)
-      return this.tellFailure(this.sender.wasSent(this.store.id) ? NOT_KNOWN : FAILED);
-    const { NEW, PENDING } = JOB_REQUEST_STATUS;
-    const isPriced = results.some(({ jobRequestStatus = 0 }) =>
-      [NEW, PENDING].some((status) => status === jobRequestStatus),
-    );
-    await this.leaveFor(`/fleet/quotes/${isPriced ? 'schedule' : 'approve'}`);
+    if (this.vehicles().length > 0) return this.tellFailure(FAILED);
+    await this.leaveFor(quotesOf(results));
   }
 
   /** The page was left before the reply came. */

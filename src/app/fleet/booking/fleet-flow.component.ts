@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faAngleRight, faCar, faPlus } from '@fortawesome/free-solid-svg-icons';
-import { tellOfEarlierBooking } from '../../book/earlier-booking';
+import { LastBookingService } from '../../book/last-booking.service';
 import { JobRequestService } from '../../book/job-request.service';
 import { leaveWithCustomer } from '../../book/leave-with-customer';
 import type { Vehicle } from '../../core/records/vehicle';
@@ -70,6 +70,7 @@ export class FleetFlowComponent {
   private readonly bulkJobRequestService = inject(BulkJobRequestService);
   private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly cart = inject(JobRequestService);
+  private readonly lastBooking = inject(LastBookingService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
   private readonly router = inject(Router);
@@ -109,7 +110,7 @@ export class FleetFlowComponent {
     if (this.showBulkJobRequest())
       this.marks.set(withMarks(new Set(), this.bulkJobRequestService.selectedVehicles(), true));
     else if (this.vehicles().length === 0) void this.openVehicleRequiredInfoModal();
-    else void this.tellOfEarlierBooking();
+    else void this.tellOfLastBooking();
     leaveWithCustomer(() => true);
     effect(() => noteWithPage({ marks: [...this.marks()] } satisfies Notes));
   }
@@ -150,9 +151,9 @@ export class FleetFlowComponent {
   }
 
   /** A reload may have come before the reply. */
-  private async tellOfEarlierBooking(): Promise<void> {
-    const earlier = await this.cart.rediscover();
-    if (!this.destroyRef.destroyed) await tellOfEarlierBooking(this.modal, this.router, earlier);
+  private async tellOfLastBooking(): Promise<void> {
+    const last = await this.lastBooking.find();
+    if (!this.destroyRef.destroyed) await this.lastBooking.tell(last);
   }
 
   private async openVehicleRequiredInfoModal(): Promise<void> {

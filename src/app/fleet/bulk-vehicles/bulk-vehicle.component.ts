@@ -163,8 +163,7 @@ export class BulkVehicleComponent {
     this.bulkVehicles.remove(outcome.saved);
     const failures = outcome.failedAdds.length + outcome.failedUpdates.length;
     if (failures > 0 && !(await this.tellFailures(outcome))) return;
-    // Of the others nobody knows yet what became of them: the same press finds out.
-    if (failures === 0 && outcome.saved.length < rows.length) return;
+    if (outcome.notKnown) return this.ownError.set({ message: outcome.notKnown });
     const { fleet } = this.userService.getCurrentUserData();
     await this.router.navigateByUrl(fleet || failures > 0 ? '/fleet/vehicles' : '/garage');
     const count = outcome.saved.length;

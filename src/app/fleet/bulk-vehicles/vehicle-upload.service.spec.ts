@@ -29,7 +29,7 @@ describe('VehicleUploadService', () => {
     vi.useRealTimers();
   });
 
-  async function send(some = rows, time = 15_000) {
+  async function send(some = rows, time = 31_000) {
     const outcome = TestBed.inject(VehicleUploadService).send(some);
     await vi.advanceTimersByTimeAsync(time);
     const { saved, failedAdds, failedUpdates } = await outcome;

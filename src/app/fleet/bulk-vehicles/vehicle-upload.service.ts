@@ -1,32 +1,36 @@
 import { inject, Service } from '@angular/core';
-import { defer } from 'rxjs';
+import { from } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
-import type { Reply } from '../../core/requests/api-response';
-import { Errands, Found } from '../../core/requests/errands';
+import type { ApiResponse } from '../../core/requests/api-response';
+import { AskOnce } from '../../core/requests/ask-once';
+import { lookForAll } from '../../core/requests/look-for-all';
+import { done, Outcome } from '../../core/requests/outcome';
 import { answerOf, isDone, isSettled, replyOf } from '../../core/requests/reply-of';
-import { fingerprint, SentErrand } from '../../core/requests/sent-errands';
 import { UserService } from '../../core/user/user.service';
 import { BulkVehicleRow, vehicleOf } from './bulk-vehicle-row';
 
 const COMPONENT = 'bulk-vehicles';
-/** Between two looks at what has arrived, in milliseconds. */
-const PAUSE = 2_000;
 
-/** Of rows that are in none of the lists nobody knows yet what became of them. */
 export interface UploadOutcome {
   readonly saved: readonly BulkVehicleRow[];
   readonly failedAdds: readonly BulkVehicleRow[];
   readonly failedUpdates: readonly BulkVehicleRow[];
+  /** What to tell of the rows that are in none of these lists. */
+  readonly notKnown?: string;
 }
 
-type AddReply = Reply<{ failedVehicles?: readonly Vehicle[] }>;
+interface AddReply {
+  readonly failedVehicles: readonly Vehicle[];
+}
 
 /** Saves the vehicles of an upload: the account's own ones are updated, the others added. */
 @Service()
 export class VehicleUploadService {
   private readonly userService = inject(UserService);
-  private readonly errands = inject(Errands);
+  private readonly askOnce = inject(AskOnce);
+  /** Nobody knows what became of the last vehicles that were sent. */
+  private mayHaveArrived = false;
 
   async send(rows: readonly BulkVehicleRow[]): Promise<UploadOutcome> {
     const { known = [], added = [] } = Object.groupBy(rows, ({ verdict }) =>
@@ -35,65 +39,81 @@ export class VehicleUploadService {
     const outcomes = await Promise.all([this.add(added), ...known.map((row) => this.update(row))]);
     // Their owner's list shows them from now on.
     void answerOf(this.userService.getUser());
-    const all = (list: keyof UploadOutcome) => outcomes.flatMap((outcome) => outcome[list] ?? []);
-    return { saved: all('saved'), failedAdds: all('failedAdds'), failedUpdates: all('failedUpdates') };
+    const all = (list: 'saved' | 'failedAdds' | 'failedUpdates') =>
+      outcomes.flatMap((outcome) => outcome[list] ?? []);
+    return {
+      saved: all('saved'),
+      failedAdds: all('failedAdds'),
+      failedUpdates: all('failedUpdates'),
+      notKnown: outcomes.find(({ notKnown }) => notKnown)?.notKnown,
+    };
   }
 
   private async add(rows: readonly BulkVehicleRow[]): Promise<Partial<UploadOutcome>> {
     if (rows.length === 0) return {};
     const vehicles = rows.map(vehicleOf);
-    const { failedVehicles } = await this.errands.run<AddReply, readonly string[]>({
-      subject: 'add vehicles',
-      wish: vehicles.map(markOf),
+    const former = this.userService.getCurrentUserData().vehicles?.flatMap(({ id }) => id ?? []) ?? [];
+    let missing: readonly Vehicle[] = vehicles;
+    const outcome = await this.askOnce.ask<AddReply>({
+      what: 'your upload',
       place: 'your vehicles',
-      former: () => this.userService.getCurrentUserData().vehicles?.flatMap(({ id }) => id ?? []) ?? [],
       // What an earlier upload has brought after all is not sent again.
-      send: (earlier) => defer(() => this.post(earlier?.failedVehicles ?? vehicles)),
-      find: (sent) => this.findAdded(sent, vehicles),
+      before: async () => {
+        if (this.mayHaveArrived) missing = (await this.missingOf(vehicles, former)) ?? vehicles;
+        return missing.length > 0 ? null : done({ failedVehicles: [] });
+      },
+      send: () => from(this.post(missing)),
+      look: () => this.lookFor(missing, former),
+      isCostly: true,
     });
-    if (!failedVehicles) return {};
-    const isRefused = areAmong(vehicles.map(markOf), failedVehicles);
+    this.mayHaveArrived = outcome.is === 'unknown';
+    if (outcome.is === 'unknown') return { notKnown: outcome.message };
+    const isRefused = areAmong(vehicles, outcome.is === 'done' ? outcome.answer.failedVehicles : missing);
     return {
       saved: rows.filter((_, position) => !isRefused[position]),
       failedAdds: rows.filter((_, position) => isRefused[position]),
     };
   }
 
-  /** Answers which vehicles were refused. A reply that doesn't tell is as good as a lost one. */
-  private async post(vehicles: readonly Vehicle[]): Promise<AddReply> {
-    if (vehicles.length === 0) return { responseCode: RESPONSE_CODE.SUCCESS, failedVehicles: [] };
+  /** Answers which vehicles were refused. A reply that doesn't tell leaves it open. */
+  private async post(vehicles: readonly Vehicle[]): Promise<AddReply & ApiResponse> {
     const reply = await replyOf(this.userService.addVehicles({ vehicles }, COMPONENT));
     const told = reply.failedVehicles ?? [];
-    const isRefused = areAmong(vehicles.map(markOf), told);
-    const refused = vehicles.filter((_, position) => isRefused[position]);
+    const isRefused = areAmong(vehicles, told);
+    const failedVehicles = vehicles.filter((_, position) => isRefused[position]);
     const isPartial = reply.responseCode === RESPONSE_CODE.PARTIAL_SUCCESS;
-    if (refused.length < told.length || (isPartial && told.length === 0)) return {} as AddReply;
-    const failedVehicles = told.length > 0 || isDone(reply) ? refused : vehicles;
-    return { ...reply, failedVehicles } as AddReply;
+    const isUntold = failedVehicles.length < told.length || (isPartial && told.length === 0);
+    const responseCode = isUntold
+      ? RESPONSE_CODE.PARTIAL_SUCCESS
+      : told.length > 0
+        ? RESPONSE_CODE.SUCCESS
+        : reply.responseCode;
+    return { ...reply, responseCode, failedVehicles } as AddReply & ApiResponse;
   }
 
-  /** The backend adds one after the other: it has ended when no more of them come. */
-  private async findAdded(
-    { wish, former }: SentErrand<readonly string[]>,
+  private async lookFor(
     vehicles: readonly Vehicle[],
-  ): Promise<Found<AddReply>> {
-    for (let before = 0; ;) {
-      const reply = await replyOf(this.userService.getVehicles(COMPONENT));
-      if (!isDone(reply)) return {};
-      const added = (reply.vehicles ?? []).filter(({ id = 0 }) => !former?.includes(id));
-      const count = areAmong(wish, added).filter(Boolean).length;
-      if (count === 0) return null;
-      if (count === wish.length || count === before) {
-        const isThere = areAmong(vehicles.map(markOf), added);
-        const failedVehicles = vehicles.filter((_, position) => !isThere[position]);
-        return { responseCode: RESPONSE_CODE.SUCCESS, failedVehicles };
-      }
-      before = count;
-      await new Promise((resolve) => setTimeout(resolve, PAUSE));
-    }
+    former: readonly number[],
+  ): Promise<Outcome<AddReply> | null> {
+    const found = await lookForAll(vehicles, () => this.missingOf(vehicles, former));
+    return found?.is === 'done' ? done({ failedVehicles: found.answer }) : found;
   }
 
-  /** Needs no errand: the same once more does no harm. */
+  /** Those that have not been added. Null when that can't be found out. */
+  private async missingOf(
+    vehicles: readonly Vehicle[],
+    former: readonly number[],
+  ): Promise<readonly Vehicle[] | null> {
+    const reply = await replyOf(this.userService.getVehicles(COMPONENT));
+    if (!isDone(reply)) return null;
+    const isThere = areAmong(
+      vehicles,
+      (reply.vehicles ?? []).filter(({ id = 0 }) => !former.includes(id)),
+    );
+    return vehicles.filter((_, position) => !isThere[position]);
+  }
+
+  /** The same once more does no harm. */
   private async update(row: BulkVehicleRow): Promise<Partial<UploadOutcome>> {
     const { id: userId } = this.userService.getCurrentUserData();
     const body = { ...vehicleOf(row), inactive: false, userId };
@@ -116,15 +136,14 @@ function marksOf({ vin, license, state, ...rest }: Vehicle): readonly string[] {
   const identifiers = [vin, license && textOf(state, license)].filter((text) => !!text);
   const { year, make, model, label, mileage } = rest;
   const texts = identifiers.length > 0 ? identifiers : [textOf(year, make, model, label, mileage)];
-  return texts.map((text) => fingerprint(String(text).toLowerCase()));
+  return texts.map((text) => String(text).toLowerCase());
 }
 
-const markOf = (vehicle: Vehicle): string => marksOf(vehicle)[0];
-
-/** Which of the marks the vehicles have. Each vehicle stands for one of them. */
-function areAmong(marks: readonly string[], vehicles: readonly Vehicle[]): readonly boolean[] {
-  const left = vehicles.map(marksOf);
-  return marks.map((mark) => {
+/** Which vehicles the others have, too. Each of those stands for one. */
+function areAmong(vehicles: readonly Vehicle[], others: readonly Vehicle[]): readonly boolean[] {
+  const left = others.map(marksOf);
+  return vehicles.map((vehicle) => {
+    const [mark] = marksOf(vehicle);
     const position = left.findIndex((one) => one.includes(mark));
     if (position >= 0) left.splice(position, 1);
     return position >= 0;

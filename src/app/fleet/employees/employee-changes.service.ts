@@ -2,9 +2,9 @@ import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ACCOUNT_STATUS } from '../../core/constants/users';
 import type { UserData } from '../../core/records/user-data';
-import { changeRecord } from '../../core/requests/change-record';
-import { Errands } from '../../core/requests/errands';
+import { AskOnce } from '../../core/requests/ask-once';
 import { answerOf, isSettled, replyOf } from '../../core/requests/reply-of';
+import { saveChanges } from '../../core/requests/save-changes';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { FleetService, Minion } from '../fleet.service';
@@ -41,7 +41,7 @@ export class EmployeeChangesService {
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
   private readonly fleetService = inject(FleetService);
-  private readonly errands = inject(Errands);
+  private readonly askOnce = inject(AskOnce);
 
   /**
    * Answers whether the changes are kept. The backend is sent what was entered, too. One who was moved may belong to
@@ -50,7 +50,8 @@ export class EmployeeChangesService {
   async update(employee: Minion, changes: UserData, entered: object = {}): Promise<boolean> {
     const stillOpen = this.authService.watchSession();
     const exchange = {
-      subject: `save employee ${employee.id}`,
+      what: 'your change',
+      record: `employee ${employee.id}`,
       load: async (): Promise<Minion | null> => {
         const team = await this.everybody(stillOpen);
         const { vehicles } = employee;
@@ -59,8 +60,9 @@ export class EmployeeChangesService {
       },
       send: (changed: Minion) => this.userService.updateUser({ ...changed, ...entered }, false),
     };
-    const { responseCode, fetchDate, record } = await changeRecord(this.errands, exchange, changes);
-    if (responseCode !== RESPONSE_CODE.SUCCESS || !record) return false;
+    const outcome = await saveChanges(this.askOnce, exchange, changes);
+    if (outcome.is !== 'done') return false;
+    const { fetchDate, record } = outcome.answer;
     if (stillOpen()) this.show({ ...record, updateDate: fetchDate ?? record.updateDate });
     if (changes.hubId) this.refresh(stillOpen);
     return true;

@@ -1,10 +1,12 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { OrgScope } from '../../core/records/org-scope';
 import type { Vehicle } from '../../core/records/vehicle';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { VehicleErrands } from '../../core/user/vehicle-errands';
+import { codeOf } from '../../core/requests/outcome';
+import { SavedVehicles } from '../../core/user/saved-vehicles';
+import { inBatches } from '../../core/utilities/in-batches';
 import { FleetService } from '../fleet.service';
 
 const COMPONENT = 'vehicle-manager';
@@ -29,13 +31,15 @@ export interface Removal {
 @Service()
 export class VehicleChangesService {
   private readonly userService = inject(UserService);
-  private readonly vehicleErrands = inject(VehicleErrands);
+  private readonly savedVehicles = inject(SavedVehicles);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly fleetService = inject(FleetService);
   /** How many vehicles are being saved. */
   private underWay = 0;
   /** What has been saved while others still are: the lists of a large fleet change once for all of them. */
   private saved: readonly Vehicle[] = [];
+  /** How many of the vehicles that are being removed are done. */
+  readonly removed = signal(0);
 
   /** Answers the vehicle as it is kept, or null. */
   async save(
@@ -44,9 +48,9 @@ export class VehicleChangesService {
     component = COMPONENT,
   ): Promise<Vehicle | null> {
     this.underWay++;
-    const reply = await this.userService.saveVehicle(vehicle, change, component);
+    const outcome = await this.userService.saveVehicle(vehicle, change, component);
     this.underWay--;
-    const saved = reply.responseCode === RESPONSE_CODE.SUCCESS && reply.vehicle;
+    const saved = outcome.is === 'done' && outcome.answer;
     if (saved) this.saved = [...this.saved, saved];
     if (this.underWay === 0) {
       this.fleetService.keepVehicles(this.saved);
@@ -56,30 +60,30 @@ export class VehicleChangesService {
   }
 
   async remove(vehicles: readonly Vehicle[]): Promise<readonly Removal[]> {
-    const removals = await Promise.all(
-      vehicles.map(async (vehicle): Promise<Removal> => {
-        const { responseCode, message } = await this.vehicleErrands.remove({ vehicleId: vehicle.id ?? 0 });
-        return { vehicle, isRemoved: responseCode === RESPONSE_CODE.SUCCESS, message };
-      }),
-    );
+    this.removed.set(0);
+    const remove = async (vehicle: Vehicle): Promise<Removal> => {
+      const outcome = await this.savedVehicles.remove({ vehicleId: vehicle.id ?? 0 });
+      const message = 'message' in outcome ? outcome.message : undefined;
+      return { vehicle, isRemoved: outcome.is === 'done', message };
+    };
+    const removals = await inBatches(vehicles, remove, (count) => this.removed.set(count));
     this.fleetService.dropVehicles(removals.flatMap(({ vehicle, isRemoved }) => (isRemoved ? vehicle : [])));
     return removals;
   }
 
   async move(vehicles: readonly Vehicle[], to: Destination, component: string): Promise<boolean> {
-    const { responseCode } = await this.vehicleErrands.move(vehicles, to, component);
-    return responseCode === RESPONSE_CODE.SUCCESS;
+    return (await this.savedVehicles.move(vehicles, to, component)).is === 'done';
   }
 
   /** Answers the new vehicle, or null. `known` are those that the fleet had before. */
   async add(vehicle: Vehicle, known: readonly Vehicle[]): Promise<Vehicle | null> {
     const { userId, organizationId, regionId, hubId } = vehicle;
     const owner = organizationId ? { organizationId, regionId, hubId } : { userId };
-    const { responseCode, ...reply } = await this.vehicleErrands.add(vehicle, COMPONENT, known, owner);
-    const request = [this.userService.addVehicle, vehicle, responseCode] as const;
-    if (responseCode === RESPONSE_CODE.SUCCESS) {
+    const outcome = await this.savedVehicles.add(vehicle, COMPONENT, known, owner);
+    const request = [this.userService.addVehicle, vehicle, codeOf(outcome)] as const;
+    if (outcome.is === 'done') {
       this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...request);
-      return { ...vehicle, ...reply.vehicle, id: reply.vehicleId };
+      return { ...vehicle, ...outcome.answer.vehicle, id: outcome.answer.vehicleId };
     }
     this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...request);
     return null;

@@ -5,12 +5,12 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
-import { reasonFor } from '../../core/requests/errands';
+import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { VehicleErrands } from '../../core/user/vehicle-errands';
+import { SavedVehicles } from '../../core/user/saved-vehicles';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.component';
 
@@ -25,7 +25,7 @@ const notRemoved: ErrorRecord = {
 @Injectable()
 export class GarageVehicles {
   private readonly userService = inject(UserService);
-  private readonly vehicleErrands = inject(VehicleErrands);
+  private readonly savedVehicles = inject(SavedVehicles);
   private readonly authService = inject(AuthService);
   private readonly track = inject(EventTrackingService).replyTracker(COMPONENT);
 
@@ -61,11 +61,11 @@ export class GarageVehicles {
       return vehicle;
     }
     const stillOpen = this.authService.watchSession();
-    const reply = await this.vehicleErrands.add(vehicle, COMPONENT);
-    const isAdded = reply.responseCode === RESPONSE_CODE.SUCCESS;
-    this.track(isAdded, this.userService.addVehicle, vehicle, reply.responseCode);
+    const outcome = await this.savedVehicles.add(vehicle, COMPONENT);
+    const isAdded = outcome.is === 'done';
+    this.track(isAdded, this.userService.addVehicle, vehicle, codeOf(outcome));
     if (!isAdded || !stillOpen()) return null;
-    const added = reply.vehicle ?? { ...vehicle, id: reply.vehicleId };
+    const added = outcome.answer.vehicle ?? { ...vehicle, id: outcome.answer.vehicleId };
     this.userService.keepVehicle(added);
     return added;
   }
@@ -73,30 +73,30 @@ export class GarageVehicles {
   /** Answers whether the label is saved. */
   async rename(vehicle: Vehicle, label: string, component: string): Promise<boolean> {
     const stillOpen = this.authService.watchSession();
-    const reply = await this.userService.saveVehicle(vehicle, { label }, component);
-    const isSaved = reply.responseCode === RESPONSE_CODE.SUCCESS;
-    if (!isSaved || !reply.vehicle || !stillOpen()) return isSaved;
+    const outcome = await this.userService.saveVehicle(vehicle, { label }, component);
+    if (outcome.is !== 'done') return false;
+    if (!stillOpen()) return true;
     // Another tab may have removed it.
-    if (reply.vehicle.inactive) this.drop(vehicle);
-    else this.keep(reply.vehicle);
-    return isSaved;
+    if (outcome.answer.inactive) this.drop(vehicle);
+    else this.keep(outcome.answer);
+    return true;
   }
 
   /** Answers why the vehicle is still there, or null when it is gone. */
   async remove(vehicle: Vehicle): Promise<ErrorRecord | null> {
     const stillOpen = this.authService.watchSession();
     const body = { vehicleId: vehicle.id ?? 0 };
-    const reply = await this.vehicleErrands.remove(body);
-    const { responseCode, message } = reply;
-    const isRemoved = responseCode === RESPONSE_CODE.SUCCESS;
+    const outcome = await this.savedVehicles.remove(body);
+    const isRemoved = outcome.is === 'done';
     const asked = { path: 'user/removevehicle', eventType: USER_EVENT_TYPE.REMOVE_VEHICLE };
-    this.track(isRemoved, asked, body, responseCode);
+    this.track(isRemoved, asked, body, codeOf(outcome));
     if (isRemoved) {
       if (stillOpen()) this.drop(vehicle);
       return null;
     }
-    if (!responseCode) return reasonFor(reply, notRemoved);
-    return responseCode === RESPONSE_CODE.CANT_REMOVE && message ? { header: 'Uh oh!', message } : {};
+    if (outcome.is !== 'failed' || !outcome.code) return reasonFor(outcome, notRemoved);
+    const { code, message } = outcome;
+    return code === RESPONSE_CODE.CANT_REMOVE && message ? { header: 'Uh oh!', message } : {};
   }
 
   private keep(vehicle: Vehicle): void {

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Angulartics2 } from 'angulartics2';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { reasonFor } from '../../core/requests/outcome';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { NewIdentity, NewIdentityService } from '../../core/session/new-identity.service';
@@ -10,7 +11,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { pageEvent } from '../../core/tracking/page-event';
 import { UrlParamsService } from '../../core/tracking/url-params.service';
 import { NewCustomerService, NOT_CONFIRMED } from '../../core/user/new-customer.service';
-import { CardErrands } from '../../core/user/card-errands';
+import { SavedCards } from '../../core/user/saved-cards';
 import { UserService } from '../../core/user/user.service';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { IdentityError } from '../../platform/identity/identity.service';
@@ -57,7 +58,7 @@ interface Progress {
 @Service({ autoProvided: false })
 export class SignupService {
   private readonly userService = inject(UserService);
-  private readonly cardErrands = inject(CardErrands);
+  private readonly savedCards = inject(SavedCards);
   private readonly authService = inject(AuthService);
   private readonly newIdentity = inject(NewIdentityService);
   private readonly urlParamsService = inject(UrlParamsService);
@@ -165,8 +166,8 @@ export class SignupService {
 
   private async addCCPaymentMethod({ cardholderName }: NewAccount, card: CardToken): Promise<void> {
     const owner = { userId: this.authService.getUserIdFromToken(), cardholder: cardholderName };
-    if (!isDone(await this.cardErrands.add(card, owner, COMPONENT)))
-      throw new SignupStopped({ message: CARD_NOT_STORED });
+    const outcome = await this.savedCards.add(card, owner, COMPONENT);
+    if (outcome.is !== 'done') throw new SignupStopped(reasonFor(outcome, { message: CARD_NOT_STORED }));
   }
 
   private track(category: string, label: string, endpointParams: object): void {

@@ -53,7 +53,7 @@ import { EnrolmentCard } from './enrolment-card';
 import { emptyEnrolment, enrolmentRules, withAddress } from './enrolment-data';
 import { EnrolmentExchange } from './enrolment-exchange';
 import { EnrolmentService } from './enrolment.service';
-import { MemberErrands } from './member-errands';
+import { MemberAccount } from './member-account';
 import { NewMember, Progress } from './new-member';
 import { NotServedComponent } from './not-served.component';
 
@@ -96,7 +96,7 @@ const noVehicle: ErrorRecord = {
     EnrolmentCard,
     EnrolmentExchange,
     EnrolmentService,
-    MemberErrands,
+    MemberAccount,
     { provide: ErrorStateMatcher, useExisting: EnrolmentComponent },
   ],
   templateUrl: './enrolment.component.html',

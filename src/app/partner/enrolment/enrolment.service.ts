@@ -2,9 +2,10 @@ import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
+import { isSameCar } from '../../core/records/same-car';
 import type { Vehicle } from '../../core/records/vehicle';
-import type { ApiResponse, Reply } from '../../core/requests/api-response';
-import { isSameCar } from '../../core/user/vehicle-errands';
+import type { ApiResponse } from '../../core/requests/api-response';
+import { codeOf, failed, Outcome, reasonFor } from '../../core/requests/outcome';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { SignupStopped } from '../../shared/errors/signup-stopped';
@@ -20,10 +21,8 @@ import { EnrolmentCard } from './enrolment-card';
 import type { EnrolmentData, ServicePlace } from './enrolment-data';
 import { EnrolmentExchange } from './enrolment-exchange';
 import { EnrolmentRequests } from './enrolment-requests';
-import { MemberErrands } from './member-errands';
+import { MemberAccount } from './member-account';
 import { NewMember } from './new-member';
-
-type AddedPlace = Partial<Reply<{ locationId?: number }>>;
 
 const { SUCCESS, PARTIAL_SUCCESS, INVALID_ADDRESS, NOT_IN_SERVICE_AREA } = RESPONSE_CODE;
 
@@ -47,7 +46,7 @@ const wrongAddress: ErrorRecord = {
 export class EnrolmentService {
   private readonly requests = inject(EnrolmentRequests);
   private readonly exchange = inject(EnrolmentExchange);
-  private readonly errands = inject(MemberErrands);
+  private readonly account = inject(MemberAccount);
   private readonly membershipService = inject(MembershipService);
   private readonly accountCreation = inject(AccountCreation);
   private readonly card = inject(EnrolmentCard);
@@ -91,18 +90,23 @@ export class EnrolmentService {
     const { paymentMethods = [] } = this.member.progress().account;
     if (!paymentMethods.some((one) => isSameCard(one, card))) {
       const request = { userId, nonce: card.nonce, description: '', cardholder };
-      const { responseCode } = await this.errands.addCard(request, card);
-      if (responseCode !== SUCCESS) throw await this.cardFailed(request, responseCode);
+      const outcome = await this.account.addCard(request, card);
+      if (outcome.is !== 'done') throw await this.cardFailed(request, outcome);
     }
     this.member.keep({ hasCard: true });
   }
 
-  private async cardFailed(request: object, responseCode?: number): Promise<SignupStopped> {
+  private async cardFailed(request: object, outcome: Outcome): Promise<SignupStopped> {
+    const responseCode = codeOf(outcome);
     const isRefused = isCardRefusal(responseCode);
     // The gateway wants fields of their own for the next card.
     if (isRefused) await this.card.prepare();
     const problem = cardProblem(isRefused ? 'verify' : 'add');
-    return this.exchange.failed(this.requests.addPaymentMethod, request, responseCode ? problem : {});
+    return this.exchange.failed(
+      this.requests.addPaymentMethod,
+      request,
+      reasonFor(outcome, responseCode ? problem : {}),
+    );
   }
 
   private async saveVehicle(userId: number, entered: Vehicle): Promise<number> {
@@ -110,8 +114,9 @@ export class EnrolmentService {
     const saved = vehicles.findLast((one) => isAsEntered(one, entered));
     if (saved?.id) return saved.id;
     const vehicle = { ...entered, userId };
-    const { responseCode, vehicleId } = await this.errands.addVehicle(vehicle);
-    if (responseCode !== SUCCESS || !vehicleId) throw this.exchange.failed(this.requests.addVehicle, vehicle);
+    const outcome = await this.account.addVehicle(vehicle);
+    const vehicleId = outcome.is === 'done' && outcome.answer.vehicleId;
+    if (!vehicleId) throw this.exchange.failed(this.requests.addVehicle, vehicle, reasonFor(outcome, {}));
     this.member.hold({ vehicles: [...vehicles, { ...vehicle, id: vehicleId }] });
     return vehicleId;
   }
@@ -127,18 +132,20 @@ export class EnrolmentService {
     if (!isChecked && check.responseCode !== INVALID_ADDRESS)
       throw this.exchange.failed(this.requests.validateLocation, place);
 
-    const added = isChecked ? await this.errands.addPlace(place) : { responseCode: INVALID_ADDRESS };
-    const reply = added.responseCode === INVALID_ADDRESS ? await this.addConfirmed(place) : added;
-    if (isOutside(reply)) throw notServed();
-    const { responseCode, locationId } = reply;
-    if (responseCode !== SUCCESS || !locationId)
-      throw this.exchange.failed(this.requests.addLocation, place, responseCode ? wrongAddress : {});
+    const added = isChecked ? await this.account.addPlace(place) : failed(INVALID_ADDRESS);
+    const outcome = codeOf(added) === INVALID_ADDRESS ? await this.addConfirmed(place) : added;
+    if (codeOf(outcome) === NOT_IN_SERVICE_AREA) throw notServed();
+    const locationId = outcome.is === 'done' && outcome.answer.locationId;
+    if (!locationId) {
+      const reason = reasonFor(outcome, codeOf(outcome) ? wrongAddress : {});
+      throw this.exchange.failed(this.requests.addLocation, place, reason);
+    }
     this.member.hold({ locations: [...locations, { ...place, id: locationId }] });
     return locationId;
   }
 
   /** The backend knows no such address, but the visitor may know better. */
-  private async addConfirmed(place: Location): Promise<AddedPlace> {
+  private async addConfirmed(place: Location) {
     this.exchange.track('error', this.requests.addLocation, place);
     const isConfirmed = await openConfirmAddressModal(this.modal, {
       warning: unknownAddress,
@@ -147,7 +154,7 @@ export class EnrolmentService {
       alwaysEnabled: true,
     });
     if (!isConfirmed) throw new SignupStopped(null);
-    return this.errands.addPlace({ ...place, override: true });
+    return this.account.addPlace({ ...place, override: true });
   }
 
   private async join(
@@ -163,9 +170,10 @@ export class EnrolmentService {
       ...(pricingPlanId && { pricingPlanId }),
       ...(agentId && { agentId }),
     };
-    const reply = await this.errands.enroll(request);
-    if (reply.responseCode !== SUCCESS) throw this.exchange.failed(this.requests.enroll, request);
-    this.member.hold({ membershipCode: reply.membershipCode });
+    const outcome = await this.account.enroll(request);
+    if (outcome.is !== 'done')
+      throw this.exchange.failed(this.requests.enroll, request, reasonFor(outcome, {}));
+    this.member.hold({ membershipCode: outcome.answer.membershipCode });
   }
 }
 

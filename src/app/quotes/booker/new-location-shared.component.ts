@@ -1,7 +1,9 @@
 import { Component, inject, model, viewChild } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import type { ErrorRecord } from '../../shared/errors/error-record';
 import { quoteFrame } from '../../shared/location/location-frame';
 import {
   LocationRefusal,
@@ -29,8 +31,8 @@ export class NewLocationSharedComponent {
 
   async complete(): Promise<NewLocationOutcome | null> {
     // The number first: should it fail, there is no location yet that the next attempt would add again.
-    if (this.newLocation().isValid() && !(await this.updatePhone()))
-      return { error: { header: 'Uh oh!', message: "The phone number didn't save. Please try again." } };
+    const error = this.newLocation().isValid() ? await this.updatePhone() : null;
+    if (error) return { error };
     const outcome = await this.newLocation().complete();
     if (outcome?.location) {
       const added = [this.userService.addLocation, outcome.location] as const;
@@ -47,19 +49,24 @@ export class NewLocationSharedComponent {
       this.eventTrackingService.trackErrorEvent(COMPONENT, 'error - out of service area', ...outcome);
   }
 
-  private async updatePhone(): Promise<boolean> {
+  /** Answers why the number is not saved, or null. */
+  private async updatePhone(): Promise<ErrorRecord | null> {
     const phone = this.newLocation().phone();
     const user = this.userService.getCurrentUserData();
-    if (!phone || phone.e164Number === phoneData(user.phone, user.countryCode)?.e164Number) return true;
+    if (!phone || phone.e164Number === phoneData(user.phone, user.countryCode)?.e164Number) return null;
 
     const { nationalNumber, e164Number: phoneE164, countryCode } = phone;
     const changes = { phone: nationalNumber, phoneE164, countryCode };
     this.busy.set(true);
-    const responseCode = await this.userService.saveUser(changes);
+    const outcome = await this.userService.saveUser(changes);
     this.busy.set(false);
-    const isSaved = responseCode === RESPONSE_CODE.SUCCESS;
+    const isSaved = outcome.is === 'done';
     const changed = { ...user, ...changes };
-    this.track(isSaved, this.userService.updateUser, changed, responseCode);
-    return isSaved;
+    this.track(isSaved, this.userService.updateUser, changed, codeOf(outcome));
+    if (isSaved) return null;
+    return reasonFor(outcome, {
+      header: 'Uh oh!',
+      message: "The phone number didn't save. Please try again.",
+    });
   }
 }

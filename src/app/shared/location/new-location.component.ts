@@ -10,12 +10,12 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Location } from '../../core/records/location';
-import { reasonFor } from '../../core/requests/errands';
+import { codeOf, done, failed, Outcome, reasonFor } from '../../core/requests/outcome';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import type { LoggedRequest } from '../../core/tracking/user-event';
-import { LocationErrands } from '../../core/user/location-errands';
+import { SavedPlaces } from '../../core/user/saved-places';
 import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 import type { Place } from '../../platform/maps/places';
@@ -48,18 +48,19 @@ export type NewLocationOutcome =
   | { readonly location: Location; readonly error?: undefined }
   | { readonly error: ErrorRecord; readonly location?: undefined };
 
-interface DecidingReply {
+/** What the request that decides has come to. */
+interface Decision {
   readonly request: LoggedRequest;
-  readonly responseCode?: number;
+  readonly outcome: Outcome<{ readonly locationId?: number; readonly address?: Location }>;
   /** Where the check found the address. */
   readonly market?: string;
-  readonly locationId?: number;
-  readonly address?: Location;
 }
 
 /** A request that the backend refused or did not answer. */
-export interface LocationRefusal extends Pick<DecidingReply, 'request' | 'responseCode'> {
+export interface LocationRefusal {
+  readonly request: LoggedRequest;
   readonly location: Location;
+  readonly responseCode?: number;
 }
 
 /** Takes a new location and saves it. Its host has the buttons, and calls `complete`. */
@@ -88,7 +89,7 @@ export interface LocationRefusal extends Pick<DecidingReply, 'request' | 'respon
 })
 export class NewLocationComponent implements ErrorStateMatcher {
   private readonly userService = inject(UserService);
-  private readonly locationErrands = inject(LocationErrands);
+  private readonly savedPlaces = inject(SavedPlaces);
   private readonly authService = inject(AuthService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -210,18 +211,20 @@ export class NewLocationComponent implements ErrorStateMatcher {
       ...toLocation(this.entered(), this.knownAddress()),
     };
     this.sending.set(true);
-    const { request, ...reply } = await this.send(sent);
+    const { request, outcome, market } = await this.send(sent);
     this.sending.set(false);
     if (!stillOpen() || this.destroyRef.destroyed) return null;
 
-    const { responseCode, market, locationId: id, address } = reply;
-    if (responseCode === RESPONSE_CODE.SUCCESS)
+    if (outcome.is === 'done') {
+      const { locationId: id, address } = outcome.answer;
       return { location: { ...sent, ...(market && { market }), ...address, id } };
+    }
+    const responseCode = codeOf(outcome);
     this.refused.emit({ request, location: sent, responseCode });
     if (responseCode === RESPONSE_CODE.INVALID_ADDRESS) return this.confirmAddress(sent);
     const { refusals, otherFailure, checkFailed = otherFailure } = this.frame();
     const failure = request === this.userService.validateLocation ? checkFailed : otherFailure;
-    return { error: reasonFor(reply, refusals[responseCode ?? 0] ?? failure) };
+    return { error: reasonFor(outcome, refusals[responseCode ?? 0] ?? failure) };
   }
 
   /** The backend knows no such address, but the customer may know better. */
@@ -231,21 +234,23 @@ export class NewLocationComponent implements ErrorStateMatcher {
     return this.save();
   }
 
-  /** The reply that decides: that of the check when it refuses the address, else that of the saving. */
-  private async send(location: Location): Promise<DecidingReply> {
+  /** What decides is the check when it refuses the address, else the saving. */
+  private async send(location: Location): Promise<Decision> {
     const { caller } = this.frame();
     const check = location.override
       ? null
       : await replyOf(this.userService.validateLocation(location, caller));
     if (check && !isDone(check))
-      return { request: this.userService.validateLocation, responseCode: check.responseCode };
+      return { request: this.userService.validateLocation, outcome: failed(check.responseCode) };
 
     const market = check?.market;
     if (!this.authService.loggedIn()) {
       const reply = await replyOf(this.userService.newLocation(location, caller));
-      return { request: this.userService.newLocation, market, ...reply };
+      const isKept = reply.responseCode === RESPONSE_CODE.SUCCESS;
+      const outcome = isKept ? done(reply) : failed(reply.responseCode);
+      return { request: this.userService.newLocation, outcome, market };
     }
-    const reply = await this.locationErrands.add(location, this.frame().component);
-    return { request: this.userService.addLocation, market, ...reply };
+    const outcome = await this.savedPlaces.add(location, this.frame().component);
+    return { request: this.userService.addLocation, outcome, market };
   }
 }

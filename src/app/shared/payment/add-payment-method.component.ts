@@ -18,11 +18,10 @@ import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { PaymentMethod } from '../../core/records/payment-method';
-import { reasonFor } from '../../core/requests/errands';
-import { isDone } from '../../core/requests/reply-of';
+import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { CardErrands } from '../../core/user/card-errands';
+import { SavedCards } from '../../core/user/saved-cards';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
@@ -69,7 +68,7 @@ const NOT_ADDED = 'Error adding payment information. Please try again.';
 export class AddPaymentMethodComponent {
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
-  private readonly cardErrands = inject(CardErrands);
+  private readonly savedCards = inject(SavedCards);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
@@ -158,11 +157,12 @@ export class AddPaymentMethodComponent {
   private async save(card: CardToken): Promise<PaymentMethod | null> {
     const cardholder = this.paymentForm.cardholderName().value();
     const owner = { userId: this.cardOwner(), preferred: true, cardholder };
-    const reply = await this.cardErrands.add(card, owner, COMPONENT);
-    const { responseCode, paymentMethod } = reply;
-    if (responseCode === RESPONSE_CODE.SUCCESS && isNotEmpty(paymentMethod)) return paymentMethod;
-    if (isDone(reply)) this.failure.set({ header: 'Oops!', message: NOT_ADDED });
-    else this.failure.set(reasonFor(reply, isCardRefusal(responseCode) ? { message: NOT_ADDED } : {}));
+    const outcome = await this.savedCards.add(card, owner, COMPONENT);
+    const added = outcome.is === 'done' && outcome.answer.paymentMethod;
+    if (added && isNotEmpty(added)) return added;
+    const isPartial = codeOf(outcome) === RESPONSE_CODE.PARTIAL_SUCCESS;
+    if (outcome.is === 'done' || isPartial) this.failure.set({ header: 'Oops!', message: NOT_ADDED });
+    else this.failure.set(reasonFor(outcome, isCardRefusal(codeOf(outcome)) ? { message: NOT_ADDED } : {}));
     return null;
   }
 

@@ -13,13 +13,12 @@ import {
   viewChild,
 } from '@angular/core';
 import { form, maxLength } from '@angular/forms/signals';
-import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
-import { reasonFor } from '../../core/requests/errands';
+import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { VehicleErrands } from '../../core/user/vehicle-errands';
+import { SavedVehicles } from '../../core/user/saved-vehicles';
 import { openConfirmDialog } from '../dialogs/confirm-dialog-content.component';
 import type { ErrorRecord } from '../errors/error-record';
 import { ErrorComponent } from '../errors/error.component';
@@ -57,7 +56,7 @@ const COMPONENT = 'fleet-add-vehicle';
 })
 export class FleetAddVehicleComponent {
   private readonly userService = inject(UserService);
-  private readonly vehicleErrands = inject(VehicleErrands);
+  private readonly savedVehicles = inject(SavedVehicles);
   private readonly track = inject(EventTrackingService).replyTracker(COMPONENT);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
@@ -102,16 +101,14 @@ export class FleetAddVehicleComponent {
     const vehicle: Vehicle = { ...described, userId: this.user.id, mileage };
     if ((mileage ?? 0) >= UNUSUAL_MILEAGE && !(await this.confirmMileage())) return null;
 
-    const request = this.vehicleErrands.add(vehicle, COMPONENT);
-    const reply = await this.whileBusy(request);
-    const { responseCode, vehicleId } = reply;
-    const isAdded = responseCode === RESPONSE_CODE.SUCCESS;
-    this.track(isAdded, this.userService.addVehicle, vehicle, responseCode);
-    if (isAdded) this.added.set({ ...vehicle, id: vehicleId });
-    else
-      this.fail(
-        reasonFor(reply, { message: 'We had trouble adding the vehicle. Please try again.' }).message,
-      );
+    const outcome = await this.whileBusy(this.savedVehicles.add(vehicle, COMPONENT));
+    const isAdded = outcome.is === 'done';
+    this.track(isAdded, this.userService.addVehicle, vehicle, codeOf(outcome));
+    if (isAdded) this.added.set({ ...vehicle, id: outcome.answer.vehicleId });
+    else {
+      const otherwise = { message: 'We had trouble adding the vehicle. Please try again.' };
+      this.fail(reasonFor(outcome, otherwise).message);
+    }
     return this.added();
   }
 
@@ -120,9 +117,9 @@ export class FleetAddVehicleComponent {
     if (!employee) return true;
     const to = { userId: employee.id ?? 0 };
     const body = { ...to, vehicleIds: [vehicle.id ?? 0] };
-    const reply = await this.whileBusy(this.vehicleErrands.move([vehicle], to, COMPONENT));
-    const isMoved = reply.responseCode === RESPONSE_CODE.SUCCESS;
-    this.track(isMoved, this.userService.transferVehicle, body, reply.responseCode);
+    const outcome = await this.whileBusy(this.savedVehicles.move([vehicle], to, COMPONENT));
+    const isMoved = outcome.is === 'done';
+    this.track(isMoved, this.userService.transferVehicle, body, codeOf(outcome));
     if (isMoved) return true;
     this.fail(
       `The vehicle was added, but we had trouble assigning it to ${fullName(employee)}. Please try again.`,

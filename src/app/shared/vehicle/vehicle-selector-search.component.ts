@@ -17,6 +17,7 @@ import { MatInput } from '@angular/material/input';
 import { MatOption } from '@angular/material/select';
 import { faFloppyDisk, faMagnifyingGlass, faPen, faXmark } from '@fortawesome/free-solid-svg-icons';
 import type { Vehicle } from '../../core/records/vehicle';
+import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
@@ -111,12 +112,14 @@ export class VehicleSelectorSearchComponent {
     this.isEditing.set(false);
     this.isSaving.set(true);
     const mileage = this.mileage().mileage ?? 0;
-    const { responseCode, vehicle } = await this.userService.saveVehicle(this.data(), { mileage }, COMPONENT);
+    const outcome = await this.userService.saveVehicle(this.data(), { mileage }, COMPONENT);
     this.isSaving.set(false);
-    if (responseCode !== RESPONSE_CODE.SUCCESS || !vehicle) {
-      const isPartial = responseCode === RESPONSE_CODE.PARTIAL_SUCCESS;
-      return this.snackBar.show(isPartial ? 'Mileage update failed' : 'Vehicle update failed');
+    if (outcome.is !== 'done') {
+      const isPartial = codeOf(outcome) === RESPONSE_CODE.PARTIAL_SUCCESS;
+      const message = isPartial ? 'Mileage update failed' : 'Vehicle update failed';
+      return this.snackBar.show(reasonFor(outcome, { message }).message);
     }
+    const vehicle = outcome.answer;
     this.mileageUpdate.done();
     this.snackBar.show('Mileage updated successfully');
     this.userService.keepVehicle(vehicle);

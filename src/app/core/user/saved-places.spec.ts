@@ -2,7 +2,7 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { AuthService } from '../session/auth.service';
 import { tokenOf } from '../session/session.testing';
-import { LocationErrands } from './location-errands';
+import { SavedPlaces } from './saved-places';
 import { UserService } from './user.service';
 
 it('a lost reply is not taken for the place of a colleague, nor for a former one', async () => {
@@ -13,10 +13,10 @@ it('a lost reply is not taken for the place of a colleague, nor for a former one
   const backend = TestBed.inject(HttpTestingController);
   const call = (path: string) => vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith(path)));
 
-  const outcome = TestBed.inject(LocationErrands).add(entered, 'test');
+  const outcome = TestBed.inject(SavedPlaces).add(entered, 'test');
   (await call('/user/addlocation')).error(new ProgressEvent('error'));
   const added = { id: 4, userId: 12, address: '77 Cedar Ct.', zip: '98101-2207' };
-  const others = [old, { ...entered, id: 2, userId: 13 }, { ...added, id: 3, address: '9 Pine Street' }];
-  (await call('/user/getlocations')).flush({ responseCode: 100, locations: [...others, added] });
-  expect(await outcome).toMatchObject({ responseCode: 100, locationId: 4 });
+  const others = [{ ...added, id: 3, address: '9 Pine Street' }, old, { ...entered, id: 2, userId: 13 }];
+  (await call('/user/getlocations')).flush({ responseCode: 100, locations: [added, ...others] });
+  expect(await outcome).toMatchObject({ is: 'done', answer: { locationId: 4 } });
 });

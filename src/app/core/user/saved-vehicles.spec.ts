@@ -1,0 +1,23 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { AuthService } from '../session/auth.service';
+import { tokenOf } from '../session/session.testing';
+import { SavedVehicles } from './saved-vehicles';
+
+it.each([
+  ['both', 13, 'done'],
+  ['one', 12, 'failed'],
+])('of two vehicles %s is moved, though a master sees all of them', async (_, ownerOfSecond, is) => {
+  TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
+  const backend = TestBed.inject(HttpTestingController);
+  const call = (path: string) => vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith(path)));
+
+  const outcome = TestBed.inject(SavedVehicles).move([{ id: 1 }, { id: 2 }], { userId: 13 }, 'test');
+  (await call('/user/transfervehicles')).flush({ responseCode: 101 });
+  const vehicles = [
+    { id: 1, userId: 13 },
+    { id: 2, userId: ownerOfSecond },
+  ];
+  (await call('/user/getvehicles')).flush({ responseCode: 100, vehicles });
+  expect(await outcome).toMatchObject({ is });
+});

@@ -1,0 +1,120 @@
+import { inject, Service } from '@angular/core';
+import { map, Observable } from 'rxjs';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import type { Location } from '../../core/records/location';
+import { isSameCar } from '../../core/records/same-car';
+import { isSameHouse } from '../../core/records/same-place';
+import type { UserData } from '../../core/records/user-data';
+import type { Vehicle } from '../../core/records/vehicle';
+import type { ApiResponse } from '../../core/requests/api-response';
+import { AskOnce } from '../../core/requests/ask-once';
+import { done, failed, findAdded, Outcome } from '../../core/requests/outcome';
+import type { CardToken } from '../../platform/card-gateway/card-gateway';
+import type { EnrollRequest } from '../membership/membership';
+import { PartnerSignup } from '../signup/partner-signup';
+import { EnrolmentExchange } from './enrolment-exchange';
+import { EnrolmentRequests } from './enrolment-requests';
+import { NewMember } from './new-member';
+
+type CardRequest = Parameters<EnrolmentRequests['addPaymentMethod']>[0];
+
+/** Something for the new account, and how it is recognised there. */
+interface Addition<One, Answer> {
+  readonly what: string;
+  readonly request: Observable<Answer & ApiResponse>;
+  readonly listOf: (account: UserData) => readonly One[] | undefined;
+  readonly isMeant: (one: One) => boolean;
+  /** What the reply would have said. */
+  readonly answer: (one: One) => Answer;
+}
+
+const { PARTIAL_SUCCESS, NOT_IN_SERVICE_AREA } = RESPONSE_CODE;
+
+/** Puts into a new account what its member needs, and enrols. */
+@Service({ autoProvided: false })
+export class MemberAccount {
+  private readonly requests = inject(EnrolmentRequests);
+  private readonly exchange = inject(EnrolmentExchange);
+  private readonly member = inject(NewMember);
+  private readonly askOnce = inject(AskOnce);
+  private readonly component = inject(PartnerSignup).programme.log.component;
+
+  addCard(card: CardRequest, { last4 }: CardToken) {
+    return this.add({
+      what: 'your card',
+      request: this.requests.addPaymentMethod(card, this.component),
+      listOf: ({ paymentMethods }) => paymentMethods,
+      isMeant: (one) => one.last4 === last4,
+      answer: ({ id }) => ({ paymentMethodId: id }),
+    });
+  }
+
+  addVehicle(vehicle: Vehicle) {
+    return this.add<Vehicle, { readonly vehicleId?: number }>({
+      what: 'your vehicle',
+      request: this.requests.addVehicle(vehicle, this.component),
+      listOf: ({ vehicles }) => vehicles,
+      isMeant: (one) => isSameCar(one, vehicle),
+      answer: ({ id }) => ({ vehicleId: id }),
+    });
+  }
+
+  addPlace(place: Location) {
+    // A place outside the area is kept nowhere.
+    const request = this.requests
+      .addLocation(place)
+      .pipe(
+        map((reply) =>
+          reply.responseCode === PARTIAL_SUCCESS ? { ...reply, responseCode: NOT_IN_SERVICE_AREA } : reply,
+        ),
+      );
+    return this.add<Location, { readonly locationId?: number }>({
+      what: 'your address',
+      request,
+      listOf: ({ locations }) => locations,
+      isMeant: (one) => isSameHouse(one, place),
+      answer: ({ id }) => ({ locationId: id }),
+    });
+  }
+
+  /** Answers which membership there is then: another one may have been taken out before. */
+  enroll(request: EnrollRequest) {
+    const look = async (): Promise<Outcome<{ readonly membershipCode?: number }> | null> => {
+      const account = await this.exchange.readAccount();
+      if (!account) return null;
+      return account.memberId ? done({ membershipCode: account.membershipCode }) : failed();
+    };
+    return this.askOnce.ask({
+      what: 'your enrolment',
+      before: async () => {
+        const now = await look();
+        return now?.is === 'done' ? now : null;
+      },
+      send: () =>
+        this.requests
+          .enroll(request)
+          .pipe(map((reply) => ({ ...reply, membershipCode: request.membershipCode }))),
+      look,
+      isCostly: true,
+    });
+  }
+
+  private add<One extends { readonly id?: number }, Answer>({
+    what,
+    request,
+    listOf,
+    isMeant,
+    answer,
+  }: Addition<One, Answer>) {
+    const former = (listOf(this.member.progress().account) ?? []).flatMap(({ id }) => id ?? []);
+    this.exchange.checkPresence();
+    return this.askOnce.ask<Answer>({
+      what,
+      send: () => request,
+      look: async () => {
+        const account = await this.exchange.readAccount();
+        return findAdded(account && (listOf(account) ?? []), former, isMeant, answer);
+      },
+    });
+  }
+}
