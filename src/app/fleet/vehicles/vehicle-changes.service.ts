@@ -38,8 +38,8 @@ export class VehicleChangesService {
   private underWay = 0;
   /** What has been saved while others still are: the lists of a large fleet change once for all of them. */
   private saved: readonly Vehicle[] = [];
-  /** How many of the vehicles that are being removed are done. */
-  readonly removed = signal(0);
+  /** How far a long removal is. */
+  readonly progress = signal<{ readonly removed: number; readonly all: number } | null>(null);
 
   /** Answers the vehicle as it is kept, or null. */
   async save(
@@ -60,13 +60,15 @@ export class VehicleChangesService {
   }
 
   async remove(vehicles: readonly Vehicle[]): Promise<readonly Removal[]> {
-    this.removed.set(0);
     const remove = async (vehicle: Vehicle): Promise<Removal> => {
       const outcome = await this.savedVehicles.remove({ vehicleId: vehicle.id ?? 0 });
       const message = 'message' in outcome ? outcome.message : undefined;
       return { vehicle, isRemoved: outcome.is === 'done', message };
     };
-    const removals = await inBatches(vehicles, remove, (count) => this.removed.set(count));
+    const { length: all } = vehicles;
+    const removals = await inBatches(vehicles, remove, (removed) =>
+      this.progress.set(removed < all ? { removed, all } : null),
+    );
     this.fleetService.dropVehicles(removals.flatMap(({ vehicle, isRemoved }) => (isRemoved ? vehicle : [])));
     return removals;
   }

@@ -1,3 +1,4 @@
+import { DecimalPipe } from '@angular/common';
 import { Component, computed, DestroyRef, effect, inject, input, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
@@ -45,6 +46,7 @@ const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try ag
 @Component({
   selector: 'app-vehicle-manager',
   imports: [
+    DecimalPipe,
     ActionBarComponent,
     IconComponent,
     FullPageSpinnerComponent,
@@ -75,6 +77,7 @@ export class VehicleManagerComponent {
   protected readonly health = inject(HealthCheck).known;
   protected readonly isWide = isWideWindow();
   protected readonly isBusy = signal(false);
+  protected readonly removal = this.changes.progress.asReadonly();
   private readonly mileages = signal<MileageEntries>(new Map());
   /** Quotes for one vehicle are asked for elsewhere. */
   protected readonly isBulkQuoteRequestEnabled = computed(() => this.store.markedAndShown().length > 1);
