@@ -46,6 +46,19 @@ async function fillInCard(page: Page, number: string): Promise<void> {
 
 const enroll = (page: Page) => page.getByRole('button', { name: 'Enroll Me!' }).click();
 
+/** The line with the car that will be enrolled. */
+const car = (page: Page) =>
+  page.getByRole('status').filter({ has: page.getByRole('button', { name: 'Remove this car' }) });
+
+async function describeFocus(page: Page): Promise<void> {
+  await page.getByRole('radio', { name: 'Make, Model, Year' }).check();
+  await expect(page.getByRole('combobox', { name: 'Year' })).toHaveText('');
+  await choose(page, 'Year', '2015');
+  await choose(page, 'Make', 'Ford');
+  await choose(page, 'Model', 'Focus');
+  await expect(car(page)).toContainText('2015 Ford Focus');
+}
+
 /** To the form of the programme that takes no card. */
 async function openPrepaid(page: Page): Promise<void> {
   await page.goto('/maintenance/partner/pellow');
@@ -164,18 +177,43 @@ test('whoever lives outside the area is told, and enrols with another address an
   await expect(page).toHaveURL('/login');
 });
 
+test('a membership is for the car that the form shows, and for none that is half known', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await openPrepaid(page);
+  await fillIn(page);
+  await page.getByRole('textbox', { name: 'License Plate' }).fill('XYZ789');
+  await enroll(page);
+  const missing = page.getByText('Please find your vehicle by the license plate');
+  await expect(missing).toBeInViewport();
+
+  const nameless = { responseCode: 100, vehicle: { year: 2015, make: 'Ford' } };
+  const lookUps = await answer(page, '/user/lookupvehicle', nameless);
+  await findCar(page, 'XYZ789');
+  await expect(page.getByText("We couldn't find your vehicle.")).toBeVisible();
+  const people = collect(page, '/user/createuser');
+  await enroll(page);
+  await expect(missing).toBeInViewport();
+  expect(people).toEqual([]);
+
+  await lookUps.dispose();
+  await findCar(page, 'XYZ789');
+  await expect(car(page)).toBeInViewport();
+  await expect(car(page)).toContainText('XYZ789');
+  await expect(missing).toBeHidden();
+
+  await describeFocus(page);
+  await expect(car(page)).not.toContainText('XYZ789');
+  await page.getByRole('radio', { name: 'License Plate' }).check();
+  await page.getByRole('textbox', { name: 'License Plate' }).fill('KRT5120');
+  const vehicle = sent(page, '/user/addvehicle');
+  await enroll(page);
+  expect(await vehicle).toMatchObject({ make: 'Ford', model: 'Focus', license: 'KRT5120' });
+  await expect(page).toHaveURL('/login');
+});
+
 test('a car chosen by hand gives way to one that is looked up, and can be chosen again', async ({ page }) => {
   await openPrepaid(page);
-  const car = page.getByRole('status').filter({ has: page.getByRole('button', { name: 'Remove this car' }) });
-  const chooseByHand = async () => {
-    await page.getByRole('radio', { name: 'Make, Model, Year' }).check();
-    await expect(page.getByRole('combobox', { name: 'Year' })).toHaveText('');
-    await choose(page, 'Year', '2015');
-    await choose(page, 'Make', 'Ford');
-    await choose(page, 'Model', 'Focus');
-    await expect(car).toContainText('2015 Ford Focus');
-  };
-  await chooseByHand();
+  await describeFocus(page);
   const engines = new Promise<Route>((held) => page.route('**/user/getvehicleengines', held, { times: 1 }));
   await choose(page, 'Trim', 'Sport');
   const heldUp = await engines;
@@ -184,16 +222,17 @@ test('a car chosen by hand gives way to one that is looked up, and can be chosen
   await expect(page.getByRole('combobox', { name: 'State' })).toHaveCount(2);
   await choose(page, 'State', 'WA');
   await findCar(page, 'ABC123');
-  await expect(car).not.toContainText('Ford Focus');
+  await expect(car(page)).not.toContainText('Ford Focus');
   await page.getByRole('radio', { name: 'Make, Model, Year' }).check();
   const answered = page.waitForResponse('**/user/getvehicleengines');
   await heldUp.continue();
   await answered;
-  await expect(car).not.toContainText('Ford Focus');
+  await expect(car(page)).not.toContainText('Ford Focus');
 
-  await chooseByHand();
+  await describeFocus(page);
   await page.getByRole('button', { name: 'Remove this car' }).click();
-  await chooseByHand();
+  await expect(page.getByRole('heading', { name: 'Your Car' })).toBeFocused();
+  await describeFocus(page);
 });
 
 test('an address that nobody knows is confirmed, and a changed one is checked again', async ({ page }) => {

@@ -148,9 +148,3 @@ export function duplicates(rows: readonly BulkVehicleRow[], type: SelectorType):
   }
   return result;
 }
-
-/** Year, make and model are known, which is what a vehicle needs. */
-export function isComplete(row: BulkVehicleRow): boolean {
-  const { year, make, model } = vehicleOf(row);
-  return isNotEmpty(year) && isNotEmpty(make) && isNotEmpty(model);
-}

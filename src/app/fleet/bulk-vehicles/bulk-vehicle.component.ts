@@ -27,11 +27,12 @@ import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
+import { isDescribed } from '../../shared/vehicle/vehicle-levels';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { isWideWindow } from '../list/wide-window';
-import { BulkVehicleRow, isComplete, nameOf, vehicleOf } from './bulk-vehicle-row';
+import { BulkVehicleRow, nameOf, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 import { UploadOutcome, VehicleUploadService } from './vehicle-upload.service';
 import { VehicleSelectorTableComponent } from './vehicle-selector-table.component';
@@ -147,7 +148,7 @@ export class BulkVehicleComponent {
   private async submitVehicles(): Promise<void> {
     if (this.isSubmitting()) return;
     const rows = this.bulkVehicles.selected();
-    const unfinished = rows.find((row) => row.verdict === 'new' && !isComplete(row));
+    const unfinished = rows.find((row) => row.verdict === 'new' && !isDescribed(vehicleOf(row)));
     if (unfinished) return this.askForModel(unfinished);
 
     const left = this.bulkVehicles.rows().length - rows.length;

@@ -11,6 +11,7 @@ import {
   linkedSignal,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { FieldTree, form, FormField } from '@angular/forms/signals';
 import { MatButton, MatIconButton } from '@angular/material/button';
@@ -24,7 +25,6 @@ import { ConstantsService } from '../../core/constants.service';
 import { LOCATION_TYPES } from '../../core/constants/places';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
-import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
 import type { LoginInvitation } from '../../login/login-invitation';
 import type { Place } from '../../platform/maps/places';
@@ -44,6 +44,7 @@ import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { FormCarComponent } from '../form-car/form-car.component';
 import type { MembershipSummary } from '../membership/membership';
 import { takesCard } from '../membership/membership-summary';
@@ -88,6 +89,7 @@ const noVehicle: ErrorRecord = {
     PasswordFieldComponent,
     RadioFieldComponent,
     SiteLinkDirective,
+    TakesFocusDirective,
     VidadiSpinnerComponent,
     WaitingTextComponent,
   ],
@@ -142,9 +144,14 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   );
   private readonly attempted = signal(false);
 
-  protected readonly vehicle = signal<Vehicle | null>(null);
+  private readonly car = viewChild(FormCarComponent);
+  protected readonly vehicle = computed(() => this.car()?.vehicleData());
   protected readonly isSearching = signal(false);
-  protected readonly vehicleName = computed(() => vehicleDisplay({ ...this.vehicle(), license: '' }));
+  /** With what tells it from others of its kind. */
+  protected readonly vehicleName = computed(() => {
+    const vehicle = this.vehicle();
+    return vehicleDisplay({ ...vehicle, license: vehicle?.license || vehicle?.vin });
+  });
 
   protected readonly error = signal<ErrorRecord | null>(null);
   protected readonly isOutside = computed(

@@ -177,9 +177,11 @@ export class EnrolmentService {
   }
 }
 
+/** With a plate it is another car than its like without one, or from another state. */
 const isAsEntered = (one: Vehicle, entered: Vehicle) =>
   isSameCar(one, entered) &&
-  (['trim', 'engine'] as const).every((field) => !entered[field] || one[field] === entered[field]);
+  isSameCar(entered, { license: one.license }) &&
+  (['state', 'trim', 'engine'] as const).every((field) => !entered[field] || one[field] === entered[field]);
 
 const isSamePlace = (one: Location, entered: ServicePlace) =>
   (['label', 'address', 'city', 'state', 'zip'] as const).every((field) => one[field] === entered[field]);

@@ -1,14 +1,4 @@
-import {
-  booleanAttribute,
-  Component,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  model,
-  output,
-  signal,
-} from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, model, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
@@ -16,6 +6,8 @@ import type { Vehicle } from '../../core/records/vehicle';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { DriveFieldsComponent } from '../../shared/vehicle/drive-fields.component';
 import { LicenseLookupComponent } from '../../shared/vehicle/license-lookup.component';
+import { emptyPlate } from '../../shared/vehicle/plate-fields.component';
+import { isVin } from '../../shared/vehicle/vin';
 import { VinLookupComponent } from '../../shared/vehicle/vin-lookup.component';
 import { YearMakeModelSelectorComponent } from '../../shared/vehicle/year-make-model-selector.component';
 import { VehicleImportComponent } from './vehicle-import.component';
@@ -56,8 +48,6 @@ const COMPONENT = 'vehicle form';
 export class FormCarComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** The vehicle as it is known by now, or null. */
-  readonly vehicleData = model<Vehicle | null>(null);
   /** A plate or VIN is being looked up. */
   readonly busy = model(false);
   /** For hosts that take one vehicle after the other: each is handed over by a button. */
@@ -70,16 +60,29 @@ export class FormCarComponent {
   protected readonly selectedForm = signal<View>('license');
   /** What was chosen by hand lives on while another view is shown, and loads its lists only when it is. */
   protected readonly isByHandOpen = signal(false);
-  private readonly chosenByHand = signal<Vehicle | null>(null);
-  protected readonly isLookedUp = computed(() => this.vehicleData() !== this.chosenByHand());
-  /** What the fields by hand begin with. They begin anew once the vehicle is another than they describe. */
-  protected readonly blank = linkedSignal<boolean, Vehicle>({
-    source: this.isLookedUp,
-    computation: (isLookedUp, former) => (isLookedUp || !former ? {} : former.value),
+  /** One for each vehicle: the fields begin anew with it. */
+  readonly round = signal(0);
+
+  protected readonly noPlate = emptyPlate({});
+  protected readonly plate = signal(this.noPlate);
+  protected readonly vin = signal('');
+  private readonly entered = computed(() =>
+    JSON.stringify([this.plate(), this.vin()]).toUpperCase().replaceAll(' ', ''),
+  );
+  /** Looked up by what the fields said then, or chosen by hand. */
+  private readonly known = signal<{ readonly vehicle: Vehicle; readonly by?: string } | null>(null);
+  /** What was looked up counts as long as the fields say the same. */
+  protected readonly found = computed(() => {
+    const known = this.known();
+    return known?.by === this.entered() ? known.vehicle : null;
+  });
+  /** The vehicle that the fields describe, or null as long as they don't. */
+  readonly vehicleData = computed(() => {
+    const [known, plate, vin] = [this.known(), this.plate(), this.vin()];
+    if (!known || known.by) return this.found();
+    return { ...known.vehicle, ...(plate.license && plate), ...(isVin(vin) && { vin }) };
   });
   protected readonly showsImport = signal(false);
-  /** The vehicle that was handed over last. The fields begin anew after each. */
-  protected readonly added = signal<Vehicle | null>(null);
 
   protected readonly views: readonly { value: View; name: string; word: string }[] = [
     { value: 'license', name: 'License Plate', word: 'license' },
@@ -106,22 +109,34 @@ export class FormCarComponent {
 
   /** The found vehicle takes the place of the former one, with all that was known of it. */
   protected takeFound(vehicle: Vehicle): void {
-    this.vehicleData.set(vehicle);
+    this.known.set({ vehicle, by: this.entered() });
+    this.isByHandOpen.set(false);
   }
 
-  /** A vehicle chosen by hand has nothing of one that was looked up. */
+  /** A vehicle chosen by hand has nothing of one that was looked up. A plate that wasn't found may be its own. */
   protected takeChosen(vehicle: Vehicle | null): void {
-    this.chosenByHand.set(vehicle);
-    this.vehicleData.set(vehicle);
+    if (this.found()) this.emptyFields();
+    this.known.set(vehicle && { vehicle });
+  }
+
+  /** Begins anew. */
+  clear(): void {
+    this.emptyFields();
+    this.known.set(null);
+    this.round.update((round) => round + 1);
   }
 
   protected addVehicle(): void {
     const vehicle = this.vehicleData();
     if (!vehicle) return;
     this.notifyParent.emit([vehicle]);
-    this.added.set(vehicle);
-    this.vehicleData.set(null);
+    this.clear();
     this.selectedForm.set('license');
     this.isByHandOpen.set(false);
+  }
+
+  private emptyFields(): void {
+    this.plate.set(this.noPlate);
+    this.vin.set('');
   }
 }

@@ -5,6 +5,7 @@ import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../errors/error-record';
+import { isDescribed } from './vehicle-levels';
 import { vehicleNotFound } from './vehicle-not-found';
 import type { VehicleIdentifier } from './vehicle-lookup.service';
 
@@ -22,6 +23,8 @@ export abstract class IdentifierLookup {
   readonly logNames = input<{ readonly host: string; readonly request: string } | null>(null);
   /** The button can be pressed at once, and the fields say what is missing. */
   readonly alwaysEnabled = input(false, { transform: booleanAttribute });
+  /** A vehicle without its model is no use to the host: it counts as not found. */
+  readonly onlyDescribed = input(false, { transform: booleanAttribute });
   readonly busy = model(false);
   readonly found = output<Vehicle>();
 
@@ -35,8 +38,9 @@ export abstract class IdentifierLookup {
     if (this.destroyRef.destroyed) return;
     this.busy.set(false);
     const { responseCode, vehicle } = reply;
+    const isFound = responseCode === RESPONSE_CODE.SUCCESS && !!vehicle;
     // A plate counts as it was typed, a VIN as the backend writes it.
-    if (responseCode === RESPONSE_CODE.SUCCESS && vehicle)
+    if (isFound && (isDescribed(vehicle) || !this.onlyDescribed()))
       return this.found.emit(by === 'vin' ? { ...identifier, ...vehicle } : { ...vehicle, ...identifier });
     this.error.set(vehicleNotFound);
     this.eventTrackingService.trackErrorEvent(

@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { Component, model } from '@angular/core';
 import { form, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -36,7 +36,7 @@ const COMPONENT = 'LicenseLookupComponent';
   host: { class: 'stack' },
 })
 export class LicenseLookupComponent extends IdentifierLookup {
-  private readonly plate = signal(emptyPlate(this.userService.getCurrentUserData()));
+  readonly plate = model(emptyPlate(this.userService.getCurrentUserData()));
   protected readonly plateForm = form(this.plate, plateRules, {
     submission: { action: () => this.lookUp('license', this.plate(), COMPONENT) },
   });

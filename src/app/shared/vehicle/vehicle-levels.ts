@@ -1,4 +1,5 @@
 import type { Vehicle } from '../../core/records/vehicle';
+import { isNotEmpty } from '../../core/utilities/emptiness';
 
 /** What a vehicle is described by. What there is to choose in one of them hangs on those before it. */
 export const levels = ['year', 'make', 'model', 'trim', 'engine'] as const;
@@ -6,6 +7,9 @@ export type Level = (typeof levels)[number];
 
 /** Without these it is no vehicle yet. */
 export const isRequired = (level: Level) => level !== 'trim' && level !== 'engine';
+
+export const isDescribed = (vehicle: Vehicle) =>
+  levels.every((level) => !isRequired(level) || isNotEmpty(vehicle[level]));
 
 export interface Entry {
   readonly id: number;

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, model } from '@angular/core';
 import { form, FormRoot, maxLength, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import type { Vehicle } from '../../core/records/vehicle';
@@ -21,15 +21,12 @@ const COMPONENT = 'VinLookupComponent';
     <form [formRoot]="vinForm">
       <app-vin-field
         label="VIN"
-        [field]="vinForm.vin"
+        [field]="vinForm"
         (fieldClick)="eventTrackingService.clickForm('vin', component)"
       >
         VIN is required
       </app-vin-field>
-      <button
-        matButton="outlined"
-        [disabled]="(!alwaysEnabled() && !vinForm.vin().value()) || vinForm().submitting()"
-      >
+      <button matButton="outlined" [disabled]="(!alwaysEnabled() && !vin()) || vinForm().submitting()">
         {{ buttonText() || 'VIN lookup' }}
       </button>
     </form>
@@ -37,16 +34,14 @@ const COMPONENT = 'VinLookupComponent';
   host: { class: 'stack' },
 })
 export class VinLookupComponent extends IdentifierLookup {
-  private readonly vin = signal({
-    vin: inject(UtilitiesService).getRecord<Vehicle>('urlVehicle')?.vin ?? '',
-  });
+  readonly vin = model(inject(UtilitiesService).getRecord<Vehicle>('urlVehicle')?.vin ?? '');
   protected readonly vinForm = form(
     this.vin,
     (path) => {
-      required(path.vin);
-      maxLength(path.vin, 17);
+      required(path);
+      maxLength(path, 17);
     },
-    { submission: { action: () => this.lookUp('vin', this.vin(), COMPONENT) } },
+    { submission: { action: () => this.lookUp('vin', { vin: this.vin() }, COMPONENT) } },
   );
   protected readonly component = COMPONENT;
 }
