@@ -28,6 +28,8 @@ test('a forgotten password is replaced with a code', async ({ page }) => {
   await expect(page.getByText('Verification code sent to your email.')).toBeVisible();
   await expect(page.getByLabel('Enter Verification Code')).toBeFocused();
   await expectAccessible(page);
+  // Phones do that when somebody comes back from their mails.
+  await page.reload();
 
   await page.getByLabel('Enter Verification Code').fill('0.0');
   await chooseNewPassword(page);
@@ -85,8 +87,10 @@ test('another code can be had after half a minute', async ({ page }) => {
   await page.getByRole('button', { name: 'Submit' }).click();
   await expect(resend).toBeDisabled();
   await page.clock.runFor(25_000);
+  await page.reload();
   await expect(resend).toBeDisabled();
   await page.clock.runFor(5_000);
+  await expect(resend).toBeEnabled();
   await resend.click();
   await expect.poll(() => mails(page)).toHaveLength(2);
 });

@@ -10,6 +10,7 @@ import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf } from '../../core/requests/reply-of';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
+import { notesOfPage, noteWithPage } from '../../core/utilities/history-notes';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -25,7 +26,6 @@ import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.com
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { BulkJobRequestService } from '../bulk-job-request.service';
-import { notesOfPage, noteWithPage } from '../history-notes';
 import { Marks, withMarks } from '../list/marks';
 import { isWideWindow, NARROW_FOR_BULK_WORK } from '../list/wide-window';
 import { StepHistory } from '../step-history';

@@ -1,4 +1,4 @@
-import { notesOfPage, noteWithPage } from '../history-notes';
+import { notesOfPage, noteWithPage } from '../../core/utilities/history-notes';
 
 /** The tab that was open when somebody left the page or loaded it anew. */
 export const tabLeftOpen = () => notesOfPage<{ readonly tab: number }>().tab;

@@ -6,7 +6,6 @@ import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faKey } from '@fortawesome/free-solid-svg-icons';
-import { map, startWith } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { AUTH_ERROR } from '../../core/constants/users';
@@ -14,6 +13,7 @@ import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { notesOfPage, noteWithPage } from '../../core/utilities/history-notes';
 import type { IdentityError } from '../../platform/identity/identity.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -30,6 +30,12 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 const COMPONENT = 'ForgotPasswordComponent';
 const REQUEST = { path: 'user/forgotpassword', eventType: USER_EVENT_TYPE.FORGOT_PASSWORD };
 const SECONDS_BETWEEN_CODES = 29;
+
+/** To whom a code was sent, and when. */
+interface CodeNote {
+  readonly email: string;
+  readonly codeSentAt: number;
+}
 
 /** Has a code sent by e-mail, with which somebody who cannot sign in sets a new password. */
 @Component({
@@ -104,17 +110,14 @@ export class ForgotPasswordComponent {
       const timer = setTimeout(() => this.counter.set(seconds - 1), 1000);
       onCleanup(() => clearTimeout(timer));
     });
-    // On a page load the e-mail has been taken off the address, and comes with the navigation.
-    const { state } = this.router.currentNavigation()?.extras ?? {};
-    inject(ActivatedRoute)
-      .queryParamMap.pipe(
-        map((params) => params.get('email')),
-        startWith(state?.['email'] as string | undefined),
-        takeUntilDestroyed(),
-      )
-      .subscribe((email) => {
-        if (email) this.expectCode(email);
-      });
+    // On a page load the e-mail has been taken off the address, and is noted with the page.
+    const { email, codeSentAt } = notesOfPage<CodeNote>();
+    if (email) this.expectCode(email, codeSentAt);
+    const query = inject(ActivatedRoute).queryParamMap.pipe(takeUntilDestroyed());
+    query.subscribe((params) => {
+      const linkedEmail = params.get('email');
+      if (linkedEmail) this.expectCode(linkedEmail);
+    });
   }
 
   protected async onSubmit(): Promise<void> {
@@ -131,6 +134,7 @@ export class ForgotPasswordComponent {
 
   protected showStep(resetRequired: boolean): void {
     this.resetRequired.set(resetRequired);
+    if (!resetRequired) noteWithPage({ email: '' });
     // The button that was pressed has gone with its step.
     const firstField = resetRequired ? this.passwordForm.verificationCode : this.forgotPasswordForm.email;
     afterNextRender(() => firstField().focusBoundControl(), { injector: this.injector });
@@ -168,14 +172,18 @@ export class ForgotPasswordComponent {
       RESPONSE_CODE.SUCCESS,
     );
     this.snackBar.show('Password updated successfully', 3);
+    noteWithPage({ email: '' });
     await this.router.navigate(['/login']);
   }
 
-  private expectCode(email: string): void {
+  /** Phones load a page anew when somebody comes back from their mails, with the code. */
+  private expectCode(email: string, codeSentAt = Date.now()): void {
+    noteWithPage({ email, codeSentAt } satisfies CodeNote);
     this.formData.set({ email });
     this.showStep(true);
     this.success.set(true);
-    this.counter.set(SECONDS_BETWEEN_CODES);
+    const seconds = Math.floor((Date.now() - codeSentAt) / 1000);
+    this.counter.set(Math.max(SECONDS_BETWEEN_CODES - seconds, 0));
   }
 
   private begin(): void {

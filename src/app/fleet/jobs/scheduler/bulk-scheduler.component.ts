@@ -26,6 +26,7 @@ import {
 import type { JobRequest } from '../../../core/records/job';
 import { UserService } from '../../../core/user/user.service';
 import { HOUR } from '../../../core/utilities/dates';
+import { notesOfPage, noteWithPage } from '../../../core/utilities/history-notes';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
 import { BreadcrumbBarComponent } from '../../../shared/breadcrumb-bar/breadcrumb-bar.component';
 import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
@@ -38,7 +39,6 @@ import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spi
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../../shared/widgets/small-screen-warning.component';
-import { notesOfPage, noteWithPage } from '../../history-notes';
 import { ActionBarComponent } from '../../list/action-bar.component';
 import { isWideWindow, NARROW_FOR_BULK_WORK } from '../../list/wide-window';
 import { StepHistory } from '../../step-history';
