@@ -28,6 +28,7 @@ const addresses: readonly (readonly [address: string, asVisitor: string, asConsu
   ['/vazoroz', '/promo/VAZOROZ'],
   ['/dana', '/mechanic/dana-whitfield'],
   ['/prevalo/partner/homara', '/promo/homara'],
+  ['/promo/ZIVOV?utm_campaign=20%off', '/promo/ZIVOV?utm_campaign=20%25off'],
 
   // Landing pages
   ['/wardelle/x?a=b', '/p/wardellewarranty/newuser', '/p/wardellewarranty/s'],

@@ -1,9 +1,10 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { ApplicationConfig, provideAppInitializer, provideBrowserGlobalErrorListeners } from '@angular/core';
-import { provideRouter, withComponentInputBinding, withHashLocation } from '@angular/router';
+import { provideRouter, UrlSerializer, withComponentInputBinding, withHashLocation } from '@angular/router';
 import { settings } from '../../settings/settings';
 import { provideAnalytics } from '../platform/analytics/analytics';
 import { authHeaderInterceptor } from './auth-header.interceptor';
+import { MendingUrlSerializer } from './mending-url-serializer';
 import { rootRoutes } from './root.routes';
 import { takeLinkToken } from './start/link-token';
 
@@ -17,6 +18,7 @@ export const appConfig: ApplicationConfig = {
       withComponentInputBinding({ queryParams: false, unmatchedInputBehavior: 'undefinedIfStale' }),
       ...(settings.app ? [withHashLocation()] : []),
     ),
+    { provide: UrlSerializer, useClass: MendingUrlSerializer },
     provideAnalytics(),
     provideAppInitializer(takeLinkToken),
   ],
