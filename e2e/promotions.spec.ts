@@ -42,6 +42,7 @@ test('a known customer signs in from the promotion, and the code is not lost', a
   const code = sent(page, '/transaction/savepromocode');
   await page.getByRole('button', { name: 'Claim now' }).click();
   await expect(page).toHaveURL('/login');
+  await expect(page.getByText('Log in to use the code “SPRING”.')).toBeVisible();
   await expect(page.getByLabel('Email')).toHaveValue(accounts.consumer.email);
   expect(await code).toMatchObject({ promoCode: 'SPRING' });
 
@@ -50,6 +51,21 @@ test('a known customer signs in from the promotion, and the code is not lost', a
   await page.goto('/discounts');
   await expect(page.getByText('SPRING')).toBeVisible();
 });
+
+for (const code of ['NEWCOMER', 'EXPIRED'])
+  test(`a known customer who can't have ${code} hears so after signing in, with the offers`, async ({
+    page,
+  }) => {
+    await page.goto(`/promo/${code}`);
+    await page.locator('#email').fill(accounts.consumer.email);
+    await page.getByRole('button', { name: 'Claim now' }).click();
+    await submitLogin(page, accounts.consumer.email);
+    await expect(page.getByText('That code is for new customers.')).toBeVisible();
+    const offer = sent(page, '/transaction/applypromocode');
+    await page.getByRole('button', { name: '$20 off oil change' }).click();
+    expect(await offer).toMatchObject({ promoCode: '20OILCHANGEPROMO' });
+    await expect(page).toHaveURL(/\/book/);
+  });
 
 test('a sign-up without an answer says so, and the next one goes on where it stopped', async ({ page }) => {
   await page.goto('/promo/SPRING?email=casual@example.org');

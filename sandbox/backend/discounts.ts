@@ -13,7 +13,8 @@ interface PromoCode {
 
 function accept({ promoCode, token }: PromoCode, call: Call & Partial<UserCall>) {
   if (/^invalid$/i.test(promoCode)) return refused('INVALID_VALUE', 'This code does not exist.');
-  if (/^expired$/i.test(promoCode)) {
+  // A visitor's device can have the second one.
+  if (/^expired$/i.test(promoCode) || (call.user && /^newcomer$/i.test(promoCode))) {
     return refused('INELIGIBLE_DISCOUNT', 'This code is not for you any more.');
   }
   if (openDiscounts(call, token).some(({ code }) => code === promoCode)) return done();

@@ -3,6 +3,7 @@ import { marketRoutes } from './market-routes';
 import type { OffersPage } from './offers/promo-offers.component';
 import { promoCodeGuard, promoProspectGuard } from './offers/promo-prospect.guard';
 import type { PartnerOffer } from './partner-offer/partner-offer';
+import { claimedCodeGuard } from './signup/claimed-code.guard';
 
 const signupPage = () => import('./signup/promo-signup.component').then((file) => file.PromoSignupComponent);
 const comingSoonPage = () =>
@@ -31,6 +32,7 @@ export const promoRoutes: Routes = [
   }),
   offersPage('new-offer', { title: 'Vidadi - New Offer', heading: "That code can't be used any more" }),
   offersPage('special-offer', { title: 'Vidadi - Special Offer', heading: "Here's something to start with" }),
+  { path: 'claimed/:promoCode', canActivate: [claimedCodeGuard], children: [] },
   { path: ':promoCode', loadComponent: signupPage },
 ];
 

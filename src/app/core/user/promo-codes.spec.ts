@@ -66,6 +66,13 @@ describe('PromoCodes', () => {
     backend.expectOne(({ url }) => url.endsWith(APPLY));
   });
 
+  it('tells what became of a code without sending it again', async () => {
+    signIn();
+    promoCodes.keep('SPRING');
+    await deliver(APPLY, 100);
+    expect(await promoCodes.answerTo('SPRING')).toBe(100);
+  });
+
   it('keeps no code that was refused', async () => {
     const track = vi.spyOn(TestBed.inject(EventTrackingService), 'trackErrorEvent');
     signIn();

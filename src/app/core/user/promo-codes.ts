@@ -11,6 +11,11 @@ import { UserService } from './user.service';
 
 const COMPONENT = 'app component';
 
+interface SentCode {
+  readonly promoCode: string;
+  readonly userId?: number;
+}
+
 /**
  * The promo codes of links: kept until the backend has them. A visitor's count for this device, and then for the
  * account of whoever signs in on it.
@@ -25,7 +30,8 @@ export class PromoCodes {
   private readonly lastIsUnanswered = signal(false);
   /** The code that was sent last may have to be sent again. */
   readonly isUnanswered = this.lastIsUnanswered.asReadonly();
-  private readonly onTheirWay = new Map<string, Promise<void>>();
+  private readonly onTheirWay = new Map<string, Promise<number | undefined>>();
+  private readonly answers = new Map<string, number>();
 
   /** A customer's account gets the code at once, a visitor's code waits until there is more to know of them. */
   offer(code: string): void {
@@ -39,41 +45,55 @@ export class PromoCodes {
 
   /** Resolves when the backend knows all codes of whoever is here now, or could not be reached. */
   async deliver(): Promise<void> {
-    const userId = this.authService.loggedIn() ? this.authService.getUserIdFromToken() : null;
+    const userId = this.userId();
     const kept = this.newuserService.getPromoCodes() ?? [];
     const codes = new Set(userId ? [...kept, ...this.newuserService.getDeviceCodes()] : kept);
     await Promise.all(Array.from(codes, (code) => this.deliverOnce(code, userId)));
   }
 
-  private deliverOnce(promoCode: string, userId: number | null): Promise<void> {
-    const name = `${promoCode} for ${userId ?? 'this device'}`;
+  /** Answers what the backend says to whoever is here now and wants this code, also when it has said so before. */
+  async answerTo(promoCode: string): Promise<number | undefined> {
+    const userId = this.userId();
+    return this.answers.get(nameOf(promoCode, userId)) ?? this.deliverOnce(promoCode, userId);
+  }
+
+  private userId(): number | null {
+    return this.authService.loggedIn() ? this.authService.getUserIdFromToken() : null;
+  }
+
+  private deliverOnce(promoCode: string, userId: number | null): Promise<number | undefined> {
+    const name = nameOf(promoCode, userId);
     const delivery =
       this.onTheirWay.get(name) ?? this.send(promoCode, userId).finally(() => this.onTheirWay.delete(name));
     this.onTheirWay.set(name, delivery);
     return delivery;
   }
 
-  private async send(promoCode: string, userId: number | null): Promise<void> {
+  private async send(promoCode: string, userId: number | null): Promise<number | undefined> {
     if (userId) {
       const body = { userId, promoCode };
       const { responseCode } = await replyOf(this.userService.applyPromoCode(body, COMPONENT));
       if (responseCode) this.newuserService.dropDeviceCode(promoCode);
-      this.settle(this.userService.applyPromoCode, body, responseCode);
+      return this.settle(this.userService.applyPromoCode, body, responseCode);
     } else {
       const body = { token: this.eventTrackingService.persistentKey, promoCode };
       const { responseCode } = await replyOf(this.userService.savePromoCode(body, COMPONENT));
-      this.settle(this.userService.savePromoCode, body, responseCode);
+      return this.settle(this.userService.savePromoCode, body, responseCode);
     }
   }
 
-  private settle(request: LoggedRequest, body: { readonly promoCode: string }, code?: number): void {
+  private settle(request: LoggedRequest, body: SentCode, code?: number): number | undefined {
     this.lastIsUnanswered.set(!code);
     if (code) {
+      this.answers.set(nameOf(body.promoCode, body.userId), code);
       const kept = this.newuserService.getPromoCodes() ?? [];
       this.newuserService.setPromoCodes(kept.filter((other) => other !== body.promoCode));
     }
     const track = code === RESPONSE_CODE.SUCCESS ? 'trackSuccessEvent' : 'trackErrorEvent';
     const asked = { ...request, eventType: USER_EVENT_TYPE.ADD_DISCOUNT };
     this.eventTrackingService[track](COMPONENT, promoCodeOutcome(code), asked, body, code);
+    return code;
   }
 }
+
+const nameOf = (promoCode: string, userId?: number | null) => `${promoCode} for ${userId ?? 'this device'}`;

@@ -95,7 +95,7 @@ export class PromoSignupComponent {
     this.error.set(null);
     const outcome = await this.signUp();
     if (this.destroyRef.destroyed) return;
-    if ('page' in outcome) await this.router.navigateByUrl(outcome.page);
+    if ('page' in outcome) await this.router.navigateByUrl(outcome.page, { info: outcome.invitation });
     else this.error.set({ header: 'Oops!', message: outcome.problem });
   }
 

@@ -8,6 +8,8 @@ import { UrlParamsService } from '../../core/tracking/url-params.service';
 import { NewuserService } from '../../core/user/newuser.service';
 import { PromoCodes } from '../../core/user/promo-codes';
 import { UserService } from '../../core/user/user.service';
+import { withPatience } from '../../core/utilities/patience';
+import type { LoginInvitation } from '../../login/login-invitation';
 
 /** What people leave on a promotion page. */
 export interface PromoContact {
@@ -16,8 +18,13 @@ export interface PromoContact {
   readonly promo: string;
 }
 
-/** The page that comes next, or what went wrong. */
-export type SignupOutcome = { readonly page: string } | { readonly problem: string };
+/** The page that comes next, with what the login page says if it is that, or what went wrong. */
+export type SignupOutcome =
+  { readonly page: string; readonly invitation?: LoginInvitation } | { readonly problem: string };
+
+/** Where people choose something else, since they can't have the code. */
+const offersAfter = (refusal: number) =>
+  refusal === RESPONSE_CODE.INELIGIBLE_DISCOUNT ? '/promo/welcome-back' : '/promo/new-offer';
 
 const problemOf = ({ message }: Partial<ApiResponse>) => message || 'Something went wrong. Please try again.';
 
@@ -38,10 +45,7 @@ export class PromoSignupService {
 
   async signUp(contact: PromoContact, component: string): Promise<SignupOutcome> {
     const reply = await this.createProspect(contact, component);
-    if (reply.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS) {
-      if (contact.promo) this.promoCodes.keep(contact.promo);
-      return { page: '/login' };
-    }
+    if (reply.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS) return this.invite(contact);
     if (!isDone(reply)) return { problem: problemOf(reply) };
     return contact.promo ? this.redeem(contact.promo, component) : { page: '/promo/special-offer' };
   }
@@ -59,20 +63,21 @@ export class PromoSignupService {
     return this.notifyWhenInZip(contact, component);
   }
 
+  /** The page that a customer who had to sign in for the code comes to: the offers if the account can't have it. */
+  async pageAfterLogin(promoCode: string): Promise<string> {
+    const answer = await withPatience(this.promoCodes.answerTo(promoCode));
+    if (!answer || answer === RESPONSE_CODE.SUCCESS) return this.userService.firstPage();
+    this.newuserService.setProspect({ fromPromo: true });
+    return offersAfter(answer);
+  }
+
   /** Puts a code on the visitor's next booking. */
-  async redeem(promoCode: string, component: string): Promise<SignupOutcome> {
+  private async redeem(promoCode: string, component: string): Promise<SignupOutcome> {
     const { responseCode } = await this.saveCode(promoCode, component);
-    switch (responseCode) {
-      case RESPONSE_CODE.SUCCESS:
-        this.newuserService.setProspect({ ...this.newuserService.getProspect(), promo: promoCode });
-        return { page: '/promo/thank-you' };
-      case RESPONSE_CODE.INELIGIBLE_DISCOUNT:
-        return { page: '/promo/welcome-back' };
-      case undefined:
-        return { problem: problemOf({}) };
-      default:
-        return { page: '/promo/new-offer' };
-    }
+    if (!responseCode) return { problem: problemOf({}) };
+    if (responseCode !== RESPONSE_CODE.SUCCESS) return { page: offersAfter(responseCode) };
+    this.newuserService.setProspect({ ...this.newuserService.getProspect(), promo: promoCode });
+    return { page: '/promo/thank-you' };
   }
 
   /** One of the offers that everybody can have. Answers what went wrong, or null. */
@@ -81,6 +86,17 @@ export class PromoSignupService {
     if (!isDone(reply)) return problemOf(reply);
     this.newuserService.setProspect({ ...this.newuserService.getProspect(), promo: promoCode });
     return null;
+  }
+
+  /** Who has an account signs in to it. The code comes along. */
+  private invite({ email, promo }: PromoContact): SignupOutcome {
+    const wish = promo ? `use the code “${promo}”` : 'book';
+    const invitation = { email, message: `You have an account already. Log in to ${wish}.` };
+    if (promo) {
+      this.promoCodes.keep(promo);
+      this.userService.redirectUrl = `/promo/claimed/${encodeURIComponent(promo)}`;
+    }
+    return { page: '/login', invitation };
   }
 
   /** Makes the visitor known to the backend. A customer is known already, and keeps the e-mail of the account. */
