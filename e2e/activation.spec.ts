@@ -38,10 +38,12 @@ test('a link activates an account', async ({ page }) => {
 test('signing in to an account that is not activated leads to its activation', async ({ page }) => {
   await page.goto('/login');
   await submitLogin(page, email);
+  await expect(page).toHaveURL('/activateaccount');
+  await page.goto('/garage');
   await activate(page);
   await expect(page.getByText('Your account has been activated successfully')).toBeVisible();
   await submitLogin(page, email, password);
-  await expect(page).toHaveURL('/appointments');
+  await expect(page).toHaveURL('/garage');
 });
 
 test('an expired link is replaced by a new one', async ({ page }) => {

@@ -6,7 +6,7 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import { codeOf, reasonFor } from '../../core/requests/outcome';
-import { replyOf } from '../../core/requests/reply-of';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
@@ -34,9 +34,13 @@ export class GarageVehicles {
   readonly employees = signal<readonly UserData[]>([]);
   readonly employeesMissing = signal(false);
   readonly isLoaded = signal(false);
+  private readonly userMissing = signal(false);
+  /** Nobody can say what stands in the garage. */
+  readonly isUnknown = computed(() => this.userMissing() && !this.user().id);
   readonly all = computed(() => eachOnce([this.user(), ...this.employees()]));
 
   constructor() {
+    if (!this.user().id) void this.loadUser();
     this.userService
       .getUserData()
       .pipe(
@@ -50,8 +54,14 @@ export class GarageVehicles {
         const isMissing = !!reply && reply.responseCode !== RESPONSE_CODE.SUCCESS;
         this.employeesMissing.set(isMissing);
         if (!isMissing) this.employees.set(reply?.minions ?? []);
-        this.isLoaded.set(true);
+        this.isLoaded.set(!!this.user().id);
       });
+  }
+
+  /** The record could not be had before the page. Asked for by the page, a refusal leads to where it can be mended. */
+  private async loadUser(): Promise<void> {
+    const user = await answerOf(this.userService.getUser());
+    this.userMissing.set(!user?.id);
   }
 
   /** Answers the vehicle as it is kept, or null when it could not be saved. */
