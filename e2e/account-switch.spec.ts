@@ -43,6 +43,18 @@ test('an administrator books for a customer, and returns to the own account', as
   await expect(page.locator('app-user-information')).toContainText('Ada Okafor');
 });
 
+test("an administrator works in one of a fleet employee's roles", async ({ page }) => {
+  await signIn(page, 'administrator');
+  await page.goto('/account/switchaccount');
+  await accountOf(page, accounts.fleetEmployee).getByRole('button').click();
+  const dialog = page.getByRole('dialog', { name: 'Select your role' });
+  await dialog.getByRole('radio', { name: 'Tempe' }).check();
+  await dialog.getByRole('button', { name: 'Continue' }).click();
+  const vehicles = sent(page, '/user/getvehicles');
+  await page.goto('/fleet/vehicles');
+  expect(await vehicles).toMatchObject({ hubId: 121 });
+});
+
 test('a switch that was refused, or left, changes nothing', async ({ page }) => {
   await signIn(page, 'administrator');
   await page.goto('/account/switchaccount');

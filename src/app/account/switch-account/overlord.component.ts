@@ -4,13 +4,16 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { ManagedAccount, UserData } from '../../core/records/user-data';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
+import { RoleService } from '../../core/session/role.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { FullNamePipe } from '../../shared/pipes/full-name.pipe';
+import { settleRole } from '../../shared/role-select/role-select-dialog.component';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { accountEvent } from '../account-event';
@@ -39,6 +42,8 @@ export class OverlordComponent {
   private readonly authService = inject(AuthService);
   private readonly utilitiesService = inject(UtilitiesService);
   private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly roleService = inject(RoleService);
+  private readonly modal = inject(VidadiModalService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
 
@@ -69,9 +74,10 @@ export class OverlordComponent {
     if (this.destroyRef.destroyed) return;
     this.switching.set(false);
     this.success.set(isSwitched && this.activeAccountId() === userId);
-    if (this.success()) void this.loadAccounts();
-    else this.error.set(NOT_SWITCHED);
     scrollTo(0, 0);
+    if (!this.success()) return this.error.set(NOT_SWITCHED);
+    void this.loadAccounts();
+    await settleRole(this.modal, this.userService, this.roleService);
   }
 
   private async loadAccounts(): Promise<void> {

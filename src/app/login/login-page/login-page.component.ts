@@ -8,7 +8,7 @@ import { UserService } from '../../core/user/user.service';
 import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
-import { openRoleSelectDialog } from '../../shared/role-select/role-select-dialog.component';
+import { settleRole } from '../../shared/role-select/role-select-dialog.component';
 import type { LoginInvitation } from '../login-invitation';
 import { LoginComponent } from '../login-form/login.component';
 
@@ -71,9 +71,7 @@ export class LoginPageComponent {
   }
 
   protected async onLoginSuccess(): Promise<void> {
-    const roles = this.userService.getUserRoles() ?? [];
-    if (roles.length === 1) this.roleService.setUserRole(roles[0]);
-    if (roles.length > 1) await openRoleSelectDialog(this.modal, { isChangeRequest: false });
+    await settleRole(this.modal, this.userService, this.roleService);
     if (this.destroyRef.destroyed) return;
     await this.router.navigateByUrl(this.destination());
   }

@@ -30,6 +30,17 @@ export async function openRoleSelectDialog(
   await firstValueFrom(dialog.afterClosed());
 }
 
+/** Whoever has just come in works in the only role there is, or chooses one. */
+export async function settleRole(
+  modal: VidadiModalService,
+  userService: UserService,
+  roleService: RoleService,
+): Promise<void> {
+  const roles = userService.getUserRoles() ?? [];
+  if (roles.length === 1) roleService.setUserRole(roles[0]);
+  if (roles.length > 1) await openRoleSelectDialog(modal, { isChangeRequest: false });
+}
+
 @Component({
   selector: 'app-role-select-dialog',
   imports: [MatButton, MatDialogClose, MatDialogContent, MatDialogTitle, MatRadioButton, MatRadioGroup],
