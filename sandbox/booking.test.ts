@@ -48,13 +48,14 @@ test('a booked time is nobody else’s', async () => {
   assert.ok(!(await times()).some(({ startDate }) => startDate === second.startDate));
 });
 
-test('a price follows the services, the vehicle and the discounts', async () => {
+test('a price follows the services, the vehicle, the place and the discounts', async () => {
   const price = (serviceCodes: number[], more: object = {}) =>
     ask<Quote>('/transaction/getprice', { serviceCodes, vehicleId: 1, ...more });
   const [oil, both, again] = [await price([201]), await price([201, 240]), await price([201, 240])];
   assert.ok((both.total ?? 0) > (oil.total ?? 0));
   assert.deepEqual(both, again);
   assert.notEqual((await price([201], { vehicleId: 2 })).total, oil.total);
+  assert.notEqual((await price([201], { locationId: 2 })).total, oil.total);
 
   const reduced = await price([201], { promoCodes: ['SPRING'] });
   assert.equal((oil.total ?? 0) - (reduced.total ?? 0), 25);

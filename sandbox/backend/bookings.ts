@@ -80,7 +80,7 @@ function save(booking: Booking, call: UserCall): JobRequest {
     times: (times ?? []).map((slot) => ({ ...location, ...slot })),
     createDate: now(),
     updateDate: now(),
-    ...(status !== PRICING && totalsOf(booking, discountsFor(call), call)),
+    ...(status !== PRICING && totalsOf({ ...booking, zip: location?.zip }, discountsFor(call), call)),
   };
   const saved = records.jobRequests.change(id ?? 0, request) ?? records.jobRequests.add(request);
   spendDiscounts(saved.id, call);

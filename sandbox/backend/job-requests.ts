@@ -42,7 +42,7 @@ function update({ jobRequest: changed, preserveStatus, approval }: Update, call:
   const status = preserveStatus ? current.status : isBooked ? NEW : changed.status;
   const jobRequest = {
     ...changed,
-    ...totalsOf(changed, discountsOf(changed.id, call), call),
+    ...totalsOf({ ...changed, zip: place?.zip ?? changed.zip }, discountsOf(changed.id, call), call),
     ...(place && {
       locationId: place.id,
       address: place.address,

@@ -4,7 +4,8 @@ import type { Service } from './seeds/catalog/offer.ts';
 import { packages } from './seeds/catalog/packages.ts';
 import { services } from './seeds/catalog/services.ts';
 
-const hourlyRate = 120;
+/** Work costs more in some places than in others. */
+const hourlyRate = (zip = '') => 115 + (Number(zip) % 5) * 5;
 const salesTax = 0.1;
 
 const inPackages = new Set(packages.flatMap(({ contents }) => contents.map(({ code }) => code)));
@@ -20,6 +21,8 @@ export interface Line {
 interface Job {
   readonly lines: readonly Line[];
   readonly vehicle?: Vehicle;
+  /** Where the work is done. */
+  readonly zip?: string;
   readonly discounts?: readonly QuoteDiscount[];
   /** Staff have looked at it, so that everything has a price. */
   readonly byStaff?: boolean;
@@ -41,14 +44,14 @@ const custom: Service = {
 /** Parts for some vehicles cost more than for others. */
 const partsFactor = ({ id = 0 }: Vehicle) => 1 + (id % 4) * 0.05;
 
-function priceOf({ serviceCode, code, name, notes }: Line, vehicle: Vehicle) {
+function priceOf({ serviceCode, code, name, notes }: Line, vehicle: Vehicle, zip?: string) {
   const service = services.get(serviceCode ?? code ?? 0) ?? custom;
   const parts = Object.entries(service.parts ?? {}).map(([description, price]) => ({
     description,
     quantity: 1,
     price: Math.round(price * partsFactor(vehicle)),
   }));
-  const labor = service.price ? 0 : service.hours * hourlyRate;
+  const labor = service.price ? 0 : service.hours * hourlyRate(zip);
   return {
     service,
     notes,
@@ -82,10 +85,10 @@ function breakdownOf({ name, notes, service, fixedPrice, labor, parts, total }: 
 }
 
 /** What services cost, or null when staff have to price one of them first. */
-export function priceServices({ lines, vehicle = {}, discounts: given = [], byStaff = false }: Job) {
+export function priceServices({ lines, vehicle = {}, zip, discounts: given = [], byStaff = false }: Job) {
   const prices = lines
     .filter(({ serviceCode, code }) => !inPackages.has(serviceCode ?? code ?? 0))
-    .map((line) => priceOf(line, vehicle));
+    .map((line) => priceOf(line, vehicle, zip));
   if (!prices.length || !(byStaff || prices.every(({ isKnown }) => isKnown))) return null;
 
   const discounts = [...prices.flatMap(({ service }) => service.discount ?? []), ...given];

@@ -9,6 +9,9 @@ import type { User } from './record-types.ts';
 
 interface Wanted {
   readonly vehicleId?: number | null;
+  readonly locationId?: number | null;
+  /** As long as there is no address. */
+  readonly zip?: string | null;
   readonly serviceCodes?: readonly number[];
   readonly services?: readonly Line[];
   readonly promoCodes?: readonly string[];
@@ -21,12 +24,12 @@ export const needsApprover = (user?: User) => !!user?.fleet && !user.master;
 
 /** What a saved request or job keeps of its price. */
 export function totalsOf(
-  { services, vehicleId }: { services?: readonly Line[]; vehicleId?: number },
+  { services, vehicleId, zip }: { services?: readonly Line[]; vehicleId?: number; zip?: string },
   discounts: readonly QuoteDiscount[],
   { records }: Call,
 ) {
   const vehicle = records.vehicles.get(vehicleId ?? 0);
-  const price = priceServices({ lines: services ?? [], vehicle, discounts, byStaff: true });
+  const price = priceServices({ lines: services ?? [], vehicle, zip, discounts, byStaff: true });
   return price && { total: price.total, serviceHours: price.serviceHours, bookingHours: price.bookingHours };
 }
 
@@ -34,9 +37,11 @@ function estimate(wanted: Wanted, call: Call & Partial<UserCall>) {
   const { vehicleId, serviceCodes = [], services = [] } = wanted;
   const { user } = call;
   const vehicle = call.records.vehicles.get(vehicleId ?? 0);
+  const place = call.records.locations.get(wanted.locationId ?? 0);
   const price = priceServices({
     lines: [...serviceCodes.map((serviceCode) => ({ serviceCode })), ...services],
     vehicle,
+    zip: place?.zip ?? wanted.zip ?? undefined,
     discounts: discountsFor(call, wanted),
   });
   if (!price) return refused('REQUEST_PRICING_REQUIRED', 'Our staff have to price this.');
@@ -71,6 +76,7 @@ function savedQuote({ jobRequestId = 0, jobId = 0, serviceIds, retrievePDF }: Sa
   const price = priceServices({
     lines: services.filter(({ id = 0 }) => !serviceIds?.length || serviceIds.includes(id)),
     vehicle,
+    zip,
     discounts: discountsOf(job?.jobRequestId ?? saved.id, call),
     byStaff: true,
   });
@@ -101,9 +107,11 @@ export const quotes: Operations = {
   '/transaction/getquote': forUser(savedQuote),
 
   '/transaction/addestimate': forUser(
-    ({ estimate: { services, vehicleId } }: { estimate: Wanted }, { visitor, records, user }) => {
-      const lines = (services ?? []).filter(Boolean);
-      const price = priceServices({ lines, vehicle: records.vehicles.get(vehicleId ?? 0), byStaff: true });
+    ({ estimate }: { estimate: Wanted & { prospectId?: number } }, { visitor, records, user }) => {
+      const lines = (estimate.services ?? []).filter(Boolean);
+      const vehicle = records.vehicles.get(estimate.vehicleId ?? 0);
+      const { zip } = records.prospects.get(estimate.prospectId ?? 0) ?? user;
+      const price = priceServices({ lines, vehicle, zip, byStaff: true });
       const subject = price
         ? `Your service estimate: $${price.transaction.txnTotal}`
         : 'Your service estimate';
