@@ -15,8 +15,11 @@ async function finishAsVisitor(page: Page, email: string): Promise<void> {
   await page.getByRole('button', { name: 'Next' }).dblclick();
   await step(page, 'Contact Details').waitFor();
   await page.getByLabel('Email', { exact: true }).fill(email);
+  // What was an estimate becomes the price of this customer, at this place.
+  const price = sent(page, '/transaction/getprice');
   await next(page);
   await step(page, 'Confirm').waitFor();
+  expect(await price).toMatchObject({ locationId: expect.any(Number) as unknown });
   await page.getByRole('button', { name: 'Book Appointment' }).click();
   await expect(page).toHaveURL('/appointments');
 }

@@ -69,6 +69,34 @@ test('what is changed on the last page is what is booked', async ({ page }) => {
   await expect(page).toHaveURL('/appointments');
 });
 
+test('the price follows the place, and nothing is booked at another one than was shown', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await openConfirm(page);
+  const bookings = collect(page, '/job/addjobrequest');
+  const total = page.getByRole('heading', { name: 'Total', exact: true }).locator('+ strong');
+  const atHome = await total.innerText();
+  await button(page, 'Edit Location').click();
+  await choose(page, 'Select Location', '500 Union Street');
+  await save(page, 'Location');
+  await expect(total).not.toHaveText(atHome);
+  const atWork = await total.innerText();
+  await page.reload();
+  await expect(total).toHaveText(atWork);
+
+  // It rises while the page is open.
+  await page.route('**/transaction/getprice', async (route) => {
+    const reply = (await (await route.fetch()).json()) as { total: number };
+    await route.fulfill({ json: { ...reply, total: 300 } });
+  });
+  await button(page, 'Book Appointment').click();
+  await expect(page.getByRole('dialog')).toContainText(`Your total is $300 now, not ${atWork}.`);
+  await button(page, 'OK').click();
+  await expect(total).toHaveText('$300');
+  expect(bookings).toHaveLength(0);
+  await button(page, 'Book Appointment').click();
+  await expect(page).toHaveURL('/appointments');
+});
+
 test('what is taken back changes nothing, and nothing is booked while it is open', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);

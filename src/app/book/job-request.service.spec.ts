@@ -25,8 +25,10 @@ const quoteOf = (total: number, more: Partial<Quote> = {}): Quote => ({
 
 describe('JobRequestService', () => {
   /** The prices that were asked for and not answered yet. */
-  let asked: ((quote: Quote | null) => void)[];
-  const getPrice = vi.fn((_: PricedRequest) => new Promise<Quote | null>((answer) => asked.push(answer)));
+  let asked: ((quote: Quote | null | undefined) => void)[];
+  const getPrice = vi.fn(
+    (_: PricedRequest) => new Promise<Quote | null | undefined>((answer) => asked.push(answer)),
+  );
   let cart: JobRequestService;
 
   beforeEach(() => {
@@ -82,6 +84,19 @@ describe('JobRequestService', () => {
       asked[1](quoteOf(90));
       await vi.waitFor(() => expect(cart.quote().total).toBe(90));
       expect(cart.isCustomQuote()).toBe(false);
+    });
+
+    it('are asked for anew for another place, and stay an appointment without an answer', async () => {
+      const added = cart.addService(oil);
+      asked[0](quoteOf(90));
+      await added;
+      cart.setLocation({ id: 4 });
+      cart.setLocation({ id: 4, notes: 'Behind the gate' });
+      expect(getPrice).toHaveBeenCalledTimes(2);
+      expect(getPrice).toHaveBeenLastCalledWith(expect.objectContaining({ location: { id: 4 } }));
+      asked[1](undefined);
+      await cart.priceStands();
+      expect([cart.lacksPrice(), cart.isCustomQuote()]).toEqual([true, false]);
     });
 
     it('count the discounts that belong to a service', async () => {

@@ -39,6 +39,8 @@ import type { BookedRequest } from './sent-bookings';
 export type CartQuote = Partial<Quote> & {
   /** A new price is on its way. */
   readonly updating?: boolean;
+  /** What the page said until then. */
+  readonly formerTotal?: number;
 };
 
 /** A cart that its customer will come back to. */
@@ -84,11 +86,14 @@ export class JobRequestService {
   readonly checkedServiceCodes = computed(() =>
     this.checkedServices().flatMap(({ serviceCode }) => serviceCode ?? []),
   );
-  /** An appointment that has its time stays one when a price fails to come: it is asked for again before it is booked. */
+  /**
+   * What had its price or has its time stays an appointment when a price fails to come: it is asked for again before it
+   * is booked.
+   */
   readonly lacksPrice = computed(
     () =>
       this.priceIsMissing() === 'unanswered' &&
-      this.draft().times.length > 0 &&
+      (this.draft().times.length > 0 || this.checkedServices().every(({ price }) => !!price)) &&
       !this.checkedServiceCodes().includes(SERVICE_CODE.CUSTOM),
   );
   /** Staff will price it: the backend could not, or the customer asked for something that no list has. */
@@ -184,8 +189,11 @@ export class JobRequestService {
     this.change({ vehicle });
   }
 
+  /** Prices depend on the place. */
   setLocation(location: Location): void {
+    const isElsewhere = location.id !== this.draft().location.id;
     this.change({ location });
+    if (isElsewhere) void this.refreshPrice();
   }
 
   setTime(times: readonly TimeSlot[]): void {
@@ -241,13 +249,26 @@ export class JobRequestService {
     return this.pricing;
   }
 
-  private async price(): Promise<void> {
+  /** The same, but the price that is shown stays so until there is another one. */
+  confirmPrice(): Promise<void> {
+    this.pricing = this.price(true);
+    return this.pricing;
+  }
+
+  /** Resolves once no new price is on its way. */
+  priceStands(): Promise<void> {
+    return this.pricing;
+  }
+
+  private async price(staysShown = false): Promise<void> {
     const isLatest = this.priceQuestion.ask();
     const services = this.checkedServices();
     if (services.length === 0) return this.forgetPrice();
 
     // Until the new price is there, the former one decides who has to approve it: the steps would flicker else.
-    this.currentQuote.set({ updating: true, approvalRequired: this.approvalRequired() });
+    const { formerTotal, total = formerTotal } = this.currentQuote();
+    const approvalRequired = this.approvalRequired();
+    if (!staysShown) this.currentQuote.set({ updating: true, approvalRequired, formerTotal: total });
     const stillOpen = this.authService.watchSession();
     const quote = await this.pricingService.getPrice({ ...this.draft(), services });
     if (!isLatest()) return this.pricing;

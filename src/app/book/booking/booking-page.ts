@@ -11,6 +11,7 @@ import { isPassedThrough } from '../../core/session/return-address';
 import { openLoginDialog } from '../../login/login-dialog';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { DiagWizardService } from '../diagnosis/diag-wizard.service';
+import { AgreedPrice } from '../flow/agreed-price';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
@@ -144,6 +145,7 @@ const partnerOf = ({ partnerId, customerType }: UserData) => ({
 
 /** What every page that books provides for its steps. */
 export const bookingPageProviders = [
+  AgreedPrice,
   BookingPage,
   BookingFlow,
   BookingVisit,

@@ -16,6 +16,7 @@ import { QuotesService } from '../../quotes/quotes.service';
 import { PhotoService } from '../../shared/photos/photo.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import type { JobRequestDraft } from '../cart/job-request-draft';
+import { AgreedPrice } from '../flow/agreed-price';
 import { BookingFlow } from '../flow/booking-flow';
 import type { StepError, StepOutcome } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
@@ -54,6 +55,7 @@ export class BookingService {
   private readonly cart = inject(JobRequestService);
   private readonly visit = inject(BookingVisit);
   private readonly flow = inject(BookingFlow);
+  private readonly agreedPrice = inject(AgreedPrice);
   private readonly lastBooking = inject(LastBookingService);
   private readonly sentBookings = inject(SentBookings);
   private readonly router = inject(Router);
@@ -78,7 +80,7 @@ export class BookingService {
     if (this.cart.checkedServices().length === 0) return this.tell('Please select a service.');
     const mayBook = await this.lastBooking.mayBook(this.cart.id, [this.cart.jobRequest().vehicle.id ?? 0]);
     if (mayBook === 'start over') this.flow.startOver();
-    if (mayBook !== true || this.destroyRef.destroyed) return false;
+    if (mayBook !== true || !(await this.agreedPrice.holds()) || this.destroyRef.destroyed) return false;
 
     // By the time of the reply the customer may be somewhere else, and the cart hold another booking.
     const booked = this.inCart();

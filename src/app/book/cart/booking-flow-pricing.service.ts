@@ -62,13 +62,19 @@ export class BookingFlowPricingService {
 
   /** The estimate for one service of a visitor's, such as an add-on. */
   getUnauthedServicePrice(
-    vehicleId: number | undefined,
+    { vehicle, location }: Omit<PricedRequest, 'services'>,
     serviceCode: number | null,
     services: readonly (ServiceItem | BundledService)[],
   ): Promise<Partial<Quote>> {
     const { prospectId, zip, locationId } = this.userService.getCurrentUserData();
-    const serviceCodes = serviceCode ? [serviceCode] : [];
-    return this.estimate({ vehicleId, prospectId, zip, locationId, services, serviceCodes });
+    return this.estimate({
+      vehicleId: vehicle.id,
+      prospectId,
+      zip,
+      locationId: location?.id ?? locationId,
+      services,
+      serviceCodes: serviceCode ? [serviceCode] : [],
+    });
   }
 
   /** The same for a service that the customer has configured, at a place of its own. */

@@ -104,7 +104,10 @@ export class CreateAccountComponent extends BookingStep {
     const isBookedHere = this.cart.isCustomQuote() && this.flow.isLastStep();
     const failure = await this.accountCreationService.createAccount(this.visit.contact());
     if (failure) return failure;
-    return isBookedHere ? this.bookingService.book() : this.keepCard();
+    if (isBookedHere) return this.bookingService.book();
+    // Until now it was an estimate for anybody.
+    void this.cart.refreshPrice();
+    return this.keepCard();
   }
 
   protected trim(field: 'accountName' | 'externalId'): void {

@@ -25,6 +25,7 @@ import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import type { WaitingType } from '../../shared/waiting-text/waiting-text.component';
 import { JobRequestService } from '../job-request.service';
+import { AgreedPrice } from './agreed-price';
 import { BookingStep, genericError, StepError } from './booking-step';
 import { BookingVisit } from './booking-visit';
 import { flowSteps, isReachable, nextStep, stepToOpen } from './flow-steps';
@@ -44,6 +45,7 @@ export class BookingFlow {
   private readonly cart = inject(JobRequestService);
   private readonly visit = inject(BookingVisit);
   private readonly campaignEventsService = inject(CampaignEventsService);
+  private readonly agreedPrice = inject(AgreedPrice);
   private readonly modal = inject(VidadiModalService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
@@ -111,8 +113,9 @@ export class BookingFlow {
   /** What the page waits for, or null. */
   readonly waitingFor = computed<WaitingType | null>(() => {
     const name = this.completing();
-    if (name) return this.modal.isOpen() ? null : stepTable[name].waitingType;
-    return this.cart.quote().updating ? 'pricing' : null;
+    if (name && this.modal.isOpen()) return null;
+    if (this.cart.quote().updating) return 'pricing';
+    return name && stepTable[name].waitingType;
   });
 
   /** The step on the page, once its code has loaded. Who shows it puts it here. */
@@ -173,16 +176,22 @@ export class BookingFlow {
   /** Does what the open step's main button asks for, and goes on when it is done. */
   async completeStep(): Promise<void> {
     const step = this.openStep();
-    // Nobody has seen a price that is still on its way.
-    if (!step || this.completing() || this.cart.quote().updating) return;
+    if (!step || this.completing()) return;
     const name = this.current();
+    const wasLastStep = this.isLastStep();
     this.error.set(null);
     this.completing.set(name);
-    const outcome = await step.complete().catch(async (failure: unknown) => {
-      consoleLog(failure);
-      await renewOutdatedClient(failure);
-      return genericError;
-    });
+    await this.agreedPrice.settle();
+    if (this.destroyRef.destroyed) return;
+    // Which steps there are follows from the price: without one, the same button asks for a quote.
+    const isMeant = this.isLastStep() === wasLastStep;
+    const outcome =
+      isMeant &&
+      (await step.complete().catch(async (failure: unknown) => {
+        consoleLog(failure);
+        await renewOutdatedClient(failure);
+        return genericError;
+      }));
     if (this.destroyRef.destroyed) return;
     if (outcome === true) this.note(name, true);
     this.completing.set(null);

@@ -26,6 +26,8 @@ export class ChosenTime {
     const isLatest = this.question.ask();
     const { location } = this.cart.jobRequest();
     if (location.id) this.cart.setTimesLocationId(location.id);
+    // The length of the job comes with its price.
+    if (this.cart.quote().updating) await this.cart.priceStands();
     const [slot] = this.cart.jobRequest().times;
     if (!slot) return true;
 

@@ -61,13 +61,12 @@ function shownPrice(
   const cart = inject(JobRequestService);
 
   const ask = (item: ServiceItem): Promise<Partial<Quote> | null | undefined> => {
-    const { vehicle } = choice();
+    const job = { vehicle: choice().vehicle, location: cart.jobRequest().location };
     const services = [...(othersThan?.(item) ?? []), item];
-    if (authService.loggedIn())
-      return pricingService.getPrice({ vehicle, services, location: cart.jobRequest().location });
+    if (authService.loggedIn()) return pricingService.getPrice({ ...job, services });
     return othersThan
-      ? pricingService.getUnauthedServicePrice(vehicle.id, null, services)
-      : pricingService.getUnauthedServicePrice(vehicle.id, item.serviceCode ?? null, []);
+      ? pricingService.getUnauthedServicePrice(job, null, services)
+      : pricingService.getUnauthedServicePrice(job, item.serviceCode ?? null, []);
   };
 
   const price = resource({

@@ -136,6 +136,11 @@ export class ZipComponent extends BookingStep {
   }
 
   private keep(area: Area): void {
+    const isOther = area.zip !== this.userService.getCurrentUserData().zip;
     this.userService.updateUserData(area);
+    if (!isOther || area.zip === this.cart.jobRequest().location.zip) return;
+    // The address that was entered before is elsewhere.
+    this.cart.setLocation({});
+    this.visit.drafts.update(({ location: _, ...others }) => others);
   }
 }

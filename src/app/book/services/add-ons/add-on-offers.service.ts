@@ -26,10 +26,14 @@ export class AddOnOffersService {
     },
   });
   private readonly loaded = computed(() => (this.all.hasValue() ? this.all.value() : []));
-  /** What some of them cost depends on the vehicle. */
+  private readonly locationId = computed(() => this.cart.jobRequest().location.id);
+  /** What some of them cost depends on the vehicle and the place. */
   private readonly prices = resource({
-    params: () => this.loaded().filter((addOn) => this.catalogService.addonNeedsPrice(addOn)),
-    loader: async ({ params: addOns }) =>
+    params: () => {
+      const addOns = this.loaded().filter((addOn) => this.catalogService.addonNeedsPrice(addOn));
+      return { addOns, locationId: this.locationId() };
+    },
+    loader: async ({ params: { addOns } }) =>
       new Map(await Promise.all(addOns.map((addOn) => this.price(addOn)))),
   });
 
@@ -53,8 +57,8 @@ export class AddOnOffersService {
   }
 
   private async price({ productId, serviceCode = 0, service }: AddOn): Promise<[number, number | null]> {
-    const { id } = this.cart.jobRequest().vehicle;
-    const quote = await this.pricingService.getUnauthedServicePrice(id, serviceCode, []);
+    const jobRequest = this.cart.jobRequest();
+    const quote = await this.pricingService.getUnauthedServicePrice(jobRequest, serviceCode, []);
     return [productId, addedPrice(quote, service) ?? null];
   }
 }

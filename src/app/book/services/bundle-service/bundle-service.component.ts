@@ -10,6 +10,7 @@ import { ListStringsPipe } from '../../../shared/pipes/list-strings.pipe';
 import { DisplayPriceComponent } from '../../../shared/price/display-price.component';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { BookingFlowPricingService } from '../../cart/booking-flow-pricing.service';
+import { JobRequestService } from '../../job-request.service';
 import { addedPrice } from '../service-price';
 import { ServicePanel } from '../service-panel';
 import { MaintenanceServiceListComponent } from './maintenance-service-list.component';
@@ -38,6 +39,7 @@ export class BundleServiceComponent extends ServicePanel {
   private readonly jobService = inject(JobService);
   private readonly pricingService = inject(BookingFlowPricingService);
   private readonly userService = inject(UserService);
+  private readonly cart = inject(JobRequestService);
 
   protected readonly packages = computed(() => this.entry().options ?? []);
   protected readonly selectedPackage = linkedSignal<CatalogOption | undefined>(() => this.wantedOption());
@@ -56,7 +58,8 @@ export class BundleServiceComponent extends ServicePanel {
       return service && bundledServices ? [...bundledServices, asBooked(service)] : undefined;
     },
     loader: async ({ params: services }) => {
-      const quote = await this.pricingService.getUnauthedServicePrice(this.vehicle().id, null, services);
+      const job = { vehicle: this.vehicle(), location: this.cart.jobRequest().location };
+      const quote = await this.pricingService.getUnauthedServicePrice(job, null, services);
       return addedPrice(quote, this.selectedPackage()?.service) ?? 0;
     },
   });

@@ -1,0 +1,57 @@
+import { TestBed } from '@angular/core/testing';
+import type { Quote } from '../../core/records/quote';
+import { BookingFlowPricingService } from '../cart/booking-flow-pricing.service';
+import { JobRequestService } from '../job-request.service';
+import { AgreedPrice } from './agreed-price';
+
+describe('AgreedPrice', () => {
+  const getPrice = vi.fn<() => Promise<Quote | undefined>>();
+  const costs = (total: number) =>
+    getPrice.mockResolvedValue({ responseCode: 100, total, servicePrices: [{ serviceCode: 201, total }] });
+  let cart: JobRequestService;
+  let price: AgreedPrice;
+
+  beforeEach(async () => {
+    TestBed.configureTestingModule({
+      providers: [AgreedPrice, { provide: BookingFlowPricingService, useValue: { getPrice } }],
+    });
+    cart = TestBed.inject(JobRequestService);
+    price = TestBed.inject(AgreedPrice);
+    costs(100);
+    await cart.addService({ serviceCode: 201 });
+    cart.setTime([{ startDate: '2027-03-04 09:00:00', endDate: '2027-03-04 11:00:00', locationId: 4 }]);
+  });
+
+  it.each<[string, () => unknown, () => unknown, string | null]>([
+    ['is the same', () => undefined, () => undefined, null],
+    ['has risen since it was shown', () => costs(120), () => undefined, 'Your total is $120 now, not $100.'],
+    [
+      'can no longer be had',
+      () => getPrice.mockResolvedValue(undefined),
+      () => undefined,
+      'We could not get your price.',
+    ],
+    ['was on its way, and is the same', () => undefined, () => cart.setLocation({ id: 2 }), null],
+    [
+      'was on its way, and is another one',
+      () => costs(120),
+      () => cart.setLocation({ id: 2 }),
+      'Your total is $120 now, not $100.',
+    ],
+  ])('that %s', async (_, change, justBeforeThePress, told) => {
+    change();
+    justBeforeThePress();
+    await price.settle();
+    const holds = price.holds();
+    if (told) {
+      await vi.waitFor(() => expect(document.body.textContent).toContain(told));
+      document.querySelector<HTMLElement>('mat-dialog-container button')?.click();
+    }
+    expect(await holds).toBe(!told);
+    // Who agrees to it then has it booked.
+    if (told?.includes('$120')) {
+      await price.settle();
+      expect(await price.holds()).toBe(true);
+    }
+  });
+});
