@@ -97,6 +97,27 @@ test('the price follows the place, and nothing is booked at another one than was
   await expect(page).toHaveURL('/appointments');
 });
 
+test('a promo code that was only typed is applied before anything is booked', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await openConfirm(page);
+  const requests: string[] = [];
+  page.on('request', (request) => requests.push(request.url().split('/').at(-1) ?? ''));
+  const type = async (code: string) => {
+    await button(page, 'Promo code').click();
+    await page.getByRole('textbox', { name: 'Promo Code' }).fill(code);
+    await button(page, 'Book Appointment').click();
+  };
+  await type('INVALID');
+  await expect(page.getByRole('dialog')).toContainText('Promo code invalid');
+  await button(page, 'OK').click();
+  expect(requests).not.toContain('addjobrequest');
+
+  await type('SPRING');
+  await expect(page).toHaveURL('/appointments');
+  const sent = requests.filter((path) => ['applypromocode', 'addjobrequest'].includes(path));
+  expect(sent).toEqual(['applypromocode', 'applypromocode', 'addjobrequest']);
+});
+
 test('what is taken back changes nothing, and nothing is booked while it is open', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);

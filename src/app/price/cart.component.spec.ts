@@ -1,7 +1,8 @@
-import { HttpTestingController } from '@angular/common/http/testing';
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { JobRequestService } from '../book/job-request.service';
+import { PromoCodeEntry } from '../book/promo-code-entry.service';
 import { JobService } from '../core/jobs/job.service';
 import type { Quote } from '../core/records/quote';
 import type { ServiceItem } from '../core/records/service-item';
@@ -24,6 +25,8 @@ describe('CartComponent', () => {
   beforeEach(() => {
     vi.stubGlobal('matchMedia', () => ({ matches: false }));
     getPrice.mockReset().mockReturnValue(of(quote));
+    const promoCode = { openIn: signal(null) };
+    TestBed.configureTestingModule({ providers: [{ provide: PromoCodeEntry, useValue: promoCode }] });
     vi.spyOn(TestBed.inject(JobService), 'unauthenticatedEstimate').mockImplementation(getPrice);
   });
   afterEach(() => vi.unstubAllGlobals());
@@ -77,38 +80,4 @@ describe('CartComponent', () => {
     expect(refused).toHaveBeenCalledOnce();
     expect(cart.checkedServiceCodes()).toEqual([1]);
   });
-
-  it.each([
-    [100, 2],
-    [101, 1],
-    [502, 1],
-  ])(
-    'closes the promo code after the answer %i, and has asked for %i prices',
-    async (responseCode, prices) => {
-      const { fixture, page, press } = await show(starter);
-      await press('Apply promo code');
-      const field = page.querySelector<HTMLInputElement>('app-add-discount input');
-      if (!field) throw new Error('There is no field.');
-      field.value = ' save ';
-      field.dispatchEvent(new Event('input'));
-      await fixture.whenStable();
-      await press('Apply');
-
-      const call = TestBed.inject(HttpTestingController).expectOne(({ url }) =>
-        url.endsWith('/savepromocode'),
-      );
-      expect(call.request.body).toMatchObject({
-        userId: null,
-        promoCode: ' save ',
-        token: expect.any(String),
-      });
-      call.flush({ responseCode });
-      await vi.waitFor(() => expect(page.querySelector('app-add-discount')).toBeNull());
-      expect(getPrice).toHaveBeenCalledTimes(prices);
-      // A visitor's code counts for the device that asks for the price.
-      const { token } = call.request.body as { token: string };
-      expect(getPrice).toHaveBeenLastCalledWith(expect.objectContaining({ token }));
-      expect(!!document.body.textContent?.includes('Promo code invalid')).toBe(responseCode !== 100);
-    },
-  );
 });

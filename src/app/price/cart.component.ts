@@ -1,9 +1,10 @@
 import { DatePipe } from '@angular/common';
-import { booleanAttribute, Component, computed, inject, input, model, output, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, model, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { faCamera, faPlus } from '@fortawesome/free-solid-svg-icons';
 import { JobRequestService } from '../book/job-request.service';
+import { PromoCodeEntry } from '../book/promo-code-entry.service';
 import type { ProcessedPhoto } from '../core/records/photo';
 import type { CatalogEntry } from '../core/records/service-item';
 import type { Contact } from '../core/records/user-data';
@@ -106,12 +107,8 @@ export class CartComponent {
   /** Visitors who get their account on the way go on as they began. */
   protected readonly signedIn = inject(AuthService).loggedIn();
 
-  protected readonly promoFormVisible = signal(false);
+  protected readonly promoCode = inject(PromoCodeEntry);
   protected readonly icons = { add: faPlus, photos: faCamera };
-
-  protected refreshPrice(): void {
-    void this.cart.refreshPrice();
-  }
 
   protected openBreakdown(): void {
     void openPriceBreakdown(this.modal, { quote: this.quote(), hideApprovals: true });

@@ -19,6 +19,7 @@ import { LandingPageService } from '../landing-page/landing-page.service';
 import { LastBookingService, wasMade } from '../last-booking.service';
 import { leaveWithCustomer } from '../leave-with-customer';
 import { BookingPaymentService } from '../payment/booking-payment.service';
+import { PromoCodeEntry } from '../promo-code-entry.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 import { ProspectService } from '../zip/prospect.service';
@@ -155,4 +156,5 @@ export const bookingPageProviders = [
   DiagWizardService,
   KeptBooking,
   LandingPageService,
+  PromoCodeEntry,
 ];

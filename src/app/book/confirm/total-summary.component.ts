@@ -1,5 +1,5 @@
 import { CurrencyPipe } from '@angular/common';
-import { booleanAttribute, Component, computed, inject, input, model, output, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, model, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { faCamera, faDollarSign, faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons';
 import { discountName } from '../../core/records/discount';
@@ -14,6 +14,7 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../shared/photos/photos-dialog';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { JobRequestService } from '../job-request.service';
+import { PromoCodeEntry } from '../promo-code-entry.service';
 
 /** What is booked and what it costs, with everything that changes the price. */
 @Component({
@@ -52,15 +53,11 @@ export class TotalSummaryComponent {
     return discounts?.length && !isShownWithService ? discounts : null;
   });
   protected readonly discountName = discountName;
-  protected readonly promoFormVisible = signal(false);
+  protected readonly promoCode = inject(PromoCodeEntry);
   protected readonly icons = { promo: faDollarSign, breakdown: faFileInvoiceDollar, photos: faCamera };
 
   protected money(amount = 0): string {
     return `${getCurrencySymbol(this.quote().currency?.code)}${amountText(amount)}`;
-  }
-
-  protected refreshPrice(): void {
-    void this.cart.refreshPrice();
   }
 
   protected openPriceBreakdownModal(): void {

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Quote } from '../../core/records/quote';
 import { BookingFlowPricingService } from '../cart/booking-flow-pricing.service';
 import { JobRequestService } from '../job-request.service';
+import { PromoCodeEntry } from '../promo-code-entry.service';
 import { AgreedPrice } from './agreed-price';
 
 describe('AgreedPrice', () => {
@@ -13,7 +14,11 @@ describe('AgreedPrice', () => {
 
   beforeEach(async () => {
     TestBed.configureTestingModule({
-      providers: [AgreedPrice, { provide: BookingFlowPricingService, useValue: { getPrice } }],
+      providers: [
+        AgreedPrice,
+        { provide: BookingFlowPricingService, useValue: { getPrice } },
+        { provide: PromoCodeEntry, useValue: { isPending: () => false } },
+      ],
     });
     cart = TestBed.inject(JobRequestService);
     price = TestBed.inject(AgreedPrice);

@@ -3,14 +3,16 @@ import { amountText, getCurrencySymbol } from '../../core/utilities/money';
 import { openConfirmDialog, WarningData } from '../../shared/dialogs/confirm-dialog-content.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { JobRequestService } from '../job-request.service';
+import { PromoCodeEntry } from '../promo-code-entry.service';
 
 /**
- * What customers agree to when they press the main button of a step: the price on the page. Nothing is booked at another
- * one before that has been shown.
+ * What customers agree to when they press the main button of a step: the price on the page, less what their promo code
+ * takes off. Nothing is booked at another price before that has been shown.
  */
 @Injectable()
 export class AgreedPrice {
   private readonly cart = inject(JobRequestService);
+  private readonly promoCode = inject(PromoCodeEntry);
   private readonly modal = inject(VidadiModalService);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -19,12 +21,19 @@ export class AgreedPrice {
   /** The backend has been asked since then. */
   private isFresh = false;
 
-  /** Begins with a press: waits for a price that is on its way. */
-  settle(): Promise<void> {
+  /** Begins with a press: waits for a price that is on its way. False when a code that was typed is refused. */
+  async settle(): Promise<boolean> {
     const { updating, formerTotal, total: shown = formerTotal } = this.cart.quote();
     this.total = shown;
     this.isFresh = !!updating;
-    return this.cart.priceStands();
+    if (this.promoCode.isPending()) {
+      if (!(await this.promoCode.apply())) return false;
+      this.isFresh = true;
+      const { total } = this.cart.quote();
+      if (total && shown && total < shown) this.total = total;
+    }
+    await this.cart.priceStands();
+    return true;
   }
 
   /** Has the price confirmed before anything is booked. When it is another one, the customer is told. */

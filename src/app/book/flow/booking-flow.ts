@@ -181,10 +181,10 @@ export class BookingFlow {
     const wasLastStep = this.isLastStep();
     this.error.set(null);
     this.completing.set(name);
-    await this.agreedPrice.settle();
+    const isSettled = await this.agreedPrice.settle();
     if (this.destroyRef.destroyed) return;
     // Which steps there are follows from the price: without one, the same button asks for a quote.
-    const isMeant = this.isLastStep() === wasLastStep;
+    const isMeant = isSettled && this.isLastStep() === wasLastStep;
     const outcome =
       isMeant &&
       (await step.complete().catch(async (failure: unknown) => {

@@ -1,0 +1,43 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { EventTrackingService } from '../core/tracking/event-tracking.service';
+import { AddDiscountComponent } from '../price/add-discount.component';
+import { BookingVisit } from './flow/booking-visit';
+import { JobRequestService } from './job-request.service';
+import { PromoCodeEntry } from './promo-code-entry.service';
+
+describe('PromoCodeEntry', () => {
+  it.each([
+    [100, 1],
+    [101, 0],
+    [502, 0],
+  ])('closes after the answer %i, and has asked for %i prices', async (responseCode, prices) => {
+    TestBed.configureTestingModule({ providers: [BookingVisit, PromoCodeEntry] });
+    const entry = TestBed.inject(PromoCodeEntry);
+    const refreshPrice = vi.spyOn(TestBed.inject(JobRequestService), 'refreshPrice').mockResolvedValue();
+    entry.openIn.set('cart');
+    const fixture = TestBed.createComponent(AddDiscountComponent);
+    fixture.autoDetectChanges();
+    const page = fixture.nativeElement as HTMLElement;
+    const field = page.querySelector('input');
+    if (!field) throw new Error('There is no field.');
+    field.value = ' save ';
+    field.dispatchEvent(new Event('input'));
+    await fixture.whenStable();
+    expect(entry.isPending()).toBe(true);
+    page.querySelector('button')?.click();
+    // Who goes on meanwhile sends it no second time.
+    const applied = entry.apply();
+
+    const call = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/savepromocode'));
+    // A visitor's code counts for the device that asks for the price.
+    const token = TestBed.inject(EventTrackingService).persistentKey;
+    expect(call.request.body).toMatchObject({ userId: null, promoCode: ' save ', token });
+    call.flush({ responseCode });
+    await vi.waitFor(() => expect(entry.openIn()).toBeNull());
+    expect(refreshPrice).toHaveBeenCalledTimes(prices);
+    expect(!!document.body.textContent?.includes('Promo code invalid')).toBe(responseCode !== 100);
+    document.querySelector<HTMLElement>('mat-dialog-container button')?.click();
+    expect(await applied).toBe(responseCode === 100);
+  });
+});

@@ -1,0 +1,64 @@
+import { DestroyRef, inject, Injectable } from '@angular/core';
+import { RESPONSE_CODE } from '../core/constants/response-code';
+import { replyOf } from '../core/requests/reply-of';
+import { EventTrackingService } from '../core/tracking/event-tracking.service';
+import { UserService } from '../core/user/user.service';
+import { openErrorDialog } from '../shared/dialogs/error-dialog';
+import { VidadiModalService } from '../shared/modal/vidadi-modal.service';
+import { BookingVisit } from './flow/booking-visit';
+import { JobRequestService } from './job-request.service';
+
+const COMPONENT = 'AddDiscountComponent';
+
+/**
+ * The promo code that a customer types while booking: for the account of the signed-in user, or for the key of a
+ * visitor's device. It is applied by its own button, or by the one that goes on with the booking.
+ */
+@Injectable()
+export class PromoCodeEntry {
+  private readonly cart = inject(JobRequestService);
+  private readonly userService = inject(UserService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly visit = inject(BookingVisit);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** Where the form stands: the last step has one, and so has the cart beside the others. */
+  readonly openIn = this.visit.told<'cart' | 'total' | null>('promo form', null);
+  readonly typed = this.visit.told('promo code', { promoCode: '' });
+  private applying: Promise<boolean> | null = null;
+
+  /** Whether there is a code that has not been applied yet. */
+  isPending(): boolean {
+    return !!this.openIn() && !!this.typed().promoCode.trim();
+  }
+
+  /** Resolves once the customer has the new price, or has read that the code was refused. Answers which. */
+  apply(): Promise<boolean> {
+    this.applying ??= this.savePromoCode().finally(() => (this.applying = null));
+    return this.applying;
+  }
+
+  trackClick(): void {
+    this.eventTrackingService.clickForm('promo code', COMPONENT);
+  }
+
+  private async savePromoCode(): Promise<boolean> {
+    const { responseCode } = await replyOf(this.send(this.typed().promoCode));
+    if (this.destroyRef.destroyed) return false;
+    // Every attempt ends the form.
+    this.openIn.set(null);
+    this.typed.set({ promoCode: '' });
+    const isAccepted = responseCode === RESPONSE_CODE.SUCCESS;
+    if (isAccepted) await this.cart.refreshPrice();
+    else await openErrorDialog(this.modal, { header: 'Promo code invalid', message: 'Please try again' });
+    return isAccepted;
+  }
+
+  private send(promoCode: string) {
+    const user = this.userService.getCurrentUserData();
+    if (user.id) return this.userService.applyPromoCode({ ...user, userId: user.id, promoCode }, COMPONENT);
+    const visitor = { ...user, userId: null, promoCode, token: this.eventTrackingService.persistentKey };
+    return this.userService.savePromoCode(visitor, COMPONENT);
+  }
+}
