@@ -21,9 +21,13 @@ export function priceBesideCart(choice: Signal<ServiceChoice>, service: Service)
   /** None when the service is one of them, and so in the total already. */
   const othersThan = ({ serviceCode = 0 }: ServiceItem) =>
     cart.checkedServiceCodes().includes(serviceCode) ? [] : cart.checkedServices();
-  return shownPrice(choice, service, othersThan, (quote, item) =>
-    discountedPrice(quote, item, othersThan(item).length > 0 ? cart.quote().total : undefined),
-  );
+  return shownPrice(choice, service, othersThan, async (quote, item) => {
+    if (othersThan(item).length === 0) return discountedPrice(quote, item);
+    // Theirs may still be on its way.
+    await cart.priceStands();
+    const { total } = cart.quote();
+    return total === undefined ? {} : discountedPrice(quote, item, total);
+  });
 }
 
 /** What services add to the total. A promotion code is subtracted there, once for the whole booking. */
@@ -54,7 +58,7 @@ function shownPrice(
   choice: Signal<ServiceChoice>,
   service: Service,
   othersThan: ((service: ServiceItem) => readonly ServiceItem[]) | null,
-  read: (quote: Partial<Quote>, service: ServiceItem) => ShownPrice,
+  read: (quote: Partial<Quote>, service: ServiceItem) => ShownPrice | Promise<ShownPrice>,
 ): Signal<ShownPrice> {
   const pricingService = inject(BookingFlowPricingService);
   const authService = inject(AuthService);
