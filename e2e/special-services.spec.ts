@@ -55,10 +55,17 @@ test('new tires in a custom size are there when they are opened again, and staff
     'Tire Preference: { Other }',
     'Other Notes: { Quiet ones }',
   ].join('\n');
+  const saved = page.waitForResponse('**/user/updatevehicle');
   expect(await requestQuote(page)).toMatchObject({
     services: [{ productId: 4018, notes }],
     notes: `${notes}\n\n`,
   });
+  await saved;
+  await expect(page).toHaveURL('/quotes');
+  await page.goto('/book?vehicleId=1&productId=4018');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(answerRadio(page, 'Custom Size')).toBeChecked();
+  await expect(dialog(page).getByRole('combobox', { name: 'Width' })).toHaveText('245');
 });
 
 test('a transmission and broken glass are booked with what is wrong with them', async ({ page }) => {

@@ -131,14 +131,19 @@ export class BookingService {
     return this.tell('Your last booking was not made. Please book it again.');
   }
 
-  /** The transmission that the customer has named on the way. The booking stands without it. */
+  /** The transmission and the tires that the customer has named on the way. The booking stands without them. */
   private async saveVehicle({ jobRequest: { vehicle } }: Booked): Promise<void> {
-    const { transmission } = vehicle;
+    const { transmission, tireSize, tireSizeId, tireSizeOptions } = vehicle;
     const saved = this.userService.getCurrentUserData().vehicles?.find(({ id }) => id === vehicle.id);
-    if (!saved || !transmission || saved.transmission === transmission) return;
-    const { extraInfo: _, ...body } = { ...saved, transmission };
+    const named = {
+      ...(transmission && { transmission }),
+      ...(tireSize && { tireSize, tireSizeId, tireSizeOptions }),
+    };
+    const changed = { ...saved, ...named };
+    if (!saved || JSON.stringify(changed) === JSON.stringify(saved)) return;
+    const { extraInfo: _, ...body } = changed;
     const isSaved = await answerOf(this.userService.updateVehicle(body, COMPONENT));
-    if (isSaved) this.userService.keepVehicle({ ...saved, transmission });
+    if (isSaved) this.userService.keepVehicle(changed);
   }
 
   /** Nobody waits for it: the booking stands without the technician who was asked for. */

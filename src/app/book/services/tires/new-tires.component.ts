@@ -7,7 +7,7 @@ import { ServicePanel } from '../service-panel';
 import { TireAmountComponent } from './tire-amount.component';
 import { TireLocationComponent } from './tire-location.component';
 import { tireNotes } from './tire-notes';
-import { chosenSize, initialTireOptions, isAnswered, NEW_TIRES } from './tire-options';
+import { chosenSize, initialTireOptions, isAnswered, NEW_TIRES, tireSizes } from './tire-options';
 import { TirePreferenceComponent } from './tire-preference.component';
 import { TireProviderComponent } from './tire-provider.component';
 import { TireSizeComponent } from './tire-size.component';
@@ -56,7 +56,10 @@ export class NewTiresComponent extends ServicePanel {
 
   complete(): ServiceItem | null {
     if (!this.ready()) return null;
-    const notes = tireNotes(this.isNewTires(), this.tireOptions(), this.size(), this.user());
+    const tireSize = this.size();
+    const tireSizeOptions = tireSizes(this.vehicle(), this.tireOptions().customSize);
+    this.choice().describeVehicle?.({ tireSize, tireSizeId: tireSize.id, tireSizeOptions });
+    const notes = tireNotes(this.isNewTires(), this.tireOptions(), tireSize, this.user());
     return { ...this.entry().service, notes };
   }
 }
