@@ -58,7 +58,7 @@ describe('Landing pages', () => {
     ['/p/oil/newuser', true, false, '/p/oil?passThrough=true'],
     ['/p/oil/newuser', true, true, '/p/oil/s?passThrough=true'],
     ['/p/dovuzi?vin=X', false, false, '/book?vin=X'],
-    ['/riviva?vin=X', false, false, '/book'],
+    ['/riviva', false, false, '/book'],
   ])(
     'lead from %s (signed in: %s, one service: %s) to %s',
     async (address, signedIn, singleService, page) => {
@@ -106,11 +106,14 @@ describe('Landing pages', () => {
       expect(TestBed.inject(JobRequestService).jobRequest().vehicle.id).toBe(1);
     });
 
-    it('put a car that is new to us into the garage and the cart', async () => {
-      signIn();
+    it.each([
+      ['of a customer into the garage and', true, '/user/addvehicle'],
+      ['of a visitor into', false, '/user/newvehicle'],
+    ])('put a car that is new to us %s the cart', async (_, signedIn, path) => {
+      if (signedIn) signIn();
       await open('/riviva?vin=NEW', {
         '/user/lookupvehicle': { vehicle: { vin: 'NEW' } },
-        '/user/addvehicle': { vehicle: { id: 2, vin: 'NEW' } },
+        [path]: { vehicle: { id: 2, vin: 'NEW' } },
         '/job/findjobrequests': null,
         '/job/findjobs': null,
         '/user/getlandingpagedetail': { landingPageDetail },

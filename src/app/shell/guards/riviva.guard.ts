@@ -18,7 +18,6 @@ const FIVE_DAYS = 432_000_000;
  * to it; everybody else goes on to the dealer's landing page.
  */
 export const rivivaGuard: CanActivateFn = async ({ queryParamMap }) => {
-  if (!inject(AuthService).loggedIn()) return true;
   const reception = inject(Reception);
   const router = inject(Router);
   const page = await reception.receive(queryParamMap.get('vin'));
@@ -27,6 +26,7 @@ export const rivivaGuard: CanActivateFn = async ({ queryParamMap }) => {
 
 @Service()
 class Reception {
+  private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly jobRequestService = inject(JobRequestService);
   private readonly linkVehicle = inject(LinkVehicleService);
@@ -37,13 +37,15 @@ class Reception {
   async receive(vin: string | null): Promise<string | null> {
     this.vin = vin || this.vin;
     if (this.vin) await this.chooseVehicle().catch(consoleLog);
-    return this.pageOfVisit();
+    return this.authService.loggedIn() ? this.pageOfVisit() : null;
   }
 
-  /** Puts the car into the cart, and into the customer's garage when it is not there yet. */
+  /** Puts the car into the cart, and into a customer's garage when it is not there yet. */
   private async chooseVehicle(): Promise<void> {
     await this.userService.settled();
-    const vehicle = await this.linkVehicle.ownVehicle(this.vin, COMPONENT);
+    const vehicle = await (this.authService.loggedIn()
+      ? this.linkVehicle.ownVehicle(this.vin, COMPONENT)
+      : this.linkVehicle.visitorsVehicle({ vin: this.vin }, COMPONENT));
     if (vehicle) this.jobRequestService.setVehicle(vehicle);
   }
 
