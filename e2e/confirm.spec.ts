@@ -47,6 +47,15 @@ test('what is changed on the last page is what is booked', async ({ page }) => {
   await addOn.click();
   await expect(addOn).toBeChecked();
   await expect(card(page, 'Date & Time')).toContainText('1.25 hours');
+  const service = page.getByRole('checkbox', { name: 'Diesel Oil Change' });
+  await service.click();
+  await expect(service).not.toBeChecked();
+  await button(page, 'Book Appointment').click();
+  const message = page.getByRole('dialog');
+  await expect(message).toContainText('Please select at least one non-addon service.');
+  await button(page, 'OK').click();
+  await service.click();
+  await expect(service).toBeChecked();
   await addOn.click();
   await expect(card(page, 'Date & Time')).toContainText('1 hour');
 

@@ -77,7 +77,10 @@ export class BookingService {
     // Whoever has left the page may be filling the cart with something else.
     if (this.destroyRef.destroyed) return false;
     if (this.destination) return this.leave(this.destination);
-    if (this.cart.checkedServices().length === 0) return this.tell('Please select a service.');
+    const services = this.cart.checkedServices();
+    if (services.length === 0) return this.tell('Please select a service.');
+    if (services.every(({ addon }) => addon))
+      return this.tell('Please select at least one non-addon service.');
     const mayBook = await this.lastBooking.mayBook(this.cart.id, [this.cart.jobRequest().vehicle.id ?? 0]);
     if (mayBook === 'start over') this.flow.startOver();
     if (mayBook !== true || !(await this.agreedPrice.holds()) || this.destroyRef.destroyed) return false;
