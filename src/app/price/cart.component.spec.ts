@@ -6,6 +6,7 @@ import { PromoCodeEntry } from '../book/promo-code-entry.service';
 import { JobService } from '../core/jobs/job.service';
 import type { Quote } from '../core/records/quote';
 import type { ServiceItem } from '../core/records/service-item';
+import { UserService } from '../core/user/user.service';
 import { CartComponent } from './cart.component';
 
 const starter: ServiceItem = { serviceCode: 1, name: 'Starter', productDiscountCode: 'TEN' };
@@ -53,6 +54,11 @@ describe('CartComponent', () => {
     expect(text()).toContain('Your Total Price$100$80.00');
     expect(text()).toContain('You save: $20.00');
     expect(text()).toContain('Starter $80.10 $100.10');
+  });
+
+  it('invites those who are new with a fleet to call', async () => {
+    TestBed.inject(UserService).updateUserData({ fleet: true });
+    expect((await show()).text()).toContain('for Fleet pricing!');
   });
 
   it('offers a custom quote where there is no price, and the price again without that service', async () => {

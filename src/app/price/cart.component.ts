@@ -61,13 +61,13 @@ import { SummaryServicesComponent } from './summary-services.component';
 export class CartComponent {
   private readonly cart = inject(JobRequestService);
   private readonly modal = inject(VidadiModalService);
-  protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly userService = inject(UserService);
+  protected readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
 
   /** Follows what is added and deleted in the photo dialog. */
   readonly photos = model<readonly ProcessedPhoto[]>([]);
   readonly addOns = input<readonly CatalogEntry[]>([]);
   readonly selectedContact = input<Partial<Contact>>({});
-  readonly isNewFleetUser = input(false, { transform: booleanAttribute });
   /** For signed-in customers, while they choose it elsewhere. */
   readonly hideVehicle = input(false, { transform: booleanAttribute });
   readonly hideAddServicesButton = input(false, { transform: booleanAttribute });
@@ -87,6 +87,9 @@ export class CartComponent {
   readonly uncombinableService = output();
   readonly changedServices = output();
 
+  protected readonly isNewFleetUser = computed(
+    () => !!this.user().fleet && this.userService.isNewFleetUser(),
+  );
   protected readonly quote = this.cart.quote;
   protected readonly jobRequest = this.cart.jobRequest;
   protected readonly isCustomQuote = computed(() => !this.quote().updating && this.cart.isCustomQuote());

@@ -1,6 +1,8 @@
-import { Component, Injector, input, output } from '@angular/core';
+import { Component, inject, Injector, input, output } from '@angular/core';
 import { faScrewdriverWrench } from '@fortawesome/free-solid-svg-icons';
 import type { ServiceItem } from '../../../core/records/service-item';
+import { UserService } from '../../../core/user/user.service';
+import { InfoBannerComponent } from '../../../price/info-banner.component';
 import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
 import type { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import type { ServiceChoice } from '../service-choice';
@@ -27,8 +29,11 @@ export function openServiceDialog(
 
 @Component({
   selector: 'app-service-dialog',
-  imports: [ServiceButtonsComponent, ServiceShellComponent],
+  imports: [InfoBannerComponent, ServiceButtonsComponent, ServiceShellComponent],
   template: `
+    @if (isNewFleetUser) {
+      <app-info-banner />
+    }
     <app-service-shell #shell [choice]="choice()" />
     @if (shell.panel(); as panel) {
       <app-service-buttons
@@ -55,4 +60,6 @@ export function openServiceDialog(
 export class ServiceDialogComponent {
   readonly choice = input.required<ServiceChoice>();
   readonly answered = output<ServiceItem | undefined>();
+
+  protected readonly isNewFleetUser = inject(UserService).isNewFleetUser();
 }
