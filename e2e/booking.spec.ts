@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { describePlace, findVehicle, next, step } from './booking-steps.ts';
-import { entry, select } from './choose-services.ts';
+import { dialog, entry, select } from './choose-services.ts';
 import { openConfirm } from './open-confirm.ts';
 import { answer, expect, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
 
@@ -153,4 +153,13 @@ test('on a shared device the next visitor finds nothing of the last booking', as
   await expect(page.getByLabel('Enter your zip code')).toHaveValue('');
   await expect(page.getByText('KRT5120')).toBeHidden();
   await expect(page.getByRole('link', { name: 'Login' })).toBeVisible();
+});
+
+test("a link to the fleets' booking takes a consumer to their own, with what it says", async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/book/fleet?vehicleId=2&productId=67');
+  await next(page);
+  await expect(dialog(page).getByText('Oil Change').first()).toBeVisible();
+  await dialog(page).getByRole('button', { name: 'Back' }).click();
+  await expect(page.getByRole('combobox', { name: 'Vehicle' })).toHaveValue(/Outback/);
 });

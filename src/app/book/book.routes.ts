@@ -78,7 +78,7 @@ export const bookRoutes: Routes = [
   {
     path: 'fleet',
     loadComponent: () => import('../fleet/booking-pages').then((file) => file.FleetFlowComponent),
-    canActivate: [fleetUserGuard, prepopulateGuard],
+    canActivate: [prepopulateGuard, fleetUserGuard],
   },
   {
     path: 'bulk-quote',
