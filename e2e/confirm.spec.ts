@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
 import { openConfirm } from './open-confirm.ts';
-import { collect, expect, expectAccessible, loseReply, sent, signIn, submitLogin, test } from './test.ts';
+import { collect, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const card = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
@@ -170,10 +170,10 @@ test('a booking whose answer gets lost is made once', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);
   const bookings = collect(page, '/job/addjobrequest');
-  const mend = await loseReply(page, '/job/addjobrequest', '/job/findjobs');
-  await button(page, 'Book Appointment').click();
-  await button(page, 'OK').click();
-  await mend();
+  await page.route('**/job/addjobrequest', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
   await button(page, 'Book Appointment').click();
   await expect(page).toHaveURL('/appointments');
   expect(bookings).toHaveLength(1);
