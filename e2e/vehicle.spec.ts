@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
+import { findVehicle } from './booking-steps.ts';
 import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
-async function openVehicleStep(page: Page): Promise<void> {
-  await page.goto('/book/newuser');
+async function openVehicleStep(page: Page, referer?: string): Promise<void> {
+  await page.goto('/book/newuser', { referer });
   await page.getByLabel('Enter your zip code').fill('98101');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('heading', { name: 'Vehicle', exact: true })).toBeVisible();
@@ -49,6 +50,12 @@ test('a visitor finds the vehicle by its plate and corrects the model', async ({
   expect(await body).not.toHaveProperty('trim');
   expect(await body).not.toHaveProperty('engineId');
   await expect(page.getByRole('heading', { name: 'Services' })).toBeVisible();
+});
+
+test('a visitor who comes from a page about fleets books like any other', async ({ page, baseURL }) => {
+  await openVehicleStep(page, `${baseURL}/fleet/`);
+  await findVehicle(page);
+  await expect(page.getByRole('button', { name: 'Fleet Diagnostic' })).toBeVisible();
 });
 
 test('a VIN has to be one', async ({ page }) => {

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { isDone, replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
@@ -7,10 +8,13 @@ import { isNotEmpty } from '../../core/utilities/emptiness';
 @Service()
 export class MileageRuleService {
   private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
   /** Whether a fleet management company pays for the user's vehicles: those want to know the mileage. */
   async isWantedByPayer(component: string): Promise<boolean> {
+    // Visitors who come from a page about fleets book for one, too, but have no account that pays.
+    if (!this.authService.loggedIn()) return false;
     const reply = await replyOf(this.userService.getPaymentMethods(component));
     const { responseCode, paymentMethods = [] } = reply;
     if (!isDone(reply)) {
