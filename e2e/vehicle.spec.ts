@@ -70,6 +70,21 @@ test('a VIN has to be one', async ({ page }) => {
   await expect(page.getByRole('heading', { name: 'Confirm your vehicle specifications' })).toBeFocused();
 });
 
+test('the chosen vehicle stands in its field, also once adding another one is given up', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/book');
+  const field = page.getByRole('combobox', { name: 'Vehicle' });
+  await field.click();
+  await page.getByRole('option', { name: /Subaru/ }).click();
+  await expect(field).toHaveValue(/Subaru/);
+  await field.click();
+  await page.getByRole('option', { name: '+ Add Vehicle' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Back' }).click();
+  await expect(field).toHaveValue(/Subaru/);
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('button', { name: 'Back' })).toBeFocused();
+});
+
 test('a customer takes a deactivated vehicle back', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/book');

@@ -1,13 +1,17 @@
 import {
+  afterNextRender,
   booleanAttribute,
   Component,
   computed,
+  ElementRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   model,
   output,
   signal,
+  viewChild,
 } from '@angular/core';
 import { form, FormField, min, required } from '@angular/forms/signals';
 import { MatAutocomplete, MatAutocompleteTrigger } from '@angular/material/autocomplete';
@@ -55,6 +59,9 @@ export class VehicleSelectorSearchComponent {
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
+  private readonly injector = inject(Injector);
+  /** Where the keyboard goes on after a choice. */
+  private readonly behind = viewChild.required<ElementRef<HTMLElement>>('behind');
   protected readonly mileageUpdate = inject(MileageUpdateService);
 
   readonly data = model<Vehicle>({});
@@ -91,10 +98,14 @@ export class VehicleSelectorSearchComponent {
   protected readonly icons = { search: faMagnifyingGlass, edit: faPen, save: faFloppyDisk, clear: faXmark };
 
   protected choose(vehicle: Vehicle | null): void {
-    this.typed.set(null);
-    if (vehicle) return this.data.set(vehicle);
-    this.trackFormClick('newVehicle');
-    this.addVehicle.emit();
+    const take = () => {
+      // The closing list has given the field the focus back, and there the choice could not be seen.
+      this.behind().nativeElement.focus();
+      if (vehicle) return this.data.set(vehicle);
+      this.trackFormClick('newVehicle');
+      this.addVehicle.emit();
+    };
+    afterNextRender(take, { injector: this.injector });
   }
 
   protected readonly displayWith = () => this.chosenName();
