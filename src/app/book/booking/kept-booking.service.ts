@@ -3,7 +3,7 @@ import type { ProcessedPhoto } from '../../core/records/photo';
 import type { Location } from '../../core/records/location';
 import { isSamePlace } from '../../core/records/same-place';
 import type { UserData } from '../../core/records/user-data';
-import type { Vehicle } from '../../core/records/vehicle';
+import { Vehicle, withPlainPlate } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
 import { SavedPlaces } from '../../core/user/saved-places';
 import { UserService } from '../../core/user/user.service';
@@ -95,7 +95,7 @@ export class KeptBooking {
 /** By its VIN or its plate, which people write as they like. */
 function isSameVehicle(own: Vehicle, told: Vehicle): boolean {
   const isSame = (field: 'vin' | 'license' | 'state') =>
-    !!told[field] && told[field].toUpperCase() === own[field]?.toUpperCase();
+    !!told[field] && told[field].toUpperCase() === withPlainPlate(own)[field]?.toUpperCase();
   return told.vin ? isSame('vin') : isSame('license') && isSame('state');
 }
 

@@ -39,6 +39,10 @@ export interface Vehicle extends OrgScope {
   readonly updateDate?: string;
 }
 
+/** People write plates with blanks and without. */
+export const withPlainPlate = <One extends Vehicle>(vehicle: One): One =>
+  vehicle.license ? { ...vehicle, license: vehicle.license.replace(/\s/g, '') } : vehicle;
+
 export interface TireSizeOption {
   /** None for a size that the customer puts together. */
   readonly id: number | null;

@@ -17,7 +17,7 @@ const result = (verdict: Verdict, vehicle: object) => ({ verdict, vehicle });
 it.each([
   ['A1, b2,\n , ,A1,', VIN, [{ vin: 'A1' }, { vin: 'b2' }, { vin: 'A1' }]],
   [
-    'ABC-WA, X1 - ca',
+    'ABC-WA, X 1 - ca',
     LICENSE_PLATE,
     [
       { license: 'ABC', state: 'WA' },

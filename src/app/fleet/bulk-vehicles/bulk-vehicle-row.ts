@@ -1,5 +1,5 @@
 import { SELECTOR_TYPES } from '../../core/constants/fleet';
-import type { Vehicle } from '../../core/records/vehicle';
+import { Vehicle, withPlainPlate } from '../../core/records/vehicle';
 import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
 import { isVin } from '../../shared/vehicle/vin';
 
@@ -43,7 +43,7 @@ export function rowsFromText(text: string, type: SelectorType): readonly BulkVeh
 }
 
 export const numbered = (vehicles: readonly Vehicle[]): readonly BulkVehicleRow[] =>
-  vehicles.map((submittedVehicle, id) => ({ id, submittedVehicle }));
+  vehicles.map((vehicle, id) => ({ id, submittedVehicle: withPlainPlate(vehicle) }));
 
 /** What the backend is asked to find. A row without the identifier of its kind can't be looked up. */
 export function lookupEntries(rows: readonly BulkVehicleRow[], type: SelectorType): readonly Vehicle[] {
