@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { box, dialog, entry, select } from './choose-services.ts';
-import { expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 test.beforeEach(async ({ page }) => {
   await signIn(page, 'consumer');
@@ -80,7 +80,11 @@ test('a transmission and broken glass are booked with what is wrong with them', 
   await dialog(page).getByRole('checkbox', { name: 'Slipping gears' }).check();
   await pick(page, 'Specify transmission type', 'Manual');
   await expectAccessible(page);
+  const catalogs = collect(page, '/catalog/getcatalogauthed');
   await select(page);
+  await expect(box(page, 'Transmission')).toBeChecked();
+  // The list stays as it is.
+  expect(catalogs).toHaveLength(0);
   await entry(page, 'Transmission').click();
   await expect(answerRadio(page, 'Transmission Diagnostic')).toBeChecked();
   await expect(dialog(page).getByRole('checkbox', { name: 'Slipping gears' })).toBeChecked();

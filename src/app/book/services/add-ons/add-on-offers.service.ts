@@ -17,9 +17,10 @@ export class AddOnOffersService {
     // By the time that something is chosen it is known who asks, and where.
     params: () => {
       const { vehicle, services } = this.cart.jobRequest();
-      return vehicle.id && services.length > 0 ? vehicle : undefined;
+      return (services.length > 0 && vehicle.id) || undefined;
     },
-    loader: async ({ params: vehicle }) => {
+    loader: async () => {
+      const { vehicle } = this.cart.jobRequest();
       const addOns = await this.catalogService.getAddOns(this.catalogService.getCatalogParams(vehicle));
       if (!addOns) throw new Error('We had a problem retrieving our add on catalog. Please try again.');
       return addOns;

@@ -52,9 +52,10 @@ export class ServicePickerComponent extends BookingStep {
   protected readonly selection = inject(ServiceSelection);
 
   protected readonly catalog = resource({
-    params: () => this.cart.jobRequest().vehicle,
-    loader: async ({ params: vehicle, previous }) => {
-      const parameters = this.catalogService.getCatalogParams(vehicle);
+    // What is told of the same vehicle meanwhile, such as its transmission, changes nothing here.
+    params: () => this.cart.jobRequest().vehicle.id ?? 0,
+    loader: async ({ previous }) => {
+      const parameters = this.catalogService.getCatalogParams(this.cart.jobRequest().vehicle);
       const entries = await this.catalogService.getCatalogAndMaintenance(parameters);
       if (entries.length > 0) return entries;
       throw new Error(
