@@ -55,7 +55,7 @@ test('what is known of a suggested address goes when another one is typed', asyn
   expect(typed).toMatchObject({ address: '77 Cedar Court', zip: '98107' });
   expect(Object.keys(typed)).not.toEqual(expect.arrayContaining(['latitude']));
   expect(Object.keys(typed)).not.toEqual(expect.arrayContaining(['override']));
-  expect(checked).toEqual([expect.objectContaining({ address: '77 Cedar Court' })]);
+  expect(checked.map(({ address }) => address)).toEqual(['5210 Ballard Avenue', '77 Cedar Court']);
 });
 
 test('an address that only the saving does not know can be confirmed, too', async ({ page }) => {

@@ -17,6 +17,8 @@ export interface LocationFrame {
   readonly tracksState?: boolean;
   /** Only streets and addresses are suggested, no towns or landmarks. */
   readonly onlyAddresses: boolean;
+  /** The backend is asked about an address that the map service knows, too: it may lie where nobody comes. */
+  readonly checksSuggested: boolean;
   /** Who is asked for a phone number, which the location then carries. */
   readonly asksForPhone: 'nobody' | 'if unknown' | 'everybody';
   readonly showsErrors: 'when left' | 'after attempt';
@@ -48,6 +50,7 @@ export const bookingFrame: LocationFrame = {
   notesName: 'location notes',
   choiceNames: { label: 'locationType', type: 'parkingType' },
   onlyAddresses: true,
+  checksSuggested: false,
   asksForPhone: 'if unknown',
   showsErrors: 'when left',
   errors: {
@@ -89,6 +92,7 @@ export const accountFrame: LocationFrame = {
   caller: 'NewLocationPageComponent',
   notesName: 'location details',
   onlyAddresses: false,
+  checksSuggested: true,
   asksForPhone: 'nobody',
   showsErrors: 'after attempt',
   errors: {

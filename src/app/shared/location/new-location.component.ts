@@ -204,14 +204,14 @@ export class NewLocationComponent implements ErrorStateMatcher {
     return isReminder ? { error: { header: 'Oops!', message: reminders[missing[0]] } } : null;
   }
 
-  private async save(): Promise<NewLocationOutcome | null> {
+  private async save(isConfirmed = false): Promise<NewLocationOutcome | null> {
     const stillOpen = this.authService.watchSession();
     const sent = {
       ...(this.frame().asksForPhone === 'if unknown' && this.knownPhone && { phone: this.knownPhone }),
       ...toLocation(this.entered(), this.knownAddress()),
     };
     this.sending.set(true);
-    const { request, outcome, market } = await this.send(sent);
+    const { request, outcome, market } = await this.send(sent, isConfirmed);
     this.sending.set(false);
     if (!stillOpen() || this.destroyRef.destroyed) return null;
 
@@ -231,15 +231,14 @@ export class NewLocationComponent implements ErrorStateMatcher {
   private async confirmAddress(location: Location): Promise<NewLocationOutcome | null> {
     if (!(await openConfirmAddressModal(this.modal, this.frame().unknownAddress))) return null;
     this.knownAddress.set({ ...location, override: true });
-    return this.save();
+    return this.save(true);
   }
 
   /** What decides is the check when it refuses the address, else the saving. */
-  private async send(location: Location): Promise<Decision> {
-    const { caller } = this.frame();
-    const check = location.override
-      ? null
-      : await replyOf(this.userService.validateLocation(location, caller));
+  private async send(location: Location, isConfirmed: boolean): Promise<Decision> {
+    const { caller, checksSuggested } = this.frame();
+    const isVouchedFor = isConfirmed || (location.override && !checksSuggested);
+    const check = isVouchedFor ? null : await replyOf(this.userService.validateLocation(location, caller));
     if (check && !isDone(check))
       return { request: this.userService.validateLocation, outcome: failed(check.responseCode) };
 
