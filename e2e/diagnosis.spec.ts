@@ -62,3 +62,28 @@ test('questions that do not load can be asked for again; without a decision a te
   await choice(page, 'Add To cart').click();
   await expect(box(page, 'Diagnostic Inspection')).toBeChecked();
 });
+
+test('what was typed outlasts "Start over", and a reload the wait for a decision', async ({ page }) => {
+  await openDiagnosis(page);
+  await choice(page, 'Something is wrong with my brakes').click();
+  await choice(page, 'The pedal feels soft').click();
+  await dialog(page).getByLabel('Notes').fill('Since Monday');
+  await choice(page, 'Start over').click();
+  await choice(page, "My car won't start").click();
+  await choice(page, 'Nothing at all').click();
+  await page.route('**/job/getdiagdecision', () => undefined, { times: 1 });
+  const asked = page.waitForRequest('**/job/getdiagdecision');
+  await choice(page, /No$/).click();
+  await asked;
+  await page.reload();
+  await page.getByRole('button', { name: 'Diagnose my problem' }).click();
+  await expect(dialog(page).getByText('Battery Replacement')).toBeVisible();
+  await expect(dialog(page).getByLabel('Notes')).toHaveValue('Since Monday');
+});
+
+test('each question begins at its top, also where the list before it was long', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 400 });
+  await openDiagnosis(page);
+  await choice(page, "My car won't start").click();
+  await expect(dialog(page).getByText('What happens when you turn the key')).toBeInViewport();
+});

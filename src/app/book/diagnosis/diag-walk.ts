@@ -27,9 +27,15 @@ export interface DiagWalk {
   readonly outcome?: DiagOutcome;
   /** What the customer adds in words of their own. */
   readonly notes?: string;
+  /** The service that it led to is in the cart. */
+  readonly isBooked?: boolean;
 }
 
 export const newWalk: DiagWalk = { path: [], responses: [] };
+
+/** What the customer has added still holds, unless it was about a problem that is taken care of. */
+export const startedOver = ({ notes, isBooked }: DiagWalk): DiagWalk =>
+  isBooked ? newWalk : { ...newWalk, notes };
 
 type Questions = DiagGraph['questions'];
 
@@ -41,7 +47,7 @@ export const isGiven = ({ responses }: DiagWalk, answer: DiagAnswer) =>
   );
 
 export function withCategory(walk: DiagWalk, category: DiagCategory, questions: Questions): DiagWalk {
-  const kept = category.id === walk.category?.id ? walk : newWalk;
+  const kept = category.id === walk.category?.id ? walk : startedOver(walk);
   return { ...kept, category, path: [questions[category.diagQuestionId] ?? null] };
 }
 

@@ -89,12 +89,14 @@ export class DiagWizardComponent implements OnInit {
     afterRenderEffect(() => {
       this.question();
       this.outcome();
-      this.step().nativeElement.focus();
+      const step = this.step().nativeElement;
+      step.focus({ preventScroll: true });
+      step.scrollIntoView();
     });
   }
 
   ngOnInit(): void {
-    this.diagWizard.context = this.request().context;
+    void this.diagWizard.open(this.request().context);
   }
 
   protected isGiven(answer: DiagAnswer): boolean {
@@ -115,6 +117,7 @@ export class DiagWizardComponent implements OnInit {
     }
     const notes = getNotes(this.walk(), this.request().sku.name);
     const suggestedServices = getSuggestedServices(this.outcome());
+    this.diagWizard.noteBooked();
     this.complete.emit({ ...service, notes, suggestedServices });
   }
 

@@ -8,7 +8,16 @@ import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { BookingVisit } from '../flow/booking-visit';
-import { DiagOutcome, DiagWalk, hasEnded, newWalk, stepBack, withAnswer, withCategory } from './diag-walk';
+import {
+  DiagOutcome,
+  DiagWalk,
+  hasEnded,
+  newWalk,
+  startedOver,
+  stepBack,
+  withAnswer,
+  withCategory,
+} from './diag-walk';
 import type { DiagContext } from './diagnosis-request';
 
 const COMPONENT = 'DiagWizardService';
@@ -36,7 +45,13 @@ export class DiagWizardService {
 
   private readonly decisionQuestion = new LatestQuestion();
   /** Of whoever has the wizard open. */
-  context?: DiagContext;
+  private context?: DiagContext;
+
+  /** A decision that was on its way as the page was left has to be asked for again. */
+  open(context?: DiagContext): Promise<void> {
+    this.context = context;
+    return this.goTo(this.walk());
+  }
 
   /** Begins with a category, unless the customer is already on the way through one. */
   setCategory(key: string): void {
@@ -59,11 +74,15 @@ export class DiagWizardService {
   }
 
   reset(): Promise<void> {
-    return this.goTo(newWalk);
+    return this.goTo(startedOver(this.walk()));
   }
 
   addNotes(notes: string): void {
     this.current.update((walk) => ({ ...walk, notes }));
+  }
+
+  noteBooked(): void {
+    this.current.update((walk) => ({ ...walk, isBooked: true }));
   }
 
   private async goTo(walk: DiagWalk): Promise<void> {
