@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { accounts } from '../sandbox/accounts.ts';
 import { next, step } from './booking-steps.ts';
 import { expect, expectAccessible, sent, signIn, test } from './test.ts';
 
@@ -49,6 +50,24 @@ test.describe('for a customer, the landing page', () => {
     const handedOver = sent(page, '/job/assignpartnerjob');
     await page.getByRole('button', { name: 'Book Appointment' }).click();
     expect(await handedOver).toEqual({ id: expect.any(Number) as unknown });
+  });
+
+  test('of a diagnosis books that, whatever the answers point to', async ({ page }) => {
+    await openLandingPage(page, 10);
+    await services(page).getByRole('button', { name: 'Begin' }).click();
+    const dialog = page.getByRole('dialog');
+    await dialog.getByRole('button', { name: "My car won't start" }).click();
+    await dialog.getByRole('button', { name: 'It clicks' }).click();
+    const decision = sent(page, '/job/getdiagdecision');
+    await dialog.getByRole('button', { name: 'Yes, but the battery went flat again' }).click();
+    const context = { userId: accounts.consumer.userId, vehicle: { id: 1 }, market: 'SEA', zip: '98101' };
+    expect(await decision).toMatchObject({ context });
+    await expect(dialog.getByText('Alternator Replacement')).toBeVisible();
+    await expect(dialog.getByRole('button', { name: 'Add photo' })).toBeVisible();
+    await dialog.getByRole('button', { name: 'Add To cart' }).click();
+    const cart = page.getByRole('complementary');
+    await expect(cart.getByText('Diagnostic Inspection')).toBeVisible();
+    await expect(cart.getByText('Alternator Replacement')).toBeHidden();
   });
 
   test('of towing gives the number to call', async ({ page }) => {

@@ -75,7 +75,14 @@ export class DiagWizardComponent implements OnInit {
   /** Only at the end: on the way back to an answer a decision may still be held. */
   protected readonly outcome = computed(() => (this.diagWizard.hasEnded() ? this.walk().outcome : undefined));
   private readonly entry = computed(() => diagnosedEntry(this.request(), this.outcome()?.decision));
-  protected readonly serviceName = computed(() => this.outcome()?.decision?.name ?? this.entry()?.name);
+  /** What the answers point to, where that can't be booked here. */
+  protected readonly suspicion = computed(() => {
+    const [entry, decision] = [this.entry(), this.outcome()?.decision];
+    return entry && decision && entry.productId !== decision.productId ? decision.name : null;
+  });
+  protected readonly serviceName = computed(() =>
+    this.suspicion() ? this.entry()?.name : (this.outcome()?.decision?.name ?? this.entry()?.name),
+  );
 
   private readonly step = viewChild.required<ElementRef<HTMLElement>>('step');
 

@@ -14,6 +14,7 @@ import { MileageUpdateService } from '../../shared/vehicle/mileage-update.servic
 import { BookingService } from '../booking/booking.service';
 import { isSelected, servicesOf } from '../catalog/chosen-entries';
 import { openDiagWizard } from '../diagnosis/diag-wizard-dialog';
+import type { DiagnosisRequest } from '../diagnosis/diagnosis-request';
 import { BookingFlow } from '../flow/booking-flow';
 import type { StepOutcome } from '../flow/booking-step';
 import { JobRequestService } from '../job-request.service';
@@ -72,8 +73,15 @@ export class ServiceSelection {
     if (isOutOfArea(this.userService.getCurrentUserData().market)) await openOutOfAreaQuote(this.modal);
   }
 
-  /** Finds out by questions which service it takes, and puts that into the cart. Answers whether there is one. */
-  async diagnose(sku: CatalogEntry, catalog: readonly CatalogEntry[]): Promise<boolean> {
+  /**
+   * Finds out by questions which service it takes, and puts that into the cart. Answers whether there is one. A page may
+   * have more to say about its customer, and take photos.
+   */
+  async diagnose(
+    sku: CatalogEntry,
+    catalog: readonly CatalogEntry[],
+    more: Pick<DiagnosisRequest, 'context' | 'showPhotoButton'> = {},
+  ): Promise<boolean> {
     if (!this.canBeChosen(sku)) {
       void this.flow.tellUncombinable();
       return false;
@@ -88,6 +96,7 @@ export class ServiceSelection {
       catalog,
       defaultProductId: fleet ? DEFAULT_PRODUCT_ID.FLEET_DIAGNOSTIC : DEFAULT_PRODUCT_ID.DIAGNOSTIC,
       startingCategory: isAboutStarting ? 'starting' : undefined,
+      ...more,
     };
     const service = await openDiagWizard(this.modal, request, this.injector);
     if (service) await this.take(service);

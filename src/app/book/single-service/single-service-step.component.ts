@@ -1,6 +1,7 @@
 import { Component, computed, inject, resource, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ConstantsService } from '../../core/constants.service';
+import { UserService } from '../../core/user/user.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -75,6 +76,7 @@ import { ServiceShellComponent } from '../services/service-shell/service-shell.c
 export class SingleServiceStepComponent extends BookingStep {
   private readonly catalogService = inject(BookingFlowCatalogService);
   private readonly constantsService = inject(ConstantsService);
+  private readonly userService = inject(UserService);
   private readonly selection = inject(ServiceSelection);
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
@@ -150,8 +152,12 @@ export class SingleServiceStepComponent extends BookingStep {
     return true;
   }
 
+  /** Whatever the answers point to, the page's own service is booked: its price is what the customer came for. */
   private async diagnose(): Promise<boolean> {
     const entry = this.entry();
-    return !!entry && this.selection.diagnose(entry, this.entries());
+    const { id: userId, market, zip, fleet } = this.userService.getCurrentUserData();
+    const { vehicle } = this.cart.jobRequest();
+    const context = { userId, vehicle, market, zip, fleet };
+    return !!entry && this.selection.diagnose(entry, [entry], { context, showPhotoButton: true });
   }
 }
