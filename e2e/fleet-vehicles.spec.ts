@@ -124,6 +124,27 @@ test('what a search shows is marked, what was marked before stays so, and all of
   await expect(row(page, 'Van 1999')).toBeHidden();
 });
 
+test("a search of an organisation's vehicles begins on its first page, and hides no removal", async ({
+  page,
+}) => {
+  await page.setViewportSize(wide);
+  await openVehicles(page, 'organization');
+  await mark(page, '2019 Nissan NV200 S - H20023B').check();
+  await press(page, 'page 3');
+  await page.getByRole('searchbox').fill('courier');
+  await expect(row(page, 'Courier 1').first()).toBeVisible();
+  await expect(row(page, 'Courier 20')).toBeHidden();
+
+  await expect(page.getByText('1 selected (1 not shown)')).toBeVisible();
+  for (const action of ['Remove', 'Assign'])
+    await expect(page.getByRole('button', { name: action })).toBeDisabled();
+  await mark(page, 'Courier 2').check();
+  await press(page, 'Remove');
+  await expect(page.getByRole('dialog')).toContainText(
+    '2 vehicles: 2019 Nissan NV200 S - H20023B and Courier 2',
+  );
+});
+
 test('a new label is shown without loading the fleet again, also after a look at the employees', async ({
   page,
 }) => {
@@ -212,7 +233,8 @@ test("an organisation's vehicles move to another hub, and are found there", asyn
   await page.getByRole('combobox', { name: 'Hub' }).click();
   await page.getByRole('option', { name: 'Tempe' }).click();
   await page.keyboard.press('Escape');
-  await expect(page.getByRole('row')).toHaveCount(3);
+  await expect(row(page, 'Courier')).toHaveCount(0);
+  await expect(row(page, 'H20023B')).toBeVisible();
 });
 
 test('a vehicle is added for an employee; only the transfer that failed is repeated', async ({ page }) => {

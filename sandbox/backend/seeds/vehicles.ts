@@ -107,6 +107,19 @@ const rows: readonly VehicleRow[] = [
     64770,
     { ...harborCouriers, regionId: 12, hubId: 121, state: 'AZ' },
   ],
+  // More than one page of the organisation's list.
+  ...Array.from({ length: 20 }, (_, index): VehicleRow => {
+    const number = String(index + 1).padStart(2, '0');
+    return [
+      31 + index,
+      2104,
+      [2021, 52, 'Ford', index % 2 ? 'Transit' : 'E-Transit', 'Base'],
+      `1FTBW9CK0MK0001${number}`,
+      `H201${number}B`,
+      12_000 + index * 1_500,
+      { ...harborCouriers, regionId: 11, hubId: 111, label: `Courier ${index + 1}` },
+    ];
+  }),
 ];
 
 export const savedVehicle = ([

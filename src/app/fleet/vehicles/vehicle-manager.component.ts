@@ -81,7 +81,11 @@ export class VehicleManagerComponent {
   private readonly mileages = signal<MileageEntries>(new Map());
   /** Quotes for one vehicle are asked for elsewhere. */
   protected readonly isBulkQuoteRequestEnabled = computed(() => this.store.markedAndShown().length > 1);
-  protected readonly isAnyChecked = computed(() => this.store.marked().length > 0);
+  /** Of an organisation's long list somebody has to see at least one of those that something is done to. */
+  protected readonly isAnyChecked = computed(() => {
+    const { isOrganization, marked, markedAndShown } = this.store;
+    return (isOrganization() && this.isWide() ? markedAndShown() : marked()).length > 0;
+  });
   protected readonly hidden = computed(() => this.store.marked().length - this.store.markedAndShown().length);
 
   protected readonly icons = { vehicle: faCar, remove: faMinus, assign: faUserTag };

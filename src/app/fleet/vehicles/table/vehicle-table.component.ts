@@ -85,10 +85,13 @@ export class VehicleTableComponent {
   readonly edited = output<EditedCell>();
   readonly healthOpened = output<Vehicle>();
 
-  /** What a search has found stands on the first page. */
+  /** What a search has found begins on the first page. */
   protected readonly page = linkedSignal({ source: this.filter, computation: () => 1 });
   /** The open page of each employee's vehicles, by the employee's id. */
-  private readonly vehiclePages = signal<ReadonlyMap<number, number>>(new Map());
+  private readonly vehiclePages = linkedSignal<VehicleFilter, ReadonlyMap<number, number>>({
+    source: this.filter,
+    computation: () => new Map(),
+  });
   /** How many groups are drawn. A hundred rows at once would keep the page from answering for too long. */
   private readonly drawn = linkedSignal({ source: this.page, computation: () => GROUPS_AT_ONCE });
   private readonly pageOfGroups = computed(() =>
