@@ -82,6 +82,23 @@ test('a list is edited by keyboard, and each employee keeps their own number', a
   await expect(page.getByRole('cell', { name: '(206) 555-2101' })).toBeVisible();
 });
 
+test('what a form would not take stays as it is while something else is changed', async ({ page }) => {
+  await openEmployees(page, 'fleetMaster');
+  await page.getByRole('button', { name: 'Edit Noel Tremblay, Jr.' }).click();
+  await page.getByLabel('Email', { exact: true }).fill('noel.tremblay@example.com');
+  const saved = sent(page, '/user/updateuser');
+  await page.keyboard.press('Enter');
+  expect(await saved).toMatchObject({
+    lastName: 'Tremblay, Jr.',
+    zip: 'H2Y 1C6',
+    email: 'noel.tremblay@example.com',
+  });
+  await page.getByRole('button', { name: 'Edit Noel' }).click();
+  await page.getByLabel('Zip').fill('H2Y');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Zip is invalid.')).toBeVisible();
+});
+
 test('an old list takes back nothing of what another tab has changed', async ({ page, context }) => {
   await openEmployees(page, 'fleetMaster');
   const other = await context.newPage();

@@ -1,4 +1,12 @@
-import { FieldTree, hidden, pattern, required, SchemaPathTree } from '@angular/forms/signals';
+import {
+  applyWhen,
+  FieldTree,
+  hidden,
+  LogicFn,
+  pattern,
+  required,
+  SchemaPathTree,
+} from '@angular/forms/signals';
 import type { UserData } from '../../core/records/user-data';
 import { emailRule } from '../../shared/forms/email-rule';
 import { nameRule, splitFullName } from '../../shared/forms/name-rule';
@@ -24,15 +32,30 @@ export interface EmployeeEdit {
   readonly fields: FieldTree<EmployeeDetails>;
 }
 
-/** Wherever they are entered. An organisation doesn't ask for a zip. */
-export function employeeRules(path: SchemaPathTree<EmployeeDetails>, isOrganization: boolean): void {
-  nameRule(path.fullName);
+/**
+ * Wherever they are entered. An organisation doesn't ask for a zip. Of details that are kept already only those that
+ * were changed have to follow the rules.
+ */
+export function employeeRules(
+  path: SchemaPathTree<EmployeeDetails>,
+  isOrganization: boolean,
+  kept?: EmployeeDetails,
+): void {
+  const isChanged =
+    <Field extends keyof EmployeeDetails>(field: Field): LogicFn<EmployeeDetails[Field], boolean> =>
+    ({ value }) =>
+      JSON.stringify(value()) !== JSON.stringify(kept?.[field]);
   hidden(path.zip, { when: () => isOrganization });
-  required(path.zip);
-  pattern(path.zip, ZIP);
-  phoneNumberRule(path.phone);
-  required(path.email);
-  emailRule(path.email);
+  applyWhen(path.fullName, isChanged('fullName'), nameRule);
+  applyWhen(path.zip, isChanged('zip'), (zip) => {
+    required(zip);
+    pattern(zip, ZIP);
+  });
+  applyWhen(path.phone, isChanged('phone'), phoneNumberRule);
+  applyWhen(path.email, isChanged('email'), (email) => {
+    required(email);
+    emailRule(email);
+  });
 }
 
 export function detailsOf(employee: UserData): EmployeeDetails {

@@ -116,13 +116,14 @@ export class EmployeeManagerComponent {
   }
 
   protected openEdit(employee: Minion): void {
+    const details = detailsOf(employee);
     const rules = (path: SchemaPathTree<EmployeeDetails>) => {
-      employeeRules(path, this.isOrganization());
+      employeeRules(path, this.isOrganization(), details);
       readonly(path, { when: ({ state }) => state.submitting() });
     };
     const edit: EmployeeEdit = {
       employee,
-      fields: form(signal(detailsOf(employee)), rules, {
+      fields: form(signal(details), rules, {
         injector: this.injector,
         submission: { action: () => this.saveEmployeeUpdate(edit) },
       }),
