@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 const next = (page: Page) => page.getByRole('button', { name: 'Next', exact: true }).last();
 const firstFailed = (page: Page) =>
@@ -104,6 +104,21 @@ test("every vehicle is saved as an office program's file and the corrections say
   ]);
 });
 
+test('a mileage that nobody can read is asked for before its vehicle is saved', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/bulk-vehicles');
+  const lines = ['VIN,Odometer', `${vinOf(1)},12/2026`, `${vinOf(2)},88k`];
+  await page.getByLabel('CSV file').setInputFiles(file(lines));
+  await next(page).click();
+  await expect(page.getByText('1 ready to submit')).toBeVisible();
+  await next(page).click();
+  await expect(page.getByRole('alert')).toContainText(`VIN: ${vinOf(1)} needs a mileage in numbers.`);
+  await page.getByLabel('Mileage', { exact: true }).fill('7,100');
+  const added = sent(page, '/user/addvehicles');
+  await next(page).click();
+  expect(await added).toMatchObject({ vehicles: [{ mileage: 7100 }, { mileage: 88000 }] });
+});
+
 test('a corrected VIN that the account has already updates that vehicle', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
@@ -164,6 +179,18 @@ test('vehicles whose adding got no answer are not added twice', async ({ page })
   await next(page).click();
   await expect(page.getByText('2 vehicles added or updated successfully.')).toBeVisible();
   expect(requests).toHaveLength(1);
+});
+
+test('who is no fleet finds the rest in the garage after a refusal', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/fleet/bulk-vehicles');
+  await page.getByRole('textbox', { name: 'VIN' }).fill(`${vinOf(1)}, ${vinOf(2)}`);
+  await next(page).click();
+  await answer(page, '/user/addvehicles', { responseCode: 100, failedVehicles: [{ vin: vinOf(1) }] });
+  await next(page).click();
+  await expect(page.getByRole('dialog')).toContainText('1 vehicle failed to add:');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page).toHaveURL('/garage');
 });
 
 test('columns that nobody knows are named before a file is used', async ({ page }) => {

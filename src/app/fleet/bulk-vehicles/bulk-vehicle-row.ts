@@ -1,6 +1,8 @@
 import { SELECTOR_TYPES } from '../../core/constants/fleet';
 import { Vehicle, withPlainPlate } from '../../core/records/vehicle';
 import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
+import { isDescribed } from '../../shared/vehicle/vehicle-levels';
+import { isNoMileage } from '../../shared/vehicle/vehicle-mileage';
 import { isVin } from '../../shared/vehicle/vin';
 
 /** Vehicles are found by their VIN, or by their plate and its state. */
@@ -147,4 +149,13 @@ export function duplicates(rows: readonly BulkVehicleRow[], type: SelectorType):
     seen.add(identifier);
   }
   return result;
+}
+
+export const isMileageWrong = ({ submittedVehicle, edits }: BulkVehicleRow): boolean =>
+  isNoMileage({ ...submittedVehicle, ...edits });
+
+/** What a row needs before it can be saved, or nothing. */
+export function needOf(row: BulkVehicleRow): string {
+  if (row.verdict === 'new' && !isDescribed(vehicleOf(row))) return 'a year, a make and a model';
+  return isMileageWrong(row) ? 'a mileage in numbers' : '';
 }

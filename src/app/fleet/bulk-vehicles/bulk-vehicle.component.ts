@@ -27,12 +27,11 @@ import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
-import { isDescribed } from '../../shared/vehicle/vehicle-levels';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { isWideWindow } from '../list/wide-window';
-import { BulkVehicleRow, nameOf, vehicleOf } from './bulk-vehicle-row';
+import { BulkVehicleRow, needOf, nameOf, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 import { UploadOutcome, VehicleUploadService } from './vehicle-upload.service';
 import { VehicleSelectorTableComponent } from './vehicle-selector-table.component';
@@ -102,6 +101,9 @@ export class BulkVehicleComponent {
   protected readonly missing = computed(
     () => this.bulkVehicles.rows().length - this.bulkVehicles.answered().length,
   );
+  protected readonly ready = computed(
+    () => this.bulkVehicles.rows().filter((row) => row.verdict === 'new' && !needOf(row)).length,
+  );
   protected readonly canGoOn = computed(() =>
     this.step() === 'confirm_vehicles'
       ? this.bulkVehicles.selected().length > 0
@@ -148,8 +150,8 @@ export class BulkVehicleComponent {
   private async submitVehicles(): Promise<void> {
     if (this.isSubmitting()) return;
     const rows = this.bulkVehicles.selected();
-    const unfinished = rows.find((row) => row.verdict === 'new' && !isDescribed(vehicleOf(row)));
-    if (unfinished) return this.askForModel(unfinished);
+    const unfinished = rows.find(needOf);
+    if (unfinished) return this.askForRest(unfinished);
 
     const left = this.bulkVehicles.rows().length - rows.length;
     const message1 = `There are ${left} vehicles with invalid or missing data that will not be uploaded.`;
@@ -166,14 +168,14 @@ export class BulkVehicleComponent {
     if (failures > 0 && !(await this.tellFailures(outcome))) return;
     if (outcome.notKnown) return this.ownError.set({ message: outcome.notKnown });
     const { fleet } = this.userService.getCurrentUserData();
-    await this.router.navigateByUrl(fleet || failures > 0 ? '/fleet/vehicles' : '/garage');
+    await this.router.navigateByUrl(fleet ? '/fleet/vehicles' : '/garage');
     const count = outcome.saved.length;
     if (count > 0) this.snackBar.show(`${vehicles(count)} added or updated successfully.`);
   }
 
-  private askForModel(row: BulkVehicleRow): void {
+  private askForRest(row: BulkVehicleRow): void {
     this.bulkVehicles.change(row, { editing: true });
-    const message = `${nameOf(vehicleOf(row))} needs a year, a make and a model.`;
+    const message = `${nameOf(vehicleOf(row))} needs ${needOf(row)}.`;
     this.ownError.set({ header: 'Oops!', message });
   }
 

@@ -20,10 +20,10 @@ async function submitted(text: string, type: typeof VIN | typeof LICENSE_PLATE =
 
 it('reads a table with its own names, marks and gaps', async () => {
   const text =
-    '\uFEFF Serial Number ,Name,Odometer,MOTOR,Plate\nA1,"Van, old","12,500",null,\n\n,,5,,\nB2,,88k,V6,X1\nC3,,n/a,,\n';
+    '\uFEFF Serial Number ,Name,Odometer,MOTOR,Plate\nA1,"Van, old","12,500",null,\n\n,,5,,\nB2,,12/2026,V6,X1\nC3,,n/a,,\n';
   expect(await submitted(text)).toEqual([
     { vin: 'A1', label: 'Van, old', mileage: 12500 },
-    { vin: 'B2', mileage: '88k', engine: 'V6', license: 'X1' },
+    { vin: 'B2', mileage: '12/2026', engine: 'V6', license: 'X1' },
     { vin: 'C3' },
   ]);
 });

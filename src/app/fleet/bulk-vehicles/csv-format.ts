@@ -126,7 +126,7 @@ function vehicleFrom(record: CsvRecord, headers: readonly DocumentHeader[]): Veh
     .map(({ vehicleClassKey, csvHeaderValue }) => [vehicleClassKey, record[csvHeaderValue]?.trim()] as const)
     .filter(([, cell]) => isNotEmpty(cell));
   const { mileage, ...vehicle } = Object.fromEntries(cells) as Partial<Record<VehicleAttribute, string>>;
-  // What nobody can read as a number, such as "88k", is shown as it is, to be corrected.
+  // What nobody can read as a number, such as "12/2026", is shown as it is, to be corrected.
   const miles = mileage && /[1-9]/.test(mileage) && (mileageFrom(mileage) ?? mileage);
   return { ...vehicle, ...(miles && { mileage: miles }) } as Vehicle;
 }

@@ -18,7 +18,7 @@ import { PageLinksComponent } from '../list/page-links.component';
 import { PAGE_SIZES, PageSizeComponent } from '../list/page-size.component';
 import { RowComponent } from '../list/row.component';
 import { TickBoxComponent } from '../list/tick-box.component';
-import { BulkVehicleRow, comparedFields, isMismatch, vehicleOf } from './bulk-vehicle-row';
+import { BulkVehicleRow, comparedFields, isMileageWrong, isMismatch, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 import { RowEditorComponent } from './row-editor.component';
 
@@ -157,12 +157,13 @@ export class VehicleSelectorTableComponent {
 const hasFailed = ({ verdict }: BulkVehicleRow) => verdict === 'failed';
 
 function notesOf(row: BulkVehicleRow, isDuplicate: boolean): readonly string[] {
-  const { inactive, vin, license } = vehicleOf(row);
+  const { inactive, vin, license, mileage } = vehicleOf(row);
   return [
     hasFailed(row) && `${vin ?? license ?? ''} failed lookup`,
     isDuplicate && 'Duplicate VIN',
     row.verdict === 'existing' && !inactive && 'Vehicle already exists on your account',
     row.verdict === 'existingFleetVehicle' && 'Vehicle already exists on company account',
+    isMileageWrong(row) && `Mileage "${mileage}" is no number, please correct it`,
     isMismatch(row) && 'VIN result does not match your vehicle data',
     row.verdict === 'existing' &&
       inactive &&
