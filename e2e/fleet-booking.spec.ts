@@ -88,6 +88,7 @@ test('a master asks for the quotes of three vehicles, and repairs the one that i
   await press(page, 'Select service');
   await press(page, 'Apply to');
   await press(page, 'All');
+  await expect(page.getByRole('checkbox', { name: 'Van 1 - 2020 Ford Transit' })).toBeChecked();
   await expectAccessible(page);
   await press(page, 'Done');
 

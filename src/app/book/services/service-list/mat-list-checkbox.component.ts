@@ -42,6 +42,10 @@ export class MatListCheckboxComponent {
   readonly clickSecondaryButtonEvent = output();
 
   protected readonly text = computed(() => this.displayName().text || (this.entry().name ?? ''));
+  /** The box is called like its row. */
+  protected readonly boxName = computed(() =>
+    [this.displayName().label, this.text()].filter(Boolean).join(' - '),
+  );
   protected readonly marker = computed(() => this.cypressSelector() || this.text());
   /** Undefined while it is on its way, empty when there is none to be had. */
   protected readonly price = computed(() => {
