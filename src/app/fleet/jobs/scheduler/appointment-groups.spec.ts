@@ -37,6 +37,13 @@ describe('appointment groups', () => {
     expect(found.chosenTime).toBe(found.times[0] ?? null);
   });
 
+  it('offers the time that was picked before as long as it is free', () => {
+    const picked = group({ customStartDate: at('18:00') });
+    const now = at('06:00');
+    expect(withAvailability(picked, calendar(['08:00', '20:00']), now).customStartDate).toBe(at('18:00'));
+    expect(withAvailability(picked, calendar(['08:00', '19:00']), now).customStartDate).toBeNull();
+  });
+
   it('keeps the order of its quotes', () => {
     const quotes = [11, 12, 13].map((id) => ({ id, status: 2 }));
     expect(toAppointmentGroup(group(), quotes).jobRequests.map(({ id }) => id)).toEqual([12, 11]);

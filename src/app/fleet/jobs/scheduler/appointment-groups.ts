@@ -42,7 +42,7 @@ export const toAppointmentGroup = (
   doNotSchedule: false,
 });
 
-/** The earliest time is proposed. */
+/** The earliest time is proposed. One that was picked before stays on offer as long as it is free. */
 export function withAvailability(
   group: AppointmentGroup,
   calendar: readonly CalendarDay[] = [],
@@ -56,12 +56,14 @@ export function withAvailability(
   const ahead = calendar.map((day) => ({ ...day, times: day.times?.filter(isAhead) }));
   const timesOn = (some: readonly OfferedDay[]) => [...new Set(some.flatMap(({ times }) => times))];
   const proposed = timesOn(offeredDays(ahead, rules, now));
-  const earliest = (proposed.length > 0 ? proposed : timesOn(days)).slice(0, EARLIEST_TIMES);
+  const free = timesOn(days);
+  const earliest = (proposed.length > 0 ? proposed : free).slice(0, EARLIEST_TIMES);
+  const { customStartDate } = group;
   return {
     ...group,
     days,
     times: earliest,
-    customStartDate: null,
+    customStartDate: customStartDate && free.includes(customStartDate) ? customStartDate : null,
     chosenTime: earliest[0] ?? null,
   };
 }

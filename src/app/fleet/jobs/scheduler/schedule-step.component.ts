@@ -26,7 +26,7 @@ export class ScheduleStepComponent {
   /** The earliest times, and what was chosen beside them. */
   protected readonly times = computed(() => {
     const { times = [], customStartDate } = this.group() ?? {};
-    return [...times.slice(0, 3), ...(customStartDate ? [customStartDate] : [])];
+    return [...new Set([...times.slice(0, 3), ...(customStartDate ? [customStartDate] : [])])];
   });
 
   protected readonly columns = ['id', 'vehicleLabel', 'vehicleDisplayName'] as const;
