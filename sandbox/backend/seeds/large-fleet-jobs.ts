@@ -46,6 +46,7 @@ export const largeFleetRequests = Array.from({ length: 500 }, (_, index): JobReq
     createDate: onDay(-1 - Math.floor(index / 25), 9),
     times: [],
     ...(status === PENDING && { approved: true, approvalName: `${master.firstName} ${master.lastName}` }),
+    ...(index % 5 === 0 && { color: '#8a3ffc' }),
     // Whoever approves these sees what can go wrong.
     ...(index === 1 && { startDate: onDay(-1, 9) }),
     ...(index === 3 && { paymentMethodId: 0 }),

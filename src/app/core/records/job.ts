@@ -145,6 +145,8 @@ export interface JobRequest extends Visit {
   readonly startDate?: string;
   /** Who has approved its price. */
   readonly approvalName?: string;
+  /** Fleets see in it who asks for a quote and who has approved it. */
+  readonly color?: string;
   /** Empty until the customer has chosen a time. */
   readonly times?: readonly TimeSlot[] | null;
 }

@@ -3,6 +3,7 @@ import { isPendingApproval, isPricing, isReadyToSchedule } from '../../../core/j
 import type { JobRequest } from '../../../core/records/job';
 import type { UserData } from '../../../core/records/user-data';
 import { CellDirective } from '../../list/cell.directive';
+import { textOf } from '../../list/column';
 import { dateCreated, dateText, VISIT_COLUMNS, VisitColumn } from '../table/visit-list';
 import { VisitTableComponent } from '../table/visit-table.component';
 import { maySchedule } from './quote-tabs';
@@ -54,6 +55,10 @@ export class JobRequestTableComponent {
     COLUMNS.filter(({ key }) => this.displayedColumns().includes(key)),
   );
 
+  protected readonly nameColumns = COLUMNS.filter(
+    ({ key }) => key === 'userDisplayName' || key === 'approvalName',
+  );
+  protected readonly textOf = textOf;
   protected readonly isPricing = isPricing;
   protected readonly isPendingApproval = isPendingApproval;
   protected readonly isReadyToSchedule = isReadyToSchedule;
