@@ -13,8 +13,8 @@ export interface LocationFrame {
   readonly notesName: string;
   /** The log's names of the two choices; without them it keeps what was chosen. */
   readonly choiceNames?: Readonly<Record<'label' | 'type', string>>;
-  /** The log keeps the chosen state, too. */
-  readonly tracksState?: boolean;
+  /** The log keeps the chosen state and presses on the phone number, too. */
+  readonly tracksAll?: boolean;
   /** Only streets and addresses are suggested, no towns or landmarks. */
   readonly onlyAddresses: boolean;
   /** The backend is asked about an address that the map service knows, too: it may lie where nobody comes. */
@@ -132,7 +132,7 @@ export const quoteFrame: LocationFrame = {
   ...accountFrame,
   component: 'add location',
   caller: 'NewLocationSharedComponent',
-  tracksState: true,
+  tracksAll: true,
   asksForPhone: 'everybody',
   reminders: {
     ...accountFrame.reminders,

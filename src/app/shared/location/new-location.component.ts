@@ -189,9 +189,9 @@ export class NewLocationComponent implements ErrorStateMatcher {
   }
 
   protected trackState(name: string): void {
-    const { component, tracksState } = this.frame();
+    const { component, tracksAll } = this.frame();
     const choice = this.eventTrackingService.custom(USER_EVENT_TYPE.SELECT_STATE, name);
-    if (tracksState) this.eventTrackingService.trackClickEvent(component, 'click', choice);
+    if (tracksAll) this.eventTrackingService.trackClickEvent(component, 'click', choice);
   }
 
   private showErrors(): NewLocationOutcome | null {
