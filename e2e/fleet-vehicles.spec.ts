@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { answer, collect, expect, expectAccessible, signIn, submitLogin, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
 
 type Account = keyof typeof accounts;
 
@@ -196,7 +196,9 @@ test('a refused removal says why and lists the vehicle again; a lost answer is l
 test('vehicles are given to an employee, and to nobody as long as none is chosen', async ({ page }) => {
   await page.setViewportSize(wide);
   await openVehicles(page, 'fleetMaster');
+  await expect(row(page, 'Truck')).toContainText('No Issues Found');
   const moves = collect(page, '/user/transfervehicles');
+  const healthOf = sent(page, '/job/getlatestchecklist');
   await mark(page, 'Truck').check();
   await press(page, 'Assign');
   await press(page, 'Move');
@@ -209,6 +211,7 @@ test('vehicles are given to an employee, and to nobody as long as none is chosen
   await expect(page.getByText('Vehicle was assigned to employee successfully.')).toBeVisible();
   expect(moves).toEqual([{ userId: 2101, vehicleIds: [13] }]);
   await expect(page.locator('tbody').filter({ hasText: 'Dev Anand' })).toContainText('Truck');
+  expect(await healthOf).toEqual({ vehicleIds: [13] });
 });
 
 test("an organisation's vehicles move to another hub, and are found there", async ({ page }) => {

@@ -13,6 +13,7 @@ import { IconComponent } from '../shared/widgets/icon.component';
 import { EmployeeManagerComponent } from './employees/employee-manager.component';
 import { FleetService } from './fleet.service';
 import { HealthCheck } from './vehicles/health-check';
+import { VehicleAssignment } from './vehicles/move/vehicle-assignment';
 import { VehicleManagerComponent } from './vehicles/vehicle-manager.component';
 
 /** By their addresses. */
@@ -37,12 +38,13 @@ export const FLEET_TABS = {
     VehicleManagerComponent,
     WaitingTextComponent,
   ],
-  providers: [HealthCheck],
+  providers: [HealthCheck, VehicleAssignment],
   templateUrl: './fleet.component.html',
   styleUrl: './fleet.component.scss',
 })
 export class FleetComponent {
   protected readonly fleetService = inject(FleetService);
+  protected readonly assignment = inject(VehicleAssignment);
 
   readonly tab = input.required<keyof typeof FLEET_TABS>();
 

@@ -2,7 +2,7 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { HealthCheck } from './health-check';
 
-it('asks about one list after the other, stops at a failure and goes on behind it; about what it knows never again', async () => {
+it('asks about one list after the other, stops at a failure and goes on behind it; about what it knows only when told', async () => {
   const backend = TestBed.inject(HttpTestingController);
   const answer = async (reply: object) => {
     const path = '/job/getlatestchecklist';
@@ -27,4 +27,9 @@ it('asks about one list after the other, stops at a failure and goes on behind i
   const third = check();
   expect(await answer({ responseCode: 100, checklists: [] })).toEqual({ vehicleIds: [20] });
   expect(await third).toBe(true);
+
+  healthCheck.renew([{ id: 31 }]);
+  const fourth = check();
+  expect(await answer({ responseCode: 100, checklists: [] })).toEqual({ vehicleIds: [31] });
+  expect(await fourth).toBe(true);
 });

@@ -1,10 +1,11 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import type { Checklist } from '../../core/records/checklist';
+import type { Vehicle } from '../../core/records/vehicle';
 import { JobService } from '../../core/jobs/job.service';
 import { answerOf } from '../../core/requests/reply-of';
 import { healthOf, KnownHealth, NO_HEALTH } from './records/vehicle-health';
 
-/** Finds out how healthy the vehicles of a fleet are, each of them once. */
+/** Finds out how healthy the vehicles of a fleet are: each of them once, and again when it has changed hands. */
 @Injectable()
 export class HealthCheck {
   private readonly jobService = inject(JobService);
@@ -12,6 +13,7 @@ export class HealthCheck {
   private readonly found = signal<KnownHealth>(new Map());
   /** Also those of which nothing was heard: they have another turn once all others had theirs. */
   private readonly asked = new Set<number>();
+  private readonly outdated = new Set<number>();
   private isUnderWay = false;
 
   readonly known = this.found.asReadonly();
@@ -30,10 +32,19 @@ export class HealthCheck {
     return isAnswered;
   }
 
+  /** Has the next check ask about these again. What is known of them stays until then. */
+  renew(vehicles: readonly Vehicle[]): void {
+    for (const { id = 0 } of vehicles) {
+      this.outdated.add(id);
+      this.asked.delete(id);
+    }
+  }
+
   private next(lists: readonly (readonly number[])[]): readonly number[] | null {
     if (this.destroyRef.destroyed) return null;
     for (const list of lists) {
-      const ids = list.filter((id) => !this.found().has(id) && !this.asked.has(id));
+      const isDue = (id: number) => !this.found().has(id) || this.outdated.has(id);
+      const ids = list.filter((id) => isDue(id) && !this.asked.has(id));
       if (ids.length > 0) return ids;
     }
     this.asked.clear();
@@ -51,8 +62,11 @@ export class HealthCheck {
     const known = new Map(this.found());
     for (const checklist of checklists)
       if (checklist) known.set(checklist.vehicleId ?? 0, healthOf(checklist));
-    // Nobody has inspected these.
-    for (const id of vehicleIds) if (!known.has(id)) known.set(id, NO_HEALTH);
+    for (const id of vehicleIds) {
+      this.outdated.delete(id);
+      // Nobody has inspected it.
+      if (!known.has(id)) known.set(id, NO_HEALTH);
+    }
     this.found.set(known);
   }
 }

@@ -29,7 +29,7 @@ import { openUpdateMileageDialog } from '../update-mileage-dialog';
 import { VehicleCardsComponent } from './cards/vehicle-cards.component';
 import { HealthCheck } from './health-check';
 import type { MileageEntries } from './mileage/update-mileage.component';
-import { openVehicleAssignModal } from './move/vehicle-assign-modal.component';
+import { VehicleAssignment } from './move/vehicle-assignment';
 import { nameOf } from './records/vehicle-columns';
 import { mileageFrom } from '../../shared/vehicle/vehicle-mileage';
 import { PlaceFilterComponent } from './table/place-filter.component';
@@ -64,6 +64,7 @@ const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try ag
 export class VehicleManagerComponent {
   private readonly fleetService = inject(FleetService);
   private readonly changes = inject(VehicleChangesService);
+  private readonly assignment = inject(VehicleAssignment);
   private readonly bulkJobRequestService = inject(BulkJobRequestService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
@@ -158,17 +159,7 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
   }
 
   protected async openAssignModal(): Promise<void> {
-    const vehicles = this.store.marked();
-    const destination = await openVehicleAssignModal(this.modal);
-    if (!destination) return;
-    const isMoved = await this.whileBusy(this.changes.move(vehicles, destination, 'vehicle-assign-modal'));
-    void this.fleetService.refresh();
-    if (isMoved) {
-      const holder = destination.hubId ? 'hub' : 'employee';
-      this.showConfirmation(`Vehicle was assigned to ${holder} successfully.`);
-    } else {
-      await this.openErrorModal('', 'Uh oh! We had trouble assigning one or more vehicle. Please try again.');
-    }
+    await this.assignment.assign(this.store.marked());
   }
 
   protected async openAddVehicleModal(): Promise<void> {

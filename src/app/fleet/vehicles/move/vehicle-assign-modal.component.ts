@@ -1,4 +1,4 @@
-import { Component, inject, output, signal } from '@angular/core';
+import { Component, inject, input, output, signal } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
@@ -15,11 +15,18 @@ import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import type { Destination } from '../vehicle-changes.service';
 
-/** Asks whom, or which hub, vehicles are to be given to. Answers nothing when the user gave up. */
-export function openVehicleAssignModal(modal: VidadiModalService): Promise<Destination | null | undefined> {
+/**
+ * Asks whom, or which hub, vehicles are to be given to. Answers nothing when the user gave up. `leaving` are the ids of
+ * employees who can't be chosen.
+ */
+export function openVehicleAssignModal(
+  modal: VidadiModalService,
+  leaving: readonly number[],
+): Promise<Destination | null | undefined> {
   return openComponentDialog(modal, VehicleAssignModalComponent, {
     ...questionSize,
     title: 'Move Vehicles to Hub',
+    inputs: { leaving },
     closeOn: ({ answered }) => [answered],
     autoFocus: 'button.accent',
   });
@@ -45,6 +52,7 @@ export function openVehicleAssignModal(modal: VidadiModalService): Promise<Desti
 export class VehicleAssignModalComponent {
   private readonly userService = inject(UserService);
 
+  readonly leaving = input<readonly number[]>([]);
   /** Null when the user gives up. */
   readonly answered = output<Destination | null>();
 
@@ -73,8 +81,10 @@ export class VehicleAssignModalComponent {
     this.isBusy.set(true);
     const body = { masterUserId: master ? id : masterUserId };
     const reply = await answerOf(this.userService.findUsers(body, 'vehicle-assign-modal'));
-    const others = reply?.users?.filter((other) => other.id !== id) ?? [];
-    this.users.set([this.user, ...others]);
+    const others = reply?.users?.filter(
+      (other) => other.id !== id && !this.leaving().includes(other.id ?? 0),
+    );
+    this.users.set([this.user, ...(others ?? [])]);
     this.isBusy.set(false);
   }
 

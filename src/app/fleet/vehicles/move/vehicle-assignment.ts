@@ -1,0 +1,42 @@
+import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import type { Vehicle } from '../../../core/records/vehicle';
+import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
+import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
+import { openErrorModal } from '../../dialogs/error-modal';
+import { FleetService } from '../../fleet.service';
+import { HealthCheck } from '../health-check';
+import { VehicleChangesService } from '../vehicle-changes.service';
+import { openVehicleAssignModal } from './vehicle-assign-modal.component';
+
+/** Gives vehicles to somebody, or to another hub, as the user says. */
+@Injectable()
+export class VehicleAssignment {
+  private readonly changes = inject(VehicleChangesService);
+  private readonly fleetService = inject(FleetService);
+  private readonly healthCheck = inject(HealthCheck);
+  private readonly modal = inject(VidadiModalService);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly isUnderWay = signal(false);
+
+  /** Answers whether the vehicles are there now. `leaving` are the ids of employees who get none. */
+  async assign(vehicles: readonly Vehicle[], leaving: readonly number[] = []): Promise<boolean> {
+    const destination = await openVehicleAssignModal(this.modal, leaving);
+    if (!destination) return false;
+    this.isUnderWay.set(true);
+    const isMoved = await this.changes.move(vehicles, destination, 'vehicle-assign-modal');
+    this.isUnderWay.set(false);
+    this.healthCheck.renew(vehicles);
+    void this.fleetService.refresh();
+    if (this.destroyRef.destroyed) return false;
+    if (isMoved) {
+      const holder = destination.hubId ? 'hub' : 'employee';
+      this.snackBar.show(`Vehicle was assigned to ${holder} successfully.`);
+    } else {
+      const message = 'Uh oh! We had trouble assigning one or more vehicle. Please try again.';
+      await openErrorModal(this.modal, '', message);
+    }
+    return isMoved;
+  }
+}
