@@ -53,6 +53,25 @@ test('who has an open appointment stays, and is not marked any more', async ({ p
   await expect(page.getByText('Lena Fischer')).toBeHidden();
 });
 
+test('the vehicles of an employee who leaves can be moved before', async ({ page }) => {
+  await openEmployees(page, 'fleetMaster');
+  await page.getByRole('checkbox', { name: 'Select Lena Fischer' }).check();
+  await remove(page).click();
+  const question = page.getByRole('dialog', { name: 'Remove employee' });
+  await expect(question).toContainText('Still theirs: Truck.');
+  await question.getByRole('button', { name: 'Move vehicles first' }).click();
+  await page.getByRole('combobox', { name: 'Assign To' }).click();
+  await expect(page.getByRole('option', { name: 'Lena Fischer' })).toHaveCount(0);
+  await page.getByRole('option', { name: 'Dev Anand' }).click();
+  await page.getByRole('button', { name: 'Move', exact: true }).click();
+  await expect(question).not.toContainText('Truck');
+  await question.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('Removed one or more employees successfully')).toBeVisible();
+  await page.getByRole('tab', { name: 'Vehicles' }).click();
+  await expect(page.locator('tbody').filter({ hasText: 'Dev Anand' })).toContainText('Truck');
+  await expect(page.getByText('Lena Fischer')).toBeHidden();
+});
+
 test('a list is edited by keyboard, and each employee keeps their own number', async ({ page }) => {
   await openEmployees(page, 'fleetMaster');
   await page.getByRole('button', { name: 'Edit Dev Anand' }).click();

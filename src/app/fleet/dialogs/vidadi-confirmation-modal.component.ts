@@ -1,4 +1,5 @@
 import { Component, inject, input, output } from '@angular/core';
+import { MatButton } from '@angular/material/button';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { questionSize } from '../../shared/dialogs/ask';
@@ -11,28 +12,38 @@ export interface Confirmation {
   readonly component?: string;
   readonly title?: string;
   readonly message?: string;
+  /** The label of a button for what had better be done before. */
+  readonly before?: string;
 }
 
-/** Asks before something is done to what a fleet has marked. Answers whether it was confirmed. */
+/**
+ * Asks before something is done to what a fleet has marked. Answers whether it was confirmed, or that something else is
+ * wanted before.
+ */
 export async function openConfirmationModal(
   modal: VidadiModalService,
-  { component = '', title = '', message = '' }: Confirmation,
-): Promise<boolean> {
-  const isConfirmed = await openComponentDialog(modal, VidadiConfirmationModalComponent, {
+  { component = '', title = '', message = '', before = '' }: Confirmation,
+): Promise<boolean | 'before'> {
+  const answer = await openComponentDialog(modal, VidadiConfirmationModalComponent, {
     ...questionSize,
     title,
-    inputs: { component, message },
+    inputs: { component, message, before },
     closeOn: ({ answered }) => [answered],
     autoFocus: 'button.accent',
   });
-  return isConfirmed === true;
+  return answer ?? false;
 }
 
 @Component({
   selector: 'app-vidadi-confirmation-modal',
-  imports: [VidadiModalDualButtonFooterComponent],
+  imports: [MatButton, VidadiModalDualButtonFooterComponent],
   template: `
     <p class="message notice notice-error">{{ message() }}</p>
+    @if (before()) {
+      <div class="button-row">
+        <button matButton="outlined" type="button" (click)="answered.emit('before')">{{ before() }}</button>
+      </div>
+    }
     <app-vidadi-modal-dual-button-footer
       secondaryButtonText="Cancel"
       primaryButtonText="Confirm"
@@ -51,7 +62,8 @@ export class VidadiConfirmationModalComponent {
 
   readonly component = input('');
   readonly message = input('');
-  readonly answered = output<boolean>();
+  readonly before = input('');
+  readonly answered = output<boolean | 'before'>();
 
   protected answer(isConfirmed: boolean): void {
     const { CLICK_WARNING_OK, CLICK_WARNING_CANCEL } = USER_EVENT_TYPE;

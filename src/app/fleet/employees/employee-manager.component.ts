@@ -30,6 +30,9 @@ import { Marks, withMarks } from '../list/marks';
 import { listOf } from '../list/names';
 import { inOrder, Orders } from '../list/order';
 import { isWideWindow } from '../list/wide-window';
+import { VehicleAssignment } from '../vehicles/move/vehicle-assignment';
+import { nameOf } from '../vehicles/records/vehicle-columns';
+import { vehiclesInScope } from '../vehicles/records/vehicle-groups';
 import { openEmployeeAddModal } from './employee-add-modal.component';
 import { EmployeeCardsComponent } from './employee-cards.component';
 import { EmployeeChangesService, Removal } from './employee-changes.service';
@@ -57,6 +60,7 @@ export class EmployeeManagerComponent {
   private readonly userService = inject(UserService);
   private readonly fleetService = inject(FleetService);
   private readonly changes = inject(EmployeeChangesService);
+  private readonly assignment = inject(VehicleAssignment);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
@@ -162,12 +166,7 @@ export class EmployeeManagerComponent {
 
   private async remove(employees: readonly Minion[], success: string): Promise<void> {
     if (this.isBusy() || employees.length === 0) return;
-    const isConfirmed = await openConfirmationModal(this.modal, {
-      component: 'employee-removal-confirmation-dialog',
-      title: employees.length > 1 ? `Remove ${employees.length} employees` : 'Remove employee',
-      message: `Are you sure you'd like to remove ${listOf(employees.map(fullName))}?`,
-    });
-    if (!isConfirmed) return;
+    if (!(await this.isRemovalWanted(employees))) return;
 
     this.isBusy.set(true);
     const removals = await this.changes.remove(employees);
@@ -181,6 +180,27 @@ export class EmployeeManagerComponent {
     const trouble = troubleOf(removals);
     if (trouble) await this.openErrorModal(...trouble);
     else if (!this.destroyRef.destroyed) this.snackBar.show(success);
+  }
+
+  /** Whoever leaves takes along the vehicles that nobody else gets before. An organisation keeps its own. */
+  private async isRemovalWanted(employees: readonly Minion[]): Promise<boolean> {
+    const ids = employees.map(({ id }) => id);
+    const question = `Are you sure you'd like to remove ${listOf(employees.map(fullName))}?`;
+    let vehicles = this.isOrganization() ? [] : employees.flatMap((one) => vehiclesInScope(one, undefined));
+    for (;;) {
+      const hint = `
+
+Still theirs: ${listOf(vehicles.map(nameOf))}. What is theirs leaves your fleet with them, and only they can bring it back.`;
+      const answer = await openConfirmationModal(this.modal, {
+        component: 'employee-removal-confirmation-dialog',
+        title: employees.length > 1 ? `Remove ${employees.length} employees` : 'Remove employee',
+        message: question + (vehicles.length > 0 ? hint : ''),
+        before: vehicles.length > 0 ? 'Move vehicles first' : undefined,
+      });
+      if (answer !== 'before') return answer;
+      if (await this.assignment.assign(vehicles, ids)) vehicles = [];
+      if (this.destroyRef.destroyed) return false;
+    }
   }
 
   private async openErrorModal(title: string, message: string): Promise<void> {
