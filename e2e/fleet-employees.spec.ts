@@ -229,6 +229,14 @@ test('a role that may only find employees gets no buttons to change them', async
   await expect(page.getByRole('button', { name: /^(Add|Remove|Edit)/ })).toHaveCount(0);
 });
 
+test('who may change users but look up none can change the own record', async ({ page }) => {
+  await openEmployees(page, 'hubClerk');
+  await page.getByRole('button', { name: 'Edit Mateo Cruz' }).click();
+  await page.getByLabel('Name', { exact: true }).fill('Mateo Cruz Vega');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('button', { name: 'Edit Mateo Cruz Vega' })).toBeFocused();
+});
+
 test('on a phone a swipe opens what can be done, such as a card for the employee', async ({ page }) => {
   await page.setViewportSize(phone);
   await openEmployees(page, 'fleetMaster');

@@ -76,6 +76,13 @@ export const accounts = {
     firstName: 'Grace',
     lastName: 'Yoon',
   },
+  hubClerk: {
+    title: 'Employee of the organisation who may change users, but look up none',
+    email: 'mateo@example.com',
+    userId: 2105,
+    firstName: 'Mateo',
+    lastName: 'Cruz',
+  },
   largeFleet: {
     title: 'Fleet master with 300 employees and 2,000 vehicles',
     email: 'dispatch@example.com',

@@ -35,11 +35,20 @@ function teamOf({ includeInactive, ...scope }: Filter, { records, user }: UserCa
   return records.team(user, scope).filter(({ status }) => includeInactive || working.includes(status));
 }
 
+/** In an organisation that depends on the role in which the user works. */
+const mayLookUp = ({ regionId = 0, hubId = 0 }: Filter, { organizationId, roles = [] }: User) =>
+  !organizationId ||
+  roles.some(
+    ({ orgContext, roleACL }) =>
+      roleACL?.findEmployeesDetails && orgContext.regionId === regionId && orgContext.hubId === hubId,
+  );
+
 export const employees: Operations = {
   '/user/createminion': forUser(hire),
   '/user/addsubaccount': forUser(hire),
 
   '/user/getminions': forUser((filter: Filter, call) => {
+    if (!mayLookUp(filter, call.user)) return refused('ACCESS_DENIED', 'Your role may look up nobody.');
     const vehicles = call.records.vehicles.filter(({ inactive }) => !inactive);
     const team = teamOf(filter, call);
     if (filter.basic) return done({ minions: team });

@@ -100,6 +100,8 @@ const driver: UserRole = {
   roleACL: {},
 };
 
+const clerk: UserRole = { ...roles[1], id: 5, roleName: 'hubClerk', roleACL: { modifyUserDetails: true } };
+
 export const fleet = { fleet: true, orgType: ORGANIZATION_TYPES.FLEET };
 
 const employee = (userId: number, firstName: string, lastName: string, more: Partial<User>): User => ({
@@ -148,7 +150,7 @@ export const users = (): readonly User[] => [
   // Forms would take neither the name nor the zip.
   employee(2106, 'Noel', 'Tremblay, Jr.', { masterUserId: fleetMaster.userId, zip: 'H2Y 1C6' }),
   employee(2104, 'Grace', 'Yoon', { organizationId, regionId: 11, hubId: 111, roles: [driver] }),
-  employee(2105, 'Mateo', 'Cruz', { organizationId, regionId: 12, hubId: 121 }),
+  employee(2105, 'Mateo', 'Cruz', { organizationId, regionId: 12, hubId: 121, roles: [clerk] }),
 ];
 
 const { sidekick } = accounts;

@@ -3,7 +3,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ACCOUNT_STATUS } from '../../core/constants/users';
 import type { UserData } from '../../core/records/user-data';
 import { AskOnce } from '../../core/requests/ask-once';
-import { answerOf, isSettled, replyOf } from '../../core/requests/reply-of';
+import { isDone, isSettled, replyOf } from '../../core/requests/reply-of';
 import { saveChanges } from '../../core/requests/save-changes';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
@@ -53,7 +53,7 @@ export class EmployeeChangesService {
       what: 'your change',
       record: `employee ${employee.id}`,
       load: async (): Promise<Minion | null> => {
-        const team = await this.everybody(stillOpen);
+        const team = await this.everybody(stillOpen, [employee]);
         const { vehicles } = employee;
         // Only the list of the page is sure to have the vehicles, too.
         return team && { ...employee, ...team.find(({ id }) => id === employee.id), vehicles };
@@ -159,11 +159,15 @@ export class EmployeeChangesService {
     return (await this.everybody(stillOpen))?.find(test);
   }
 
-  /** Also those who don't work here any more. Null when they can't be had. */
-  private async everybody(stillOpen: () => boolean): Promise<readonly Minion[] | null> {
+  /** Also those who don't work here any more. Null when they can't be had; `known` for who may not look them up. */
+  private async everybody(
+    stillOpen: () => boolean,
+    known: readonly Minion[] | null = null,
+  ): Promise<readonly Minion[] | null> {
     if (!stillOpen()) return null;
     const filter = { masterUserId: this.masterUserId(), includeInactive: true, basic: true };
-    const reply = await answerOf(this.userService.getMinions(filter, COMPONENT));
-    return reply && ((reply.minions ?? []) as readonly Minion[]);
+    const reply = await replyOf(this.userService.getMinions(filter, COMPONENT));
+    if (isDone(reply)) return (reply.minions ?? []) as readonly Minion[];
+    return reply.responseCode ? known : null;
   }
 }
