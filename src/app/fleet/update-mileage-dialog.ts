@@ -8,7 +8,8 @@ import type { Vehicle } from '../core/records/vehicle';
 import { VidadiModalDualButtonFooterComponent } from '../shared/modal/vidadi-modal-dual-button-footer.component';
 import { VidadiModalHeaderComponent } from '../shared/modal/vidadi-modal-header.component';
 import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
-import type { MileageEntries, MileageUpdate } from './vehicles/mileage/update-mileage.component';
+import type { MileageEntries } from './vehicles/mileage/update-mileage.component';
+import type { VehicleUpdate } from './vehicles/vehicle-changes.service';
 
 /**
  * Asks a fleet for the present mileage of vehicles before services are chosen for them. Answers what is to
@@ -19,7 +20,7 @@ export async function openUpdateMileageDialog(
   vehicles: readonly Vehicle[],
   user: UserData,
   entries: WritableSignal<MileageEntries>,
-): Promise<readonly MileageUpdate[] | undefined> {
+): Promise<readonly VehicleUpdate[] | undefined> {
   const code = await modal.load(() => import('./vehicles/mileage/update-mileage.component'));
   if (!code) return undefined;
   const dialog = modal.open(
@@ -44,5 +45,5 @@ export async function openUpdateMileageDialog(
   footer.primaryButtonDisabled.set(() => !content.isValid());
   footer.secondaryButtonClick.subscribe(() => dialog.close());
   footer.primaryButtonClick.subscribe(() => dialog.close(content.updates()));
-  return firstValueFrom(dialog.afterClosed()) as Promise<readonly MileageUpdate[] | undefined>;
+  return firstValueFrom(dialog.afterClosed()) as Promise<readonly VehicleUpdate[] | undefined>;
 }

@@ -169,11 +169,8 @@ export class FleetFlowComponent {
     if (!updates || this.destroyRef.destroyed) return undefined;
     this.error.set(null);
     this.isSaving.set(true);
-    const saved = await Promise.all(
-      updates.map(({ vehicle, change }) => this.changes.save(vehicle, change, COMPONENT)),
-    );
+    const vehicles = await this.changes.saveAll(updates, COMPONENT);
     this.isSaving.set(false);
-    const vehicles = saved.flatMap((vehicle) => vehicle ?? []);
     if (vehicles.length < marked.length) {
       this.error.set(genericError);
       return undefined;

@@ -75,7 +75,7 @@ describe('VehicleChangesService', () => {
     userService
       .getUserData()
       .subscribe(({ vehicles }) => shown.push(vehicles?.map(({ mileage }) => mileage)));
-    const saves = [van, truck].map((vehicle) => changes().save(vehicle, { mileage: 1000 }));
+    const saved = changes().saveAll([van, truck].map((vehicle) => ({ vehicle, change: { mileage: 1000 } })));
     for (const path of ['/user/fetchvehicle', '/user/updatevehicle']) {
       const calls: TestRequest[] = [];
       await vi.waitFor(() => {
@@ -84,7 +84,7 @@ describe('VehicleChangesService', () => {
       });
       for (const call of calls) call.flush({ responseCode: 100 });
     }
-    await Promise.all(saves);
+    await saved;
     expect(shown).toEqual([
       [900, 900],
       [1000, 1000],

@@ -17,6 +17,11 @@ export interface Destination extends OrgScope {
   readonly userId: number;
 }
 
+export interface VehicleUpdate {
+  readonly vehicle: Vehicle;
+  readonly change: Pick<Vehicle, 'label' | 'mileage'>;
+}
+
 export interface Removal {
   readonly vehicle: Vehicle;
   readonly isRemoved: boolean;
@@ -34,29 +39,22 @@ export class VehicleChangesService {
   private readonly savedVehicles = inject(SavedVehicles);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly fleetService = inject(FleetService);
-  /** How many vehicles are being saved. */
-  private underWay = 0;
-  /** What has been saved while others still are: the lists of a large fleet change once for all of them. */
-  private saved: readonly Vehicle[] = [];
   /** How far a long removal is. */
   readonly progress = signal<{ readonly removed: number; readonly all: number } | null>(null);
 
   /** Answers the vehicle as it is kept, or null. */
-  async save(
-    vehicle: Vehicle,
-    change: Pick<Vehicle, 'label' | 'mileage'>,
-    component = COMPONENT,
-  ): Promise<Vehicle | null> {
-    this.underWay++;
-    const outcome = await this.userService.saveVehicle(vehicle, change, component);
-    this.underWay--;
-    const saved = outcome.is === 'done' && outcome.answer;
-    if (saved) this.saved = [...this.saved, saved];
-    if (this.underWay === 0) {
-      this.fleetService.keepVehicles(this.saved);
-      this.saved = [];
-    }
-    return saved || null;
+  async save(vehicle: Vehicle, change: VehicleUpdate['change']): Promise<Vehicle | null> {
+    return (await this.saveAll([{ vehicle, change }])).at(0) ?? null;
+  }
+
+  /** Answers those that are saved. The lists of a large fleet change once for all of them. */
+  async saveAll(updates: readonly VehicleUpdate[], component = COMPONENT): Promise<readonly Vehicle[]> {
+    const outcomes = await inBatches(updates, ({ vehicle, change }) =>
+      this.userService.saveVehicle(vehicle, change, component),
+    );
+    const saved = outcomes.flatMap((outcome) => (outcome.is === 'done' ? outcome.answer : []));
+    this.fleetService.keepVehicles(saved);
+    return saved;
   }
 
   async remove(vehicles: readonly Vehicle[]): Promise<readonly Removal[]> {

@@ -179,8 +179,7 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
       this.mileages,
     );
     if (!updates) return;
-    const saves = updates.map(({ vehicle, change }) => this.changes.save(vehicle, change));
-    const saved = (await this.whileBusy(Promise.all(saves))).flatMap((vehicle) => vehicle ?? []);
+    const saved = await this.whileBusy(this.changes.saveAll(updates));
     if (saved.length < updates.length)
       return this.openErrorModal('Vehicle update failed', 'Please try again.');
     if (this.destroyRef.destroyed) return;

@@ -12,18 +12,13 @@ import { MileageRuleService } from '../../../shared/vehicle/mileage-rule.service
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { isWideWindow } from '../../list/wide-window';
 import { mileageOf, mileageText } from '../../../shared/vehicle/vehicle-mileage';
+import type { VehicleUpdate } from '../vehicle-changes.service';
 
 /** In pixels. */
 const ROW_HEIGHT = { wide: 56, narrow: 96 };
 
 /** What was entered, by the vehicle's id. A form with thousands of fields would keep people waiting. */
 export type MileageEntries = ReadonlyMap<number, string>;
-
-export interface MileageUpdate {
-  readonly vehicle: Vehicle;
-  /** Without an entry the vehicle keeps the mileage that it has. */
-  readonly change: Pick<Vehicle, 'mileage'>;
-}
 
 /** Takes the present mileage of vehicles that are to get services. Its host has the buttons, and saves. */
 @Component({
@@ -72,7 +67,8 @@ export class UpdateMileageComponent {
     void this.loadPayerRule();
   }
 
-  updates(): readonly MileageUpdate[] {
+  /** Without an entry a vehicle keeps the mileage that it has. */
+  updates(): readonly VehicleUpdate[] {
     return this.vehicles().map((vehicle) => {
       const entry = this.entryOf(vehicle);
       return { vehicle, change: entry ? { mileage: Number(entry) } : {} };
