@@ -2,7 +2,10 @@ import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatListCheckboxComponent } from '../../book/service-choosing';
 import { vehicleYearMakeModelDisplay } from '../../shared/pipes/vehicle-year-make-model-display.pipe';
+import { bitByBit } from '../list/bit-by-bit';
 import { ServiceToApply } from './service-to-apply';
+
+const SLOTS_AT_ONCE = 50;
 
 /** Offers the other vehicles for a service that was chosen for one. */
 @Component({
@@ -23,7 +26,7 @@ import { ServiceToApply } from './service-to-apply';
           (deselectEntryEvent)="application.toggleAll()"
         />
       </li>
-      @for (slot of application.slots(); track slot.vehicle.id) {
+      @for (slot of slots(); track slot.vehicle.id) {
         <li>
           <app-mat-list-checkbox
             [displayName]="{ label: slot.vehicle.label, text: yearMakeModel(slot.vehicle) }"
@@ -41,5 +44,6 @@ import { ServiceToApply } from './service-to-apply';
 })
 export class ApplyPanelComponent {
   protected readonly application = inject(ServiceToApply);
+  protected readonly slots = bitByBit(this.application.slots, SLOTS_AT_ONCE);
   protected readonly yearMakeModel = vehicleYearMakeModelDisplay;
 }

@@ -10,6 +10,12 @@ import { checkedServices, ChosenService, requestFor, withChosen, withToggled } f
 
 const COMPONENT = 'bulk-job-request-service';
 
+/** What a vehicle would get; without a service it can't have it. */
+interface Offer {
+  readonly vehicle: Vehicle;
+  readonly service?: ChosenService;
+}
+
 /** The vehicles that get quotes together, each with its services. */
 @Injectable()
 export class BulkJobRequestStore {
@@ -22,13 +28,17 @@ export class BulkJobRequestStore {
   readonly entries = this.list.asReadonly();
   readonly hasServices = computed(() => this.list().some((entry) => checkedServices(entry).length > 0));
 
-  /** Chooses a service for a vehicle. `from` is the vehicle whose catalog is shown. */
-  choose(vehicle: Vehicle, service: ChosenService, from = vehicle): void {
-    this.change(vehicle, (services) => withChosen(services, service, this.offersFor(vehicle, from)));
+  choose(vehicle: Vehicle, service: ChosenService): void {
+    this.change([{ vehicle, service }], withChosen);
   }
 
-  toggle(vehicle: Vehicle, service: ChosenService, from = vehicle): void {
-    this.change(vehicle, (services) => withToggled(services, service, this.offersFor(vehicle, from)));
+  toggle(vehicle: Vehicle, service: ChosenService): void {
+    this.change([{ vehicle, service }], withToggled);
+  }
+
+  /** The same for many vehicles, with a service that `source` has. */
+  toggleEach(offers: readonly Offer[], source: Vehicle): void {
+    this.change(offers, withToggled, source);
   }
 
   remove({ id }: Vehicle): void {
@@ -51,18 +61,16 @@ export class BulkJobRequestStore {
     return outcome;
   }
 
-  private change(
-    { id }: Vehicle,
-    change: (services: readonly ChosenService[]) => readonly ChosenService[],
-  ): void {
+  private change(offers: readonly Offer[], take: typeof withChosen, source?: Vehicle): void {
+    const services = new Map(offers.map(({ vehicle, service }) => [vehicle.id, service]));
+    const known = source ? this.catalogs.catalogOf(source) : [];
     this.list.update((entries) =>
-      entries.map((entry) =>
-        entry.vehicle.id === id ? { ...entry, services: change(entry.services) } : entry,
-      ),
+      entries.map((entry) => {
+        const service = services.get(entry.vehicle.id);
+        if (!service) return entry;
+        const catalog = [...known, ...this.catalogs.catalogOf(entry.vehicle)];
+        return { ...entry, services: take(entry.services, service, catalog) };
+      }),
     );
-  }
-
-  private offersFor(vehicle: Vehicle, from: Vehicle) {
-    return [...this.catalogs.catalogOf(from), ...this.catalogs.catalogOf(vehicle)];
   }
 }

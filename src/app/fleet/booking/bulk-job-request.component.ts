@@ -43,6 +43,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
 import { BulkJobRequestService } from '../bulk-job-request.service';
 import { ActionBarComponent } from '../list/action-bar.component';
+import { bitByBit } from '../list/bit-by-bit';
 import { isWideWindow, NARROW_FOR_BULK_WORK } from '../list/wide-window';
 import { StepHistory } from '../step-history';
 import { ApplyPanelComponent } from './apply-panel.component';
@@ -55,6 +56,8 @@ import { BulkOverviewComponent } from './bulk-overview.component';
 import { ServiceToApply } from './service-to-apply';
 
 const FAILED = 'Something went wrong submitting your quote requests. Please try again.';
+
+const ENTRIES_AT_ONCE = 100;
 
 type Step = 'catalog' | 'overview' | 'small_screen';
 
@@ -107,6 +110,11 @@ export class BulkJobRequestComponent {
     return this.fragment() === 'overview' ? 'overview' : 'catalog';
   });
 
+  /** The list makes way for other things, and is drawn again after them. */
+  protected readonly listed = bitByBit(this.store.entries, ENTRIES_AT_ONCE, () => [
+    this.step(),
+    !!this.application.service(),
+  ]);
   protected readonly vehicles = computed(() => this.store.entries().map(({ vehicle }) => vehicle));
   protected readonly selected = computed(
     () => this.vehicles().find(({ id }) => id === Number(this.query()['vehicle'])) ?? this.vehicles().at(0),

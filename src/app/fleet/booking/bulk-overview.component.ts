@@ -3,7 +3,10 @@ import { faChevronDown, faChevronUp, faCircleExclamation } from '@fortawesome/fr
 import type { Vehicle } from '../../core/records/vehicle';
 import { VehicleYearMakeModelDisplayPipe } from '../../shared/pipes/vehicle-year-make-model-display.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
+import { bitByBit } from '../list/bit-by-bit';
 import { BulkJobRequestEntry, checkedServices } from './bulk-job-request';
+
+const PANELS_AT_ONCE = 50;
 
 /** All vehicles of a bulk quote with their services, before it is sent. What needs attention is unfolded. */
 @Component({
@@ -25,7 +28,7 @@ export class BulkOverviewComponent {
     source: this.failures,
     computation: () => new Map(),
   });
-  protected readonly panels = computed(() =>
+  private readonly panels = computed(() =>
     this.entries().map((entry) => {
       const { id = 0 } = entry.vehicle;
       const services = checkedServices(entry);
@@ -34,6 +37,8 @@ export class BulkOverviewComponent {
       return { id, vehicle: entry.vehicle, services, hasFailed, isOpen };
     }),
   );
+
+  protected readonly drawn = bitByBit(this.panels, PANELS_AT_ONCE);
 
   protected readonly icons = { open: faChevronUp, closed: faChevronDown, warning: faCircleExclamation };
 

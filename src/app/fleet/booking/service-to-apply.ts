@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import type { CatalogEntry } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';
+import { inBatches } from '../../core/utilities/in-batches';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { BulkCatalogService } from './bulk-catalog.service';
 import { BulkJobRequestEntry, checkedServices, ChosenService } from './bulk-job-request';
@@ -50,12 +51,10 @@ export class ServiceToApply {
     this.offers.set(new Map());
     this.isLooking.set(true);
     const others = this.store.entries().filter(({ vehicle }) => vehicle.id !== source.id);
-    const found = await Promise.all(
-      others.map(async ({ vehicle }) => {
-        const entry = await this.catalogs.findEntry(vehicle, service);
-        return [vehicle.id ?? 0, entry && offerOf(entry, source)] as const;
-      }),
-    );
+    const found = await inBatches(others, async ({ vehicle }) => {
+      const entry = isNewest() ? await this.catalogs.findEntry(vehicle, service) : undefined;
+      return [vehicle.id ?? 0, entry && offerOf(entry, source)] as const;
+    });
     if (!isNewest()) return;
     this.offers.set(new Map(found.flatMap(([id, offer]) => (offer ? [[id, offer] as const] : []))));
     this.isLooking.set(false);
@@ -67,13 +66,14 @@ export class ServiceToApply {
     this.isLooking.set(false);
   }
 
-  toggle({ vehicle, service }: ApplicationSlot): void {
-    if (service) this.store.toggle(vehicle, service, this.source());
+  toggle(slot: ApplicationSlot): void {
+    this.store.toggleEach([slot], this.source());
   }
 
   toggleAll(): void {
     const isApplied = this.isAppliedToOffered();
-    for (const slot of this.slots()) if (slot.isApplied === isApplied) this.toggle(slot);
+    const slots = this.slots().filter((slot) => slot.isApplied === isApplied);
+    this.store.toggleEach(slots, this.source());
   }
 }
 

@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { faPencil } from '@fortawesome/free-solid-svg-icons';
 import { BULK_VEHICLE_TABLE } from '../../core/constants/fleet';
@@ -9,6 +9,7 @@ import { mileageText } from '../../shared/vehicle/vehicle-mileage';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
+import { bitByBit } from '../list/bit-by-bit';
 import { CellDirective } from '../list/cell.directive';
 import type { Column } from '../list/column';
 import { HeadingsComponent } from '../list/headings.component';
@@ -96,15 +97,8 @@ export class VehicleSelectorTableComponent {
   private readonly onPage = computed(() =>
     this.pagerService.pageOf(this.rows(), this.page(), this.pageSize()),
   );
-  private readonly drawn = linkedSignal({
-    source: () => ({ page: this.page(), showFailures: this.showFailures() }),
-    computation: () => ROWS_AT_ONCE,
-  });
-  protected readonly shown = computed(() =>
-    this.onPage()
-      .slice(0, this.drawn())
-      .map((row) => this.describe(row)),
-  );
+  private readonly drawn = bitByBit(this.onPage, ROWS_AT_ONCE, () => [this.page(), this.showFailures()]);
+  protected readonly shown = computed(() => this.drawn().map((row) => this.describe(row)));
   private readonly selected = computed(() => new Set(this.bulkVehicles.selected().map(({ id }) => id)));
   protected readonly allTicked = computed(() => {
     const selectable = this.rows().filter((row) => this.bulkVehicles.isSelectable(row));
@@ -114,13 +108,6 @@ export class VehicleSelectorTableComponent {
   protected readonly comparedFields = comparedFields;
   protected readonly pageSizes = PAGE_SIZES;
   protected readonly icons = { edit: faPencil };
-
-  constructor() {
-    afterRenderEffect(() => {
-      if (this.onPage().length > this.drawn())
-        setTimeout(() => this.drawn.update((drawn) => drawn + ROWS_AT_ONCE));
-    });
-  }
 
   protected tick(row: BulkVehicleRow, isTicked: boolean): void {
     this.bulkVehicles.change(row, { unticked: !isTicked });

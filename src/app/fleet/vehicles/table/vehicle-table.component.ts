@@ -1,20 +1,11 @@
-import {
-  afterRenderEffect,
-  Component,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  model,
-  output,
-  signal,
-} from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, model, output, signal } from '@angular/core';
 import { faPencil } from '@fortawesome/free-solid-svg-icons';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { PagerService } from '../../../shared/widgets/pager.service';
 import { TakesFocusDirective } from '../../../shared/widgets/takes-focus.directive';
 import type { Minion } from '../../fleet.service';
+import { bitByBit } from '../../list/bit-by-bit';
 import { CellDirective, HeadingDirective } from '../../list/cell.directive';
 import type { Column } from '../../list/column';
 import { HeadingsComponent } from '../../list/headings.component';
@@ -92,10 +83,10 @@ export class VehicleTableComponent {
     source: this.filter,
     computation: () => new Map(),
   });
-  /** How many groups are drawn. A hundred rows at once would keep the page from answering for too long. */
-  private readonly drawn = linkedSignal({ source: this.page, computation: () => GROUPS_AT_ONCE });
-  private readonly pageOfGroups = computed(() =>
-    this.pagerService.pageOf(this.groups(), this.page(), PAGE_SIZE).slice(0, this.drawn()),
+  private readonly pageOfGroups = bitByBit(
+    () => this.pagerService.pageOf(this.groups(), this.page(), PAGE_SIZE),
+    GROUPS_AT_ONCE,
+    this.page,
   );
   protected readonly shownGroups = computed(() =>
     this.pageOfGroups().map((group) => {
@@ -119,13 +110,6 @@ export class VehicleTableComponent {
   protected readonly mileageText = mileageText;
   /** The outline alone: an `app-icon` in each of a hundred rows would keep people waiting. */
   protected readonly pencil = faPencil.icon[4];
-
-  constructor() {
-    afterRenderEffect(() => {
-      if (this.groups().length === 0 || this.drawn() >= PAGE_SIZE) return;
-      setTimeout(() => this.drawn.update((drawn) => drawn + GROUPS_AT_ONCE));
-    });
-  }
 
   protected filterByHealth(health: readonly HealthColor[]): void {
     this.filter.update((filter) => ({ ...filter, health }));
