@@ -75,6 +75,14 @@ describe('AskOnce', () => {
     expect(send).not.toHaveBeenCalled();
   });
 
+  it('gives all that one press asks for its time together', async () => {
+    const pressedAt = performance.now();
+    send.mockReturnValue(late(25, of(taken)));
+    expect(await hear(ask({ pressedAt }))).toEqual(['done', 25]);
+    expect(await hear(ask({ pressedAt }))).toEqual(['failed', 0]);
+    expect(send).toHaveBeenCalledTimes(1);
+  });
+
   it('changes one record after the other, and lets nobody wait for somebody else', async () => {
     const authService = TestBed.inject(AuthService);
     const askFor = (userid: number) => {

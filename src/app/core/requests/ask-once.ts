@@ -33,6 +33,8 @@ interface Traces<Answer> {
   readonly look: () => Promise<Outcome<Answer> | null>;
   /** It costs money or a visit, so it is looked for until the time is up, and not only once. */
   readonly isCostly?: boolean;
+  /** As `performance.now()` gave it: for one of several things that a press asks for. They share its time. */
+  readonly pressedAt?: number;
 }
 
 /** Something that has to happen once. */
@@ -78,7 +80,7 @@ export class AskOnce {
 
   async ask<Answer>(wish: Wish<Answer>): Promise<Outcome<Answer>> {
     const path = this.path();
-    const end = performance.now() + TELL_WITHIN;
+    const end = (wish.pressedAt ?? performance.now()) + TELL_WITHIN;
     const turn = this.inTurn(wish.record, () => this.sendAndSettle(wish, end));
     const outcome = await this.explained(wish.what, turn);
     if (outcome.is === 'unknown' && this.path() !== path) this.unheard.next(outcome.message);
