@@ -121,20 +121,40 @@ describe('AskOnce', () => {
     expect(await hear(found)).toEqual([is, seconds]);
   });
 
-  it('says what is waited for, and where to look for it when its page was left', async () => {
+  it('tells whoever signs out, and keeps the next user waiting for nothing', async () => {
+    const authService = TestBed.inject(AuthService);
     const asking = TestBed.inject(AskOnce);
     const heard = vi.fn();
     asking.unheardMessages.subscribe(heard);
+    authService.updateLogin(tokenOf({ userid: 7 }));
     send.mockReturnValue(NEVER);
+    const asked = ask();
+    await vi.advanceTimersByTimeAsync(5 * SECONDS);
+    void authService.logout();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(asking.waitingFor()).toBeUndefined();
+    expect((await asked).is).toBe('unknown');
+    expect(heard).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    [
+      NEVER,
+      "We don't know yet whether your new card has reached us. " +
+        'Please look at your payment methods before you try again.',
+    ],
+    [late(5, of({ responseCode: 204 })), 'Your new card has not gone through. Please try again.'],
+  ])('says what is waited for, and what became of it when its page was left', async (reply, message) => {
+    const asking = TestBed.inject(AskOnce);
+    const heard = vi.fn();
+    asking.unheardMessages.subscribe(heard);
+    send.mockReturnValue(reply);
     const asked = ask();
     await vi.advanceTimersByTimeAsync(1 * SECONDS);
     expect(asking.waitingFor()).toBe('your new card');
     TestBed.inject(Location).go('/garage');
     await hear(asked);
     expect(asking.waitingFor()).toBeUndefined();
-    expect(heard).toHaveBeenCalledExactlyOnceWith(
-      "We don't know yet whether your new card has reached us. " +
-        'Please look at your payment methods before you try again.',
-    );
+    expect(heard).toHaveBeenCalledExactlyOnceWith(message);
   });
 });

@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { computed, inject, Service, signal } from '@angular/core';
-import { Observable, Subject } from 'rxjs';
+import { firstValueFrom, map, Observable, race, skipWhile, Subject } from 'rxjs';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { AuthService } from '../session/auth.service';
 import { withPatience } from '../utilities/patience';
@@ -80,10 +80,19 @@ export class AskOnce {
 
   async ask<Answer>(wish: Wish<Answer>): Promise<Outcome<Answer>> {
     const path = this.path();
+    const isVisitor = !this.authService.loggedIn();
+    const stillOpen = this.authService.watchSession();
     const end = (wish.pressedAt ?? performance.now()) + TELL_WITHIN;
     const turn = this.inTurn(wish.record, () => this.sendAndSettle(wish, end));
-    const outcome = await this.explained(wish.what, turn);
-    if (outcome.is === 'unknown' && this.path() !== path) this.unheard.next(outcome.message);
+    // Whoever signs out hears of it at once, so that the next user of the device waits for nothing.
+    const signOut = this.authService.userChanges.pipe(
+      skipWhile(() => isVisitor),
+      map(() => unknown(wish)),
+    );
+    const outcome = await this.explained(wish.what, firstValueFrom(race(turn, signOut)));
+    const isLeft = this.path() !== path || !(isVisitor || stillOpen());
+    if (isLeft && outcome.is !== 'done')
+      this.unheard.next(outcome.is === 'unknown' ? outcome.message : notDone(wish.what));
     return outcome;
   }
 
@@ -193,3 +202,6 @@ const unknown = ({ what, place }: Pick<Wish<unknown>, 'what' | 'place'>, code = 
 export const notKnownYet = (what: string, place?: string): string =>
   `We don't know yet whether ${what} has reached us. ` +
   (place ? `Please look at ${place} before you try again.` : 'Please try again in a moment.');
+
+const notDone = (what: string) =>
+  `${what[0].toUpperCase()}${what.slice(1)} has not gone through. Please try again.`;
