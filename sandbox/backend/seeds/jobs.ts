@@ -52,6 +52,7 @@ export function visitOf({ id, jobRequestId, user, vehicle, location }: Booked, k
   return {
     id,
     userId: user?.id,
+    masterUserId: user?.masterUserId,
     contactId: 0,
     vehicleId: vehicle?.id,
     locationId: location?.id ?? 0,
@@ -140,6 +141,8 @@ const requestRows: readonly RequestRow[] = [
   [605, 'PENDING', 5, 0, ['brakes', 'battery', 'oil']],
   [611, 'PENDING_APPROVAL', 13, 0, ['brakes', 'oil']],
   [612, 'PENDING', 12, 0, ['battery']],
+  // It has its time before anybody has approved it.
+  [613, 'NEW', 11, 11, ['oil'], 8],
   [621, 'PENDING_APPROVAL', 23, 0, ['brakes']],
   [622, 'PENDING', 22, 0, ['oil']],
   [623, 'PENDING', 21, 21, ['battery'], 6],
@@ -156,6 +159,8 @@ export const jobRequests = (): readonly JobRequest[] =>
       status: JOB_REQUEST_STATUS[status],
       paymentMethodId: paymentMethods().find((one) => one.userId === request.userId && one.preferred)?.id,
       createDate: onDay(-1, 9),
+      // Fleets are told the minute.
+      flexTime: !request.fleet,
       times: wantedIn ? [{ ...place, ...slot }] : [],
     };
   });

@@ -21,7 +21,7 @@ function visit(id: number, jobRequestId: number, index: number, isOwn: boolean) 
   return { ...visitOf(place, work[index % work.length]), masterUserId, paymentMethodId: 31 };
 }
 
-const { PENDING_APPROVAL, PENDING, PRICING, SAVED, CANCELLED } = JOB_REQUEST_STATUS;
+const { NEW, PENDING_APPROVAL, PENDING, PRICING, SAVED, CANCELLED } = JOB_REQUEST_STATUS;
 /** What ten quotes wait for. */
 const statuses = [
   PENDING_APPROVAL,
@@ -36,15 +36,24 @@ const statuses = [
   CANCELLED,
 ];
 
+/** Some of the master's own have their time before anybody has approved them. */
+const timed = [10_013, 10_023, 10_033];
+
+function slotIn(days: number) {
+  const [startDate, endDate] = [8, 10].map((hour) => onDay(days, hour));
+  return { ...location, locationId: location?.id, startDate, endDate };
+}
+
 /** Made once: records are never changed in place. The third of ten is the master's own. */
 export const largeFleetRequests = Array.from({ length: 500 }, (_, index): JobRequest => {
   const id = 10_001 + index;
-  const status = statuses[index % statuses.length];
+  const isTimed = timed.includes(id);
+  const status = isTimed ? NEW : statuses[index % statuses.length];
   return {
     ...visit(id, id, index, index % statuses.length === 2),
     status,
     createDate: onDay(-1 - Math.floor(index / 25), 9),
-    times: [],
+    times: isTimed ? [slotIn(60 + index)] : [],
     ...(status === PENDING && { approved: true, approvalName: `${master.firstName} ${master.lastName}` }),
     ...(index % 5 === 0 && { color: '#8a3ffc' }),
     // Whoever approves these sees what can go wrong.
