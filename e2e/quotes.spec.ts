@@ -142,6 +142,24 @@ test('the chosen location stays chosen, and a refused booking keeps the dialog o
   await expect(quoteFor(page, 'Front Brake Pads')).toContainText('Your quote is ready to be scheduled');
 });
 
+test('a quote is booked for the arrival window that its appointment has', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/quotes');
+  await schedule(page, 'Front Brake Pads');
+  await next(page);
+  const time = dialog(page).getByRole('group', { name: 'Arrival Time' }).locator('label').first();
+  const window = await time.innerText();
+  expect(window).toMatch(/^\d+:00\s[AP]M to \d+:00\s[AP]M$/);
+  await chooseTime(page);
+  await next(page);
+  await expect(dialog(page)).toContainText(window);
+  await page.getByRole('button', { name: 'Book appointment' }).click();
+  await expect(page.getByText('Your quote has been successfully scheduled.')).toBeVisible();
+  await page.goto('/appointments');
+  await page.getByRole('tab', { name: 'Upcoming Jobs' }).click();
+  await expect(page.getByRole('button', { name: `Arrival time: ${window}` })).toBeVisible();
+});
+
 test('what was chosen for a quote outlives a closed dialog and a reload', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/quotes');

@@ -20,6 +20,7 @@ import { answerOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
+import { arrivalWindow } from '../../quotes/arrival-window';
 import { QuoteBookingService, timeIsGone } from '../../quotes/quote-booking.service';
 import { QuoteChoice, QuoteChoices } from '../../quotes/quote-choices';
 import type { ErrorRecord } from '../../shared/errors/error-record';
@@ -29,6 +30,7 @@ import {
   defaultPaymentMethod,
   UsablePaymentMethodsService,
 } from '../../shared/payment/usable-payment-methods.service';
+import { SchedulingWindowPipe } from '../../shared/pipes/scheduling-window.pipe';
 import { VehicleFactsPipe } from '../../shared/pipes/vehicle-facts.pipe';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
 import { ServiceSchedulerComponent } from '../../shared/schedule/service-scheduler.component';
@@ -58,6 +60,7 @@ const pickAnotherTime: ErrorRecord = {
     DisplayPriceComponent,
     ErrorComponent,
     FullPageSpinnerComponent,
+    SchedulingWindowPipe,
     ServiceSchedulerComponent,
     TickedServicesComponent,
     VehicleFactsPipe,
@@ -106,6 +109,9 @@ export class ConfirmBookingComponent {
     ...this.choice().schedule,
     services: selectedServices(this.jobRequest()),
   }));
+  protected readonly arrivalWindow = computed(() =>
+    arrivalWindow(this.jobRequest(), this.selectedLocation()),
+  );
   protected readonly vehicle = computed(() => {
     const { vehicleLabel, vehicleYear, vehicleMake, vehicleModel, vehicleTrim } = this.jobRequest();
     return [vehicleLabel, vehicleYear, vehicleMake, vehicleModel, vehicleTrim].filter(isNotEmpty).join(' - ');

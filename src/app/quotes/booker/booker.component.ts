@@ -35,6 +35,7 @@ import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinne
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
 import { BOOKER_STEPS, BookerStep, BookerTopic, bookerTopics } from './booker-steps';
+import { arrivalWindow } from '../arrival-window';
 import { ConfirmAndBookComponent } from './confirm-and-book.component';
 import { NewLocationSharedComponent } from './new-location-shared.component';
 import { QuoteBookingService, timeIsGone } from '../quote-booking.service';
@@ -107,6 +108,9 @@ export class BookerComponent {
     ...placedAt(this.selectedLocation()),
     ...(this.showPaymentStep() && { paymentMethodId: this.selectedPaymentMethod()?.id }),
   }));
+  protected readonly arrivalWindow = computed(() =>
+    arrivalWindow(this.jobRequest(), this.selectedLocation()),
+  );
   /** For the scheduler: free times depend on what is to be done. */
   protected readonly visit = computed(() => ({
     ...this.jobRequest(),

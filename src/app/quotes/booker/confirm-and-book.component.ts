@@ -1,12 +1,14 @@
 import { DatePipe } from '@angular/common';
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import type { JobRequest } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
+import { SchedulingWindowPipe } from '../../shared/pipes/scheduling-window.pipe';
 import { VehicleFactsPipe } from '../../shared/pipes/vehicle-facts.pipe';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
 import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
 import { TickedServicesComponent } from '../../shared/widgets/ticked-services.component';
+import { arrivalWindow } from '../arrival-window';
 
 /** All that is about to be booked. */
 @Component({
@@ -14,6 +16,7 @@ import { TickedServicesComponent } from '../../shared/widgets/ticked-services.co
   imports: [
     DatePipe,
     DisplayPriceComponent,
+    SchedulingWindowPipe,
     TickedServicesComponent,
     VehicleFactsPipe,
     VidadiSubheaderComponent,
@@ -30,4 +33,8 @@ export class ConfirmAndBookComponent {
   readonly jobRequest = input.required<JobRequest & { readonly startTime?: number }>();
   readonly selectedLocation = input.required<Location>();
   readonly selectedPaymentMethod = input<PaymentMethod | null>();
+
+  protected readonly arrivalWindow = computed(() =>
+    arrivalWindow(this.jobRequest(), this.selectedLocation()),
+  );
 }
