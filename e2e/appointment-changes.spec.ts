@@ -165,6 +165,16 @@ test('an appointment that was moved is told as moved, also when the reply gets l
   expect(made.map(([path]) => path)).toEqual(['/job/reschedulejob']);
 });
 
+test("a master who changes an employee's claim number leaves the employee's card", async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/appointments/501/change');
+  const made = changes(page);
+  await page.getByLabel('Claim Number').fill('C-1');
+  await update(page).click();
+  await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
+  expect(made.map(([path]) => path)).toEqual(['/job/updatejobnotes']);
+});
+
 test('a new place leaves the time that another tab has chosen meanwhile', async ({ page, context }) => {
   await signIn(page, 'consumer');
   const old = await context.newPage();

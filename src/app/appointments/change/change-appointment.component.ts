@@ -234,11 +234,15 @@ export class ChangeAppointmentComponent {
 
   private asBooked(visit: Job | JobRequest): EnteredDetails {
     const location = this.appointment.locations().find(({ id }) => id === visit.locationId);
-    const paidWith = this.paymentMethods().find(({ id }) => id === visit.paymentMethodId);
+    const methods = this.paymentMethods();
+    // An employee's card is not among those of the master, who leaves it as it is.
+    const paidWith = visit.paymentMethodId
+      ? methods.find(({ id }) => id === visit.paymentMethodId)
+      : defaultPaymentMethod(methods);
     return {
       locationId: location?.id ?? null,
       ...detailsOf(location ?? {}),
-      paymentMethodId: (paidWith ?? defaultPaymentMethod(this.paymentMethods()))?.id ?? null,
+      paymentMethodId: paidWith?.id ?? null,
       externalId: visit.externalId ?? '',
       authorization: visit.authorization ?? '',
     };
