@@ -150,19 +150,47 @@ test('after a part of a save has failed, the time can be changed again', async (
   await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
 });
 
-test('an appointment that was moved is told as moved, also when the reply gets lost', async ({ page }) => {
+test('a change is told as made, also when all replies get lost', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/302/change');
   const made = changes(page);
-  await page.route('**/job/reschedulejob', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
-  const time = page.getByRole('group', { name: 'Arrival Time' }).getByRole('radio').last();
-  await time.check();
+  const steps = [
+    '/job/updatejob',
+    '/job/updatejobrequestlocation',
+    '/user/updatelocation',
+    '/job/reschedulejob',
+    '/job/updatejobnotes',
+  ];
+  for (const path of steps)
+    await page.route(`**${path}`, async (route) => {
+      await route.fetch();
+      await route.abort();
+    });
+  await choosePlace(page, '1420 Maple Street');
+  await page.getByLabel('Key Notes').fill('Under the mat');
+  await page.getByLabel('Claim Number').fill('C-1');
+  await page.getByRole('group', { name: 'Arrival Time' }).getByRole('radio').last().check();
   await update(page).click();
   await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
-  expect(made.map(([path]) => path)).toEqual(['/job/reschedulejob']);
+  expect(made.map(([path]) => path)).toEqual(steps);
+});
+
+test('a request that has become an appointment is changed as that', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments');
+  await page.getByRole('tab', { name: 'Upcoming Jobs' }).click();
+  await page.getByRole('tabpanel').getByRole('button', { name: 'Vehicle:' }).last().click();
+  await page.getByRole('button', { name: 'View price changes' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await page.getByRole('link', { name: 'Modify appointment' }).last().click();
+
+  const day = page.getByRole('group', { name: 'Date' }).getByRole('radio').last();
+  await day.check();
+  const moved = sent(page, '/job/reschedulejob');
+  await update(page).click();
+  expect(await moved).toHaveProperty('jobId');
+  await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
 });
 
 test("a master who changes an employee's claim number leaves the employee's card", async ({ page }) => {

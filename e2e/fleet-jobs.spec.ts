@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, loseReply, sent, signIn, test } from './test.ts';
 
 /** The sandbox does what it is asked for, but the page never hears of it. */
 const loseReplies = (page: Page, path: string) =>
@@ -62,6 +62,30 @@ test('a link ticks quotes; one that comes too late or that nobody pays for stays
   await expect(page.getByRole('alert')).toContainText('Missing payment method');
   await page.getByRole('button', { name: 'click here' }).click();
   await expect(page.getByRole('dialog')).toBeVisible();
+});
+
+test('requests that have a time before anybody has approved them are decided on like others', async ({
+  page,
+}) => {
+  await signIn(page, 'largeFleet');
+  for (const [id, decision, tab] of [
+    [10013, 'Deny', 'Denied'],
+    [10023, 'Save', 'Saved'],
+  ] as const) {
+    await page.goto(`/fleet/quotes/approve/${id}`);
+    await button(page, decision).click();
+    await expect(page.getByText('One or more of your quotes have been updated.')).toBeVisible();
+    await page.getByRole('tab', { name: tab }).click();
+    await filter(page).fill(`${id}`);
+    await expect(button(page, `View Quote ${id}`)).toBeVisible();
+  }
+  await page.goto('/fleet/quotes/approve/10033');
+  await button(page, 'Approve').click();
+  await expect(page.getByText('One or more of your quotes have been updated.')).toBeVisible();
+  await page.goto('/fleet/appointments');
+  await filter(page).fill('van 33');
+  await expect(page.getByRole('button', { name: /^Actions for/ })).toHaveCount(1);
+  await expect(page.getByRole('cell', { name: '10033 Requested' })).toBeHidden();
 });
 
 test("who approves an employee's quote pays for it", async ({ page }) => {
@@ -145,14 +169,35 @@ test('a group that could not be unscheduled stays, and whoever leaves is asked',
   await expect(page.getByRole('heading', { name: 'Quotes', exact: true })).toBeVisible();
 });
 
-test('a group that may have been scheduled is freed before it is left for later', async ({ page }) => {
+/** Schedules the first group, but nobody hears of it, and for half a minute it can't be looked up. */
+async function scheduleUnheard(page: Page): Promise<void> {
+  await page.clock.install();
   await groupThreeQuotes(page);
-  await loseReplies(page, '/job/schedulejobrequests');
-  const failure = await answer(page, '/job/findjobs', { responseCode: 999 });
+  const recover = await loseReply(page, '/job/schedulejobrequests', '/job/findjobs');
+  const lost = page.waitForEvent('requestfailed', (one) => one.url().endsWith('/job/schedulejobrequests'));
   await button(page, 'Schedule').click();
-  await expect(page.getByRole('alert')).toContainText('while scheduling that appointment group');
-  await failure.dispose();
+  await lost;
+  await page.clock.runFor(30_000);
+  await expect(page.getByRole('alert')).toContainText(
+    "We don't know yet whether your booking has reached us.",
+  );
+  await recover();
+}
 
+test('a group that may have been scheduled takes no other time without a word', async ({ page }) => {
+  await scheduleUnheard(page);
+  const wishes = collect(page, '/job/schedulejobrequests');
+  await page.getByRole('group', { name: 'Start at:' }).getByRole('radio').last().check();
+  await button(page, 'Schedule').click();
+  await expect(page.getByRole('alert')).toContainText('Appointments by now: quote 10493, 10483.');
+  expect(wishes).toEqual([]);
+  await button(page, 'Unschedule').click();
+  await button(page, 'Schedule').click();
+  await expect(page.getByRole('heading', { name: 'Appointment Group 2' })).toBeVisible();
+});
+
+test('a group that may have been scheduled is freed before it is left for later', async ({ page }) => {
+  await scheduleUnheard(page);
   const freed = sent(page, '/job/unschedulejobrequests');
   await button(page, 'Do Not Schedule').click();
   expect(await freed).toMatchObject({ jobRequestIds: [10493, 10483] });

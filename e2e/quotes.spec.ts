@@ -190,6 +190,7 @@ test('a quote whose time has gone to somebody else can be given another one', as
   const services = [{ id: 6020, name: 'Front Brake Pads' }];
   const quote = { id: 602, userId: 1001, status: 2, fleet: true, times, services };
   await answer(page, '/job/findjobrequests', { responseCode: 100, jobRequests: [quote] });
+  await answer(page, '/job/getjobrequest', { responseCode: 100, jobRequest: quote });
   await page.goto('/quotes');
   const card = quoteFor(page, 'Front Brake Pads');
   await expect(card).toContainText('Wednesday, January 2 at 9:00AM');
@@ -250,6 +251,24 @@ test('an old list does not cancel the appointment that its quote has become', as
   await expect(page.getByText('This quote is an appointment by now.')).toBeVisible();
   await expect(quote).toBeHidden();
   expect(cancellations).toEqual([]);
+});
+
+test('an old list books no time that was changed meanwhile', async ({ context, page }) => {
+  await openEmployeesQuotes(page);
+  const quote = quoteFor(page, 'Battery Replacement');
+  const former = await quote.getByText(/ at \d+:\d\d/).innerText();
+  const other = await context.newPage();
+  await other.goto('/quotes');
+  await quoteFor(other, 'Battery Replacement').getByRole('link', { name: 'Change Time' }).click();
+  await other.getByRole('group', { name: 'Date' }).getByRole('radio').last().check();
+  await other.getByRole('button', { name: 'Update appointment' }).click();
+  await expect(other.getByText('Appointment successfully updated!')).toBeVisible();
+
+  const bookings = collect(page, '/job/updatejobrequest');
+  await quote.getByRole('button', { name: 'Book!' }).click();
+  await expect(quote).toContainText('This quote has been changed meanwhile.');
+  await expect(quote).not.toContainText(former);
+  expect(bookings).toEqual([]);
 });
 
 test('an old list books no quote that was deleted meanwhile', async ({ context, page }) => {

@@ -1,7 +1,10 @@
-import type { MissingDetails } from '../core/jobs/job.service';
+import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
+import type { UpdatedJobRequest } from '../core/jobs/job.service';
 
 /** Why a request that the backend has taken is no appointment, as customers are told; nothing when it is one. */
-export function missingDetail(missing: MissingDetails | undefined): string | undefined {
+export function missingDetail({ jobRequestStatus, status: missing }: UpdatedJobRequest): string | undefined {
+  // An appointment stands, whatever else we would like to know.
+  if (jobRequestStatus === JOB_REQUEST_STATUS.NEW) return undefined;
   if (missing?.missingLocation)
     return 'Uh oh! We forgot to get your location! Please add your location on the account page!';
   if (missing?.missingPayment)

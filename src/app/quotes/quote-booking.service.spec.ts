@@ -18,8 +18,7 @@ describe('QuoteBookingService', () => {
     const reply = { responseCode: 100, jobRequestId: 5, jobRequestStatus, status };
     const jobService = { updateJobRequest: () => of(reply), getJobRequest: () => of({ responseCode: 100 }) };
     TestBed.configureTestingModule({ providers: [{ provide: JobService, useValue: jobService }] });
-    expect(
-      await TestBed.inject(QuoteBookingService).book({ id: 5, status: JOB_REQUEST_STATUS.PENDING }),
-    ).toEqual(refusal);
+    const quote = { id: 5, status: JOB_REQUEST_STATUS.PENDING };
+    expect(await TestBed.inject(QuoteBookingService).book(quote, {})).toEqual(refusal);
   });
 });

@@ -6,9 +6,9 @@ import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatSelect } from '@angular/material/select';
 import { cancelReasons } from '../../core/constants/jobs';
-import { VisitErrands } from '../../core/jobs/visit-errands';
+import { Visits } from '../../core/jobs/visits';
 import { Job, JobRequest, startOf } from '../../core/records/job';
-import { isDone } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
 import { HOUR } from '../../core/utilities/dates';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
@@ -45,7 +45,8 @@ const CANCELLATION_FEE_WINDOW_MS = 20 * HOUR;
   providers: [{ provide: ErrorStateMatcher, useClass: ShowOnDirtyErrorStateMatcher }],
 })
 export class CancelJobConfirmationModalComponent {
-  private readonly visitErrands = inject(VisitErrands);
+  private readonly authService = inject(AuthService);
+  private readonly visits = inject(Visits);
   private readonly snackBar = inject(SnackBarService);
 
   /** The number of the request, when it is one. */
@@ -88,16 +89,30 @@ export class CancelJobConfirmationModalComponent {
       notes: this.isOther() ? cancelReasonOther : null,
     };
     const knowsFee = (visit: Job | JobRequest) => this.knowsFee(visit);
-    const reply = await (this.isJobRequest()
-      ? this.visitErrands.cancelRequest({ jobRequestId: this.jobId(), ...reason }, COMPONENT, knowsFee)
-      : this.visitErrands.cancelJob({ jobId: this.jobId(), ...reason }, COMPONENT, knowsFee));
-    if (reply.isHeld) return;
-    const isCancelled = isDone(reply);
-    this.closed.emit({ cancelSelected: true, error: !isCancelled });
-    if (!isCancelled) return;
-    if (reply.wasCancelled) return this.snackBar.show('This appointment was already cancelled.', 3);
-    const fee = this.cancellationFee() ? ' You have been charged a $50 cancellation fee.' : '';
-    this.snackBar.show(`Appointment cancelled.${fee}`, 3);
+    const stillOpen = this.authService.watchSession();
+    const outcome = await (this.isJobRequest()
+      ? this.visits.cancelRequest({ jobRequestId: this.jobId(), ...reason }, COMPONENT, knowsFee)
+      : this.visits.cancelJob({ jobId: this.jobId(), ...reason }, COMPONENT, knowsFee));
+    // Whoever has signed out has been told.
+    if (!stillOpen()) return this.closeModal();
+    switch (outcome.is) {
+      case 'done': {
+        this.closed.emit({ cancelSelected: true, error: false });
+        const fee = this.cancellationFee() ? ' You have been charged a $50 cancellation fee.' : '';
+        return this.snackBar.show(`Appointment cancelled.${fee}`, 3);
+      }
+      case 'outdated':
+        // The fee that it costs by now stands in the dialog.
+        if (outcome.now !== 'deleted') return;
+        this.closed.emit({ cancelSelected: true, error: false });
+        return this.snackBar.show('This appointment was already cancelled.', 3);
+      case 'unknown':
+        // Neither cancelled nor failed: the appointment stays in its list until that is known.
+        this.closeModal();
+        return this.snackBar.show(outcome.message, 15);
+      case 'failed':
+        return this.closed.emit({ cancelSelected: true, error: true });
+    }
   }
 
   /** Whoever hears of a fee only now decides once more. */

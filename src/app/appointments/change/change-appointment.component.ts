@@ -20,18 +20,18 @@ import { MatOption, MatSelect } from '@angular/material/select';
 import { Router } from '@angular/router';
 import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
 import { ConstantsService } from '../../core/constants.service';
-import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
 import { PARKING_TYPES } from '../../core/constants/places';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { PAYMENT_TYPE } from '../../core/constants/users';
-import { JobService } from '../../core/jobs/job.service';
-import { isJob, Job, JobRequest, startOf } from '../../core/records/job';
+import { Visits } from '../../core/jobs/visits';
+import { Job, JobRequest, startOf } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
-import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
+import { answerOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
+import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorState } from '../../shared/errors/error-state';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
@@ -54,11 +54,13 @@ import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinne
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { dropDraft, EnteredDetails, keepDraft, takeDraft } from './appointment-draft';
-import { NotSaved, OpenAppointment } from './open-appointment';
+import { OpenAppointment } from './open-appointment';
 import { changesIn, WantedAppointment } from './wanted-changes';
 
 const COMPONENT = 'ChangeAppointmentComponent';
 const NO_TIME = 'Your time was not selected. Please try again.';
+const CANCELLED = 'This appointment was already cancelled.';
+const CHANGED = 'This appointment has been changed meanwhile. Please check it and try again.';
 
 const nothingEntered: EnteredDetails = {
   locationId: null,
@@ -99,7 +101,7 @@ const nothingEntered: EnteredDetails = {
   styleUrl: './change-appointment.component.scss',
 })
 export class ChangeAppointmentComponent {
-  private readonly jobService = inject(JobService);
+  private readonly visits = inject(Visits);
   private readonly userService = inject(UserService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -153,7 +155,9 @@ export class ChangeAppointmentComponent {
   );
   protected readonly showLoading = signal(false);
   /** It is being found out whether the appointment is possible at the place that was just chosen. */
-  protected readonly isSettling = computed(() => this.appointment.measuring() || !!this.scheduler()?.busy());
+  protected readonly isSettling = computed(
+    () => this.appointment.measuring() || this.appointment.refreshing() || !!this.scheduler()?.busy(),
+  );
 
   protected readonly errors = new ErrorState();
   private readonly question = new LatestQuestion();
@@ -212,9 +216,11 @@ export class ChangeAppointmentComponent {
     const isOpen = () => isLatest() && !this.destroyRef.destroyed;
     this.appointment.close();
     this.errors.clearError();
-    const visit = await this.findVisit(jobId, jobRequestId);
+    const id = jobId > 0 ? { jobId } : { jobRequestId };
+    const isNamed = jobId > 0 || jobRequestId > 0;
+    const visit = isNamed ? await this.visits.find(id, COMPONENT) : undefined;
     if (!isOpen()) return;
-    if (visit === 'unknown') return void this.router.navigate(['/appointments']);
+    if (visit === undefined) return void this.router.navigate(['/appointments']);
     if (!visit) return this.errors.setError();
 
     const [locations, paymentMethods] = await Promise.all([
@@ -248,19 +254,6 @@ export class ChangeAppointmentComponent {
     };
   }
 
-  /** Answers null when the backend could not tell. */
-  private async findVisit(jobId: number, jobRequestId: number): Promise<Job | JobRequest | 'unknown' | null> {
-    if (jobId > 0) {
-      const reply = await replyOf(this.userService.getAllJobs({ jobId }, COMPONENT));
-      return isDone(reply) ? (reply.jobs?.[0] ?? 'unknown') : null;
-    }
-    if (jobRequestId > 0) {
-      const reply = await replyOf(this.jobService.getJobRequest({ jobRequestId }));
-      return reply.responseCode ? (reply.jobRequest ?? 'unknown') : null;
-    }
-    return 'unknown';
-  }
-
   private async getLocations(): Promise<readonly Location[]> {
     const reply = await answerOf(this.userService.getAllLocations(COMPONENT));
     if (!reply) this.errors.setError('There was a problem getting your locations');
@@ -288,37 +281,26 @@ export class ChangeAppointmentComponent {
 
     this.showLoading.set(true);
     this.errors.clearError();
-    try {
-      const change = await this.changeElsewhere(visit);
-      if (change) {
-        await this.load(this.jobId(), this.jobRequestId());
-        return this.errors.setError(change);
-      }
-      const problem = await this.appointment.save(wanted);
-      if (problem) return this.errors.setError(problem.message, problem.header);
-      this.snackBar.show('Appointment successfully updated!', 3);
-      if (!this.destroyRef.destroyed) this.goBack();
-    } catch (failure) {
-      if (!(failure instanceof NotSaved)) throw failure;
-      this.errors.setError(failure.message || undefined);
-      // Part of it may have been saved. The backend takes changes only to what it holds now.
-      const visit = await this.findVisit(this.jobId(), this.jobRequestId());
-      if (visit && visit !== 'unknown') this.appointment.refresh(visit);
-      // The time may be what failed.
-      void this.scheduler()?.updateAvailability();
-    } finally {
-      this.showLoading.set(false);
+    const outcome = await this.appointment.save(wanted);
+    this.showLoading.set(false);
+    if (outcome.is === 'done') return this.leave(outcome.answer);
+    if (this.destroyRef.destroyed) return;
+    if (outcome.is === 'outdated') {
+      await this.load(this.jobId(), this.jobRequestId());
+      return this.errors.setError(outcome.now === 'deleted' ? CANCELLED : CHANGED);
     }
+    this.errors.setError(outcome.message);
+    // Part of it may have been saved. The backend takes changes only to what it holds now.
+    await this.appointment.refresh();
+    // The time may be what failed.
+    void this.scheduler()?.updateAvailability();
   }
 
-  /** A save sends the whole appointment, which would put back what another tab has changed since. */
-  private async changeElsewhere(shown: Job | JobRequest): Promise<string | null> {
-    const visit = await this.findVisit(this.jobId(), this.jobRequestId());
-    if (!visit || visit === 'unknown') throw new NotSaved();
-    const { CANCELLED } = isJob(visit) ? JOB_STATUS : JOB_REQUEST_STATUS;
-    if (visit.status === CANCELLED) return 'This appointment was already cancelled.';
-    const isCurrent = visit.updateDate === shown.updateDate;
-    return isCurrent ? null : 'This appointment has been changed meanwhile. Please check it and try again.';
+  /** What had to be left out keeps the page open. */
+  private leave(problem: ErrorRecord | null): void {
+    if (problem) return this.errors.setError(problem.message, problem.header);
+    this.snackBar.show('Appointment successfully updated!', 3);
+    if (!this.destroyRef.destroyed) this.goBack();
   }
 
   private wanted(): WantedAppointment | null {

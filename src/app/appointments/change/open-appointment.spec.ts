@@ -3,9 +3,11 @@ import { Observable, of, throwError } from 'rxjs';
 import { JobService } from '../../core/jobs/job.service';
 import type { Job } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
+import { done, failed } from '../../core/requests/outcome';
+import { UserService } from '../../core/user/user.service';
 import { timestampFromDate } from '../../core/utilities/dates';
 import { detailsOf } from '../../shared/location/location-details';
-import { NotSaved, OpenAppointment } from './open-appointment';
+import { OpenAppointment } from './open-appointment';
 import type { WantedAppointment } from './wanted-changes';
 
 const home: Location = { id: 1, notes: 'Left', keyDetails: 'Ring' };
@@ -22,18 +24,24 @@ const job: Job = {
 };
 
 describe('OpenAppointment', () => {
-  const done = (fields = {}): Observable<unknown> => of({ responseCode: 100, ...fields });
+  const saved = (fields = {}): Observable<unknown> => of({ responseCode: 100, ...fields });
   const jobs = { updateJob: vi.fn(), updateJobNotes: vi.fn(), rescheduleJob: vi.fn() };
   let appointment: OpenAppointment;
+  let stored: Job;
 
   beforeEach(() => {
     vi.resetAllMocks();
-    jobs.updateJob.mockImplementation((body: Job) =>
-      done({ job: { ...body, updateDate: 'after the place' } }),
-    );
-    jobs.rescheduleJob.mockImplementation(() => done());
-    jobs.updateJobNotes.mockImplementation(() => done({ fetchDate: 'after the notes' }));
+    stored = job;
+    jobs.updateJob.mockImplementation((body: Job) => {
+      stored = { ...body, updateDate: 'after the place' };
+      return saved({ job: stored });
+    });
+    jobs.rescheduleJob.mockImplementation(() => saved());
+    jobs.updateJobNotes.mockImplementation(() => saved({ fetchDate: 'after the notes' }));
     TestBed.configureTestingModule({ providers: [{ provide: JobService, useValue: jobs }] });
+    vi.spyOn(TestBed.inject(UserService), 'getAllJobs').mockImplementation(() =>
+      of({ responseCode: 100, jobs: [stored] }),
+    );
     appointment = TestBed.runInInjectionContext(() => new OpenAppointment('test'));
   });
 
@@ -46,10 +54,10 @@ describe('OpenAppointment', () => {
   it('stops at the first step that fails, and then does only what is left', async () => {
     appointment.open(job, [home, work]);
     jobs.rescheduleJob.mockReturnValueOnce(throwError(() => ({ responseCode: 305, message: 'Taken' })));
-    await expect(appointment.save(wanted(work, '13:00'))).rejects.toEqual(new NotSaved('Taken'));
+    expect(await appointment.save(wanted(work, '13:00'))).toEqual(failed(305, 'Taken'));
     expect(jobs.updateJobNotes).not.toHaveBeenCalled();
 
-    expect(await appointment.save(wanted(work, '13:00'))).toBeNull();
+    expect(await appointment.save(wanted(work, '13:00'))).toEqual(done(null));
     expect(jobs.updateJob).toHaveBeenCalledTimes(1);
     expect(jobs.updateJob.mock.calls[0][0]).toMatchObject({ locationId: 2, locationNotes: 'Level B2' });
     expect(jobs.rescheduleJob.mock.lastCall?.[0]).toMatchObject({
@@ -62,8 +70,8 @@ describe('OpenAppointment', () => {
 
   it('says so when there was no valid time to save, and saves the rest', async () => {
     appointment.open({ ...job, bookingHours: undefined }, [home]);
-    const problem = await appointment.save(wanted(home, '13:00'));
-    expect(problem).toEqual({ header: '', message: 'Invalid start time.' });
+    const problem = { header: '', message: 'Invalid start time.' };
+    expect(await appointment.save(wanted(home, '13:00'))).toEqual(done(problem));
     expect(jobs.rescheduleJob).not.toHaveBeenCalled();
     expect(jobs.updateJobNotes).toHaveBeenCalledTimes(1);
   });

@@ -1,13 +1,14 @@
 import { computed, inject, linkedSignal, signal } from '@angular/core';
-import type { Observable } from 'rxjs';
 import { JobService } from '../../core/jobs/job.service';
-import { VisitErrands } from '../../core/jobs/visit-errands';
+import { idOf, VisitChange, Visits } from '../../core/jobs/visits';
 import { isJob, Job, JobRequest, placedAt } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
-import type { Reply } from '../../core/requests/api-response';
-import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
+import { done, Outcome } from '../../core/requests/outcome';
+import { answerOf } from '../../core/requests/reply-of';
+import { SavedPlaces } from '../../core/user/saved-places';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
+import { withPatience } from '../../core/utilities/patience';
 import { withRecord } from '../../core/utilities/records';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { slotAt } from '../../shared/schedule/offered-days';
@@ -16,8 +17,14 @@ import { changesIn, offeredLocations, WantedAppointment } from './wanted-changes
 /** The authorization is an insurer's claim number. */
 const CLAIM = 1;
 
-/** A step of a save was refused or not answered. The message is the backend's, if it gave one. */
-export class NotSaved extends Error {}
+type Failure = Exclude<Outcome, { readonly is: 'done' }>;
+
+/** Ends a save at the step that failed. */
+class NotSaved extends Error {
+  constructor(readonly outcome: Failure) {
+    super(outcome.is);
+  }
+}
 
 /**
  * The appointment whose page is open, as the backend knows it. What is saved goes into it step by step: after a
@@ -25,13 +32,16 @@ export class NotSaved extends Error {}
  */
 export class OpenAppointment {
   private readonly jobService = inject(JobService);
-  private readonly visitErrands = inject(VisitErrands);
+  private readonly visits = inject(Visits);
+  private readonly savedPlaces = inject(SavedPlaces);
   private readonly userService = inject(UserService);
 
   private readonly current = signal<Job | JobRequest | null>(null);
   private readonly offered = signal<readonly Location[]>([]);
   private savedLocationIds: readonly (number | undefined)[] = [];
   private readonly hoursQuestion = new LatestQuestion();
+  /** All steps of a save share the time of its press. The first one looks whether the page is old. */
+  private press = { pressedAt: 0, isFirst: true };
 
   readonly visit = this.current.asReadonly();
   readonly locations = this.offered.asReadonly();
@@ -39,6 +49,8 @@ export class OpenAppointment {
   readonly bookingHours = linkedSignal(() => this.current()?.bookingHours);
   /** Its length at a newly chosen place is not known yet. */
   readonly measuring = signal(false);
+  /** It is being read anew. */
+  readonly refreshing = signal(false);
   readonly serviceCodes = computed(() => {
     const { services = [], addOnServices = [] } = this.current() ?? {};
     return [...services, ...addOnServices].flatMap(({ serviceCode }) => serviceCode ?? []);
@@ -62,7 +74,13 @@ export class OpenAppointment {
   }
 
   /** Takes it as it is now, wherever it was changed. How long it takes at the place that is chosen stays. */
-  refresh(visit: Job | JobRequest): void {
+  async refresh(): Promise<void> {
+    const shown = this.current();
+    if (!shown) return;
+    this.refreshing.set(true);
+    const visit = await withPatience(this.visits.find(idOf(shown), this.component));
+    this.refreshing.set(false);
+    if (!visit) return;
     const bookingHours = this.bookingHours();
     this.current.set(visit);
     this.bookingHours.set(bookingHours);
@@ -89,8 +107,18 @@ export class OpenAppointment {
     this.measuring.set(false);
   }
 
-  /** Answers what had to be left out for want of a valid time. Fails with `NotSaved` and leaves out what follows. */
-  async save(wanted: WantedAppointment): Promise<ErrorRecord | null> {
+  /** Answers what had to be left out for want of a valid time. After a step that fails the others are left out. */
+  async save(wanted: WantedAppointment): Promise<Outcome<ErrorRecord | null>> {
+    this.press = { pressedAt: performance.now(), isFirst: true };
+    try {
+      return done(await this.saveAll(wanted));
+    } catch (failure) {
+      if (failure instanceof NotSaved) return failure.outcome;
+      throw failure;
+    }
+  }
+
+  private async saveAll(wanted: WantedAppointment): Promise<ErrorRecord | null> {
     const visit = this.current();
     if (!visit) return null;
     const changes = changesIn(visit, wanted);
@@ -111,8 +139,10 @@ export class OpenAppointment {
 
   private async updateJob(job: Job, wanted: WantedAppointment): Promise<void> {
     const body = { ...job, ...this.placeAndPayment(wanted), bookingHours: this.bookingHours() };
-    const reply = await this.done(this.jobService.updateJob(body, this.component));
-    this.current.set({ ...body, ...reply.job });
+    await this.change(body, {
+      send: () => this.jobService.updateJob(body, this.component),
+      isSaved: isMade(wanted, 'payment', 'location'),
+    });
   }
 
   private async updateJobRequest(
@@ -129,9 +159,11 @@ export class OpenAppointment {
       bookingHours,
       times: [slotAt(startTime, bookingHours, wanted.location.id)],
     };
-    const reply = await this.visitErrands.changeRequest(jobRequest, this.component);
-    if (!isDone(reply)) throw new NotSaved(reply.message);
-    this.current.set({ ...jobRequest, ...reply.jobRequest });
+    const body = { jobRequest, preserveStatus: true };
+    await this.change(jobRequest, {
+      send: () => this.jobService.updateJobRequest(body, this.component),
+      isSaved: isMade(wanted, 'payment', 'location', 'schedule'),
+    });
     return null;
   }
 
@@ -145,23 +177,26 @@ export class OpenAppointment {
   }
 
   /** For this appointment only. */
-  private async updateLocationDetails({ location, details }: WantedAppointment): Promise<void> {
+  private async updateLocationDetails({ details }: WantedAppointment): Promise<void> {
     const { notes, keyDetails } = details;
     const body = { jobRequestId: this.jobRequestId, notes, keyDetails };
-    const { fetchDate } = await this.done(this.jobService.updateJobRequestLocation(body, this.component));
-    if (!fetchDate) return;
-    this.change({ updateDate: fetchDate });
-    this.changeLocation({ ...location, updateDate: fetchDate });
+    await this.change(
+      { locationNotes: notes, locationKeyDetails: keyDetails },
+      {
+        send: () => this.jobService.updateJobRequestLocation(body, this.component),
+        isSaved: (now) => now.locationNotes === notes && now.locationKeyDetails === keyDetails,
+      },
+    );
   }
 
   /** For the appointments to come. */
   private async updateLocation({ location: { id }, details }: WantedAppointment): Promise<void> {
-    const location = { ...this.offered().find((one) => one.id === id), ...details };
     if (this.savedLocationIds.includes(id)) {
-      await this.done(this.userService.updateLocation(location, this.component));
-      this.userService.keepLocation(location);
+      const { pressedAt } = this.press;
+      const outcome = await this.savedPlaces.describe({ id, ...details }, this.component, pressedAt);
+      this.userService.keepLocation(saved(outcome).record);
     }
-    this.changeLocation(location);
+    this.offered.update((all) => all.map((one) => (one.id === id ? { ...one, ...details } : one)));
   }
 
   private async rescheduleJob(wanted: WantedAppointment): Promise<ErrorRecord | null> {
@@ -177,13 +212,18 @@ export class OpenAppointment {
       refreshDate,
       paymentMethodId: paymentMethodId ?? null,
     };
-    const reply = await this.visitErrands.reschedule(body, this.component);
-    if (!isDone(reply)) throw new NotSaved(reply.message);
-    this.change({ startDate, endDate });
+    await this.change(
+      { startDate, endDate },
+      {
+        send: () => this.jobService.rescheduleJob(body, this.component),
+        isSaved: isMade(wanted, 'schedule'),
+      },
+    );
     return null;
   }
 
-  private async updateJobNotes({ externalId, authorization }: WantedAppointment): Promise<void> {
+  private async updateJobNotes(wanted: WantedAppointment): Promise<void> {
+    const { externalId, authorization } = wanted;
     const { fleet } = this.userService.getCurrentUserData();
     const body = {
       jobRequestId: this.jobRequestId,
@@ -191,8 +231,13 @@ export class OpenAppointment {
       authorization,
       authType: CLAIM,
     };
-    const { fetchDate } = await this.done(this.jobService.updateJobNotes(body, this.component));
-    this.change({ externalId, authorization, authType: CLAIM, updateDate: fetchDate });
+    await this.change(
+      { externalId, authorization, authType: CLAIM },
+      {
+        send: () => this.jobService.updateJobNotes(body, this.component),
+        isSaved: isMade(wanted, 'externalIds'),
+      },
+    );
   }
 
   private get jobRequestId(): number {
@@ -200,17 +245,28 @@ export class OpenAppointment {
     return isJob(visit) ? visit.jobRequestId : visit.id;
   }
 
-  private change(fields: Partial<Job>): void {
-    this.current.update((visit) => visit && { ...visit, ...fields });
-  }
-
-  private changeLocation(location: Location): void {
-    this.offered.update((all) => all.map((one) => (one.id === location.id ? location : one)));
-  }
-
-  private async done<Fields>(request: Observable<Reply<Fields>>): Promise<Reply<Fields>> {
-    const reply = await replyOf(request);
-    if (!isDone(reply)) throw new NotSaved(reply.message);
-    return reply as Reply<Fields>;
+  /** Takes what the backend has made of it into the open record. */
+  private async change(fields: Partial<Job>, step: Pick<VisitChange, 'send' | 'isSaved'>): Promise<void> {
+    const visit = this.current() as Job | JobRequest;
+    const outcome = this.visits.change({ visit, component: this.component, ...this.press, ...step });
+    this.press = { ...this.press, isFirst: false };
+    const { job, jobRequest, fetchDate } = saved(await outcome);
+    const updateDate = fetchDate ?? visit.updateDate;
+    this.current.set({ ...visit, ...fields, updateDate, ...job, ...jobRequest });
   }
 }
+
+function saved<Answer>(outcome: Outcome<Answer>): Answer {
+  if (outcome.is !== 'done') throw new NotSaved(outcome);
+  return outcome.answer;
+}
+
+type Change = keyof ReturnType<typeof changesIn>;
+
+/** Whether a record has these of the wished changes. */
+const isMade =
+  (wanted: WantedAppointment, ...changes: readonly Change[]) =>
+  (now: Job | JobRequest): boolean => {
+    const left = changesIn(now, wanted);
+    return !changes.some((change) => left[change]);
+  };

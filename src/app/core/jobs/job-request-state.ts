@@ -1,5 +1,6 @@
 import { JOB_REQUEST_STATUS } from '../constants/jobs';
 import type { JobRequest } from '../records/job';
+import type { OutdatedBy } from '../requests/outcome';
 import { timestampFromDate } from '../utilities/dates';
 
 type State = Partial<Pick<JobRequest, 'status' | 'times' | 'fleet' | 'masterUserId' | 'approved'>>;
@@ -24,6 +25,20 @@ export const isAppointment = ({ status, times }: Pick<State, 'status' | 'times'>
 /** A fleet master's own request, which nobody has approved yet. */
 export const masterOwnedJRNeedsApproval = ({ fleet, masterUserId, approved }: State) =>
   !!fleet && masterUserId === 0 && !approved;
+
+const startIn = ({ times }: State) => times?.[0]?.startDate;
+
+/**
+ * What a request has become since a page has read it; null when it is as it was. Its status alone doesn't tell: a
+ * fleet's request may be new and have a time before anybody has approved it.
+ */
+export function changeSince(shown: State, now: State): OutdatedBy | null {
+  const hasMovedOn = now.status !== shown.status;
+  const isApprovedSince = !!now.approved && !shown.approved;
+  if (isAppointment(now) && (hasMovedOn || isApprovedSince || !isAppointment(shown))) return 'appointment';
+  if (hasMovedOn) return isDenied(now) ? 'deleted' : 'changed';
+  return startIn(now) === startIn(shown) ? null : 'changed';
+}
 
 /** Whether there is time enough to send somebody. */
 export function validateStartDate({ startDate }: { readonly startDate?: string }): boolean {

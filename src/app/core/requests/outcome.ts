@@ -1,5 +1,8 @@
 import { RESPONSE_CODE } from '../constants/response-code';
 
+/** What something has become while a page still showed it as it was. */
+export type OutdatedBy = 'appointment' | 'deleted' | 'changed';
+
 /** What became of something that was asked for. */
 export type Outcome<Answer = object> =
   | { readonly is: 'done'; readonly answer: Answer }
@@ -8,7 +11,7 @@ export type Outcome<Answer = object> =
   /** Nobody can tell yet. The message is ready to show. */
   | { readonly is: 'unknown'; readonly code: number; readonly message: string }
   /** The page was old, and nothing was sent. What it was about has become this. */
-  | { readonly is: 'outdated'; readonly now: 'appointment' | 'deleted' | 'changed' };
+  | { readonly is: 'outdated'; readonly now: OutdatedBy };
 
 export const done = <Answer>(answer: Answer) => ({ is: 'done', answer }) as const;
 

@@ -23,6 +23,12 @@ export function isDone({ responseCode }: Partial<ApiResponse>): boolean {
   return responseCode === RESPONSE_CODE.SUCCESS || responseCode === RESPONSE_CODE.PARTIAL_SUCCESS;
 }
 
+/** For operations whose partial success has done what was asked for. */
+export const countedAsDone = <Reply extends ApiResponse>(reply: Reply): Reply => ({
+  ...reply,
+  responseCode: RESPONSE_CODE.SUCCESS,
+});
+
 /**
  * Whether it is certain what became of the one thing that was asked for. No answer leaves that open, and so does a
  * partial success.

@@ -4,12 +4,13 @@ import { isSameHouse } from '../records/same-place';
 import { AskOnce } from '../requests/ask-once';
 import { findAdded } from '../requests/outcome';
 import { answerOf } from '../requests/reply-of';
+import { saveChanges } from '../requests/save-changes';
 import { AuthService } from '../session/auth.service';
 import { UserService } from './user.service';
 
 const PLACES = 'your service locations';
 
-/** Puts places among the user's own and takes them away. */
+/** Puts places among the user's own, describes them and takes them away. */
 @Service()
 export class SavedPlaces {
   private readonly authService = inject(AuthService);
@@ -32,6 +33,19 @@ export class SavedPlaces {
           (address) => ({ locationId: address.id, address }),
         ),
     });
+  }
+
+  /** Tells technicians how to find the car and its keys there. */
+  describe({ id, type, notes, keyDetails }: Location, component = '', pressedAt?: number) {
+    const exchange = {
+      what: 'your description of the place',
+      record: `location ${id}`,
+      pressedAt,
+      load: async () =>
+        (await answerOf(this.userService.getAllLocations(component)))?.locations.find((one) => one.id === id),
+      send: (location: Location) => this.userService.updateLocation(location, component),
+    };
+    return saveChanges<Location>(this.askOnce, exchange, { type, notes, keyDetails });
   }
 
   remove(id: number, component: string) {

@@ -34,7 +34,6 @@ import { SchedulingWindowPipe } from '../../shared/pipes/scheduling-window.pipe'
 import { VehicleFactsPipe } from '../../shared/pipes/vehicle-facts.pipe';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
 import { ServiceSchedulerComponent } from '../../shared/schedule/service-scheduler.component';
-import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { TickedServicesComponent } from '../../shared/widgets/ticked-services.component';
@@ -82,7 +81,6 @@ export class ConfirmBookingComponent {
   private readonly quoteBooking = inject(QuoteBookingService);
   private readonly choices = inject(QuoteChoices);
   private readonly eventTrackingService = inject(EventTrackingService);
-  private readonly snackBar = inject(SnackBarService);
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -103,12 +101,12 @@ export class ConfirmBookingComponent {
   protected readonly busy = signal(false);
   protected readonly error = signal<ErrorRecord | null>(null);
 
-  /** The request as it will be booked. */
-  protected readonly booking = computed(() => ({
-    ...this.jobRequest(),
+  private readonly chosen = computed(() => ({
     ...this.choice().schedule,
     services: selectedServices(this.jobRequest()),
   }));
+  /** The request as it will be booked. */
+  protected readonly booking = computed(() => ({ ...this.jobRequest(), ...this.chosen() }));
   protected readonly arrivalWindow = computed(() =>
     arrivalWindow(this.jobRequest(), this.selectedLocation()),
   );
@@ -170,12 +168,11 @@ export class ConfirmBookingComponent {
     this.busy.set(true);
     this.error.set(null);
     const sale = { ...this.quote(), services: this.jobRequest().services };
-    const refusal = await this.quoteBooking.book(this.booking(), sale, COMPONENT);
+    const refusal = await this.quoteBooking.book(this.jobRequest(), this.chosen(), sale, COMPONENT);
     this.busy.set(false);
     if (refusal === timeIsGone) this.choose({ takenTime: this.choice().schedule?.startTime });
     const error = refusal === timeIsGone ? pickAnotherTime : refusal;
     this.error.set(error);
-    if (!this.destroyRef.destroyed) return void (!error && this.router.navigateByUrl('/appointments'));
-    if (error?.message) this.snackBar.show(error.message, 10);
+    if (!error && !this.destroyRef.destroyed) await this.router.navigateByUrl('/appointments');
   }
 }

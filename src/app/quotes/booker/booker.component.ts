@@ -21,6 +21,7 @@ import { withRecord } from '../../core/utilities/records';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import type { NewLocationOutcome } from '../../shared/location/new-location.component';
+import { dialogHolder } from '../../shared/modal/hold-dialog';
 import { VidadiModalDualButtonFooterComponent } from '../../shared/modal/vidadi-modal-dual-button-footer.component';
 import { AddPaymentMethodComponent } from '../../shared/payment/add-payment-method.component';
 import { PaymentMethodSelectorComponent } from '../../shared/payment/payment-method-selector.component';
@@ -34,11 +35,11 @@ import { ChosenSchedule, ServiceSchedulerComponent } from '../../shared/schedule
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.component';
 import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
-import { BOOKER_STEPS, BookerStep, BookerTopic, bookerTopics } from './booker-steps';
 import { arrivalWindow } from '../arrival-window';
+import { BOOKER_STEPS, BookerStep, BookerTopic, bookerTopics } from './booker-steps';
 import { ConfirmAndBookComponent } from './confirm-and-book.component';
 import { NewLocationSharedComponent } from './new-location-shared.component';
-import { QuoteBookingService, timeIsGone } from '../quote-booking.service';
+import { changedQuote, QuoteBookingService, timeIsGone } from '../quote-booking.service';
 import { QuoteChoice, QuoteChoices } from '../quote-choices';
 import { SavedLocationComponent } from './saved-location.component';
 
@@ -76,6 +77,7 @@ export class BookerComponent {
   private readonly usablePaymentMethods = inject(UsablePaymentMethodsService);
   private readonly quoteBooking = inject(QuoteBookingService);
   private readonly choices = inject(QuoteChoices);
+  private readonly holdDialog = dialogHolder();
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly savedLocation = viewChild(SavedLocationComponent);
@@ -101,13 +103,13 @@ export class BookerComponent {
       this.paymentMethods().find(({ id }) => id === this.choice().paymentMethodId) ??
       defaultPaymentMethod(this.paymentMethods()),
   );
-  /** The request with all that, as it will be booked. */
-  protected readonly booking = computed(() => ({
-    ...this.jobRequest(),
+  private readonly chosen = computed(() => ({
     ...this.choice().schedule,
     ...placedAt(this.selectedLocation()),
     ...(this.showPaymentStep() && { paymentMethodId: this.selectedPaymentMethod()?.id }),
   }));
+  /** The request with all that, as it will be booked. */
+  protected readonly booking = computed(() => ({ ...this.jobRequest(), ...this.chosen() }));
   protected readonly arrivalWindow = computed(() =>
     arrivalWindow(this.jobRequest(), this.selectedLocation()),
   );
@@ -260,7 +262,7 @@ export class BookerComponent {
 
   private async updateJobRequest(): Promise<boolean> {
     this.busy.set(true);
-    const refusal = await this.quoteBooking.book(this.booking());
+    const refusal = await this.holdDialog(() => this.quoteBooking.book(this.jobRequest(), this.chosen()));
     this.busy.set(false);
     if (refusal === timeIsGone) {
       this.choose({ takenTime: this.choice().schedule?.startTime });
@@ -268,6 +270,6 @@ export class BookerComponent {
     }
     this.error.set(refusal);
     if (!refusal && !this.destroyRef.destroyed) this.addJobRequestSuccess.emit();
-    return !refusal;
+    return !refusal || refusal === changedQuote.appointment;
   }
 }

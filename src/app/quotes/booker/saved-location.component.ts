@@ -3,8 +3,9 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Location } from '../../core/records/location';
-import { replyOf } from '../../core/requests/reply-of';
+import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { SavedPlaces } from '../../core/user/saved-places';
 import { UserService } from '../../core/user/user.service';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import { DETAILS_IN_DOUBT } from '../../shared/location/location-details';
@@ -40,6 +41,7 @@ const INVALID_ADDRESS =
 })
 export class SavedLocationComponent {
   private readonly userService = inject(UserService);
+  private readonly savedPlaces = inject(SavedPlaces);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly track = this.eventTrackingService.replyTracker(COMPONENT);
   private readonly modal = inject(VidadiModalService);
@@ -65,13 +67,14 @@ export class SavedLocationComponent {
 
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.NEXT_COMPONENT);
     this.busy.set(true);
-    const { responseCode } = await replyOf(this.userService.updateLocation(location));
+    const outcome = await this.savedPlaces.describe(location);
     this.busy.set(false);
-    const isSaved = responseCode === RESPONSE_CODE.SUCCESS;
-    this.track(isSaved, this.userService.updateLocation, location, responseCode);
+    const isSaved = outcome.is === 'done';
+    const code = codeOf(outcome);
+    this.track(isSaved, this.userService.updateLocation, location, code);
     if (isSaved) return { location };
-    const isInvalid = responseCode === RESPONSE_CODE.INVALID_ADDRESS;
-    return { error: isInvalid ? { header: 'Bummer!', message: INVALID_ADDRESS } : {} };
+    const isInvalid = code === RESPONSE_CODE.INVALID_ADDRESS;
+    return { error: isInvalid ? { header: 'Bummer!', message: INVALID_ADDRESS } : reasonFor(outcome, {}) };
   }
 
   protected chosen(): void {

@@ -16,10 +16,11 @@ import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
-import { VisitErrands } from '../../core/jobs/visit-errands';
+import { Visits } from '../../core/jobs/visits';
 import { getServiceIds, JobRequest } from '../../core/records/job';
 import type { Quote } from '../../core/records/quote';
-import { isDone, replyOf } from '../../core/requests/reply-of';
+import { codeOf, OutdatedBy, reasonFor } from '../../core/requests/outcome';
+import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import type { LoggedRequest } from '../../core/tracking/user-event';
@@ -31,7 +32,7 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { openBooker } from '../booker-dialog';
 import { QuoteList } from '../list/quote-list';
 import { missingDetail } from '../missing-detail';
-import { isDeleted } from '../quote-booking.service';
+import { changedQuote } from '../quote-booking.service';
 import { QuoteCardComponent } from './quote-card.component';
 
 const NO_SERVICES = {
@@ -69,7 +70,7 @@ const NOT_BOOKED = "Uh oh! We couldn't schedule your quote. Please try again!";
 })
 export class QuoteBoxComponent {
   private readonly jobService = inject(JobService);
-  private readonly visitErrands = inject(VisitErrands);
+  private readonly visits = inject(Visits);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
   private readonly router = inject(Router);
@@ -129,23 +130,29 @@ export class QuoteBoxComponent {
     }
     const body = { jobRequest: quote };
     this.list.busy.set(true);
-    const reply = await this.visitErrands.bookRequest(body);
+    const outcome = await this.visits.book(quote);
     this.list.busy.set(false);
 
-    const isBooked = isDone(reply) && reply.jobRequestStatus === JOB_REQUEST_STATUS.NEW;
+    const isBooked = outcome.is === 'done' && outcome.answer.jobRequestStatus === JOB_REQUEST_STATUS.NEW;
     this.log('BOOK_QUOTE', isBooked ? 'success' : 'error', this.jobService.updateJobRequest, body);
-    if (isBooked) {
-      if (!this.destroyRef.destroyed) await this.router.navigateByUrl('/appointments');
-    } else if (reply.isHeld) {
-      this.list.setError(quote, isDeleted);
-    } else if (isDone(reply)) {
-      this.list.setError(quote, { message: missingDetail(reply.status) });
-    } else if (reply.responseCode === RESPONSE_CODE.NO_AVAILABILITY) {
-      this.list.replace({ ...quote, times: [] });
-      this.list.setError(quote, { message: TIME_IS_GONE });
-    } else {
-      this.list.setError(quote, { message: NOT_BOOKED });
+    if (this.destroyRef.destroyed) return;
+    if (isBooked) return void (await this.router.navigateByUrl('/appointments'));
+    if (outcome.is === 'outdated') return this.catchUp(quote, outcome.now);
+    const isTimeGone = codeOf(outcome) === RESPONSE_CODE.NO_AVAILABILITY;
+    if (isTimeGone) this.list.replace({ ...quote, times: [] });
+    const message =
+      outcome.is === 'done' ? missingDetail(outcome.answer) : isTimeGone ? TIME_IS_GONE : NOT_BOOKED;
+    this.list.setError(quote, reasonFor(outcome, { message }));
+  }
+
+  /** The list was old. */
+  private async catchUp(quote: JobRequest, now: OutdatedBy): Promise<void> {
+    if (now === 'appointment') return this.list.leaveToAppointments(quote);
+    if (now === 'changed') {
+      await this.list.load();
+      await this.loadPrices();
     }
+    this.list.setError(quote, changedQuote[now]);
   }
 
   private async loadPrices(): Promise<void> {

@@ -4,9 +4,9 @@ import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
-import { VisitErrands } from '../../core/jobs/visit-errands';
+import { Visits } from '../../core/jobs/visits';
 import type { JobRequest } from '../../core/records/job';
-import { reasonFor } from '../../core/requests/errands';
+import { reasonFor } from '../../core/requests/outcome';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
@@ -15,7 +15,7 @@ import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
-import { isBookedAlready } from '../quote-booking.service';
+import { changedQuote } from '../quote-booking.service';
 import { isPendingQuote, isPricedQuote } from './quote-kinds';
 
 const NOT_REMOVED = "That's weird. We couldn't remove the quote. Please try again!";
@@ -24,7 +24,7 @@ const NOT_REMOVED = "That's weird. We couldn't remove the quote. Please try agai
 @Injectable()
 export class QuoteList {
   private readonly userService = inject(UserService);
-  private readonly visitErrands = inject(VisitErrands);
+  private readonly visits = inject(Visits);
   private readonly jobService = inject(JobService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
@@ -82,20 +82,23 @@ export class QuoteList {
     const body = { jobRequestId: quote.id };
     this.setError(quote, null);
     this.busy.set(true);
-    const reply = await this.visitErrands.deleteQuote(body);
+    const outcome = await this.visits.deleteQuote(quote);
     this.busy.set(false);
-    if (reply.isHeld) {
-      this.drop(quote);
-      return this.snackBar.show(isBookedAlready.message ?? '', 10);
-    }
+    if (outcome.is === 'outdated') return this.leaveToAppointments(quote);
 
-    const isRemoved = reply.responseCode === RESPONSE_CODE.SUCCESS;
-    const outcome = isRemoved ? 'success' : 'error';
+    const isRemoved = outcome.is === 'done';
+    const label = isRemoved ? 'success' : 'error';
     this.eventTrackingService.trackEvent(
-      pageEvent(USER_EVENT_TYPE.REMOVE_QUOTE, 'quotes', outcome, this.jobService.cancelJobRequest, body),
+      pageEvent(USER_EVENT_TYPE.REMOVE_QUOTE, 'quotes', label, this.jobService.cancelJobRequest, body),
     );
     if (isRemoved) this.drop(quote);
-    else this.setError(quote, reasonFor(reply, { message: NOT_REMOVED }));
+    else this.setError(quote, reasonFor(outcome, { message: NOT_REMOVED }));
+  }
+
+  /** Somebody has made an appointment of it since it was listed. */
+  leaveToAppointments(quote: JobRequest): void {
+    this.drop(quote);
+    this.snackBar.show(changedQuote.appointment.message, 10);
   }
 
   /** It is no quote any more. */

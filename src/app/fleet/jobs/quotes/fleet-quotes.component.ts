@@ -7,7 +7,9 @@ import { faCar, faCheck, faFloppyDisk, faRotate, faTrashCan } from '@fortawesome
 import { FLEET_QUOTES_TAB } from '../../../core/constants/fleet';
 import { JOB_REQUEST_STATUS } from '../../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
+import { Decision, Visits } from '../../../core/jobs/visits';
 import type { JobRequest } from '../../../core/records/job';
+import { codeOf, Outcome, reasonFor } from '../../../core/requests/outcome';
 import { RoleService } from '../../../core/session/role.service';
 import { notesOfPage, noteWithPage } from '../../../core/utilities/history-notes';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
@@ -31,8 +33,8 @@ import { isStep } from '../scheduler/scheduler-steps';
 import { isFound } from '../table/visit-list';
 import { JobRequestTableComponent } from './job-request-table.component';
 import { JobRequestTableService } from './job-request-table.service';
-import { Decision, QuoteChangesService, QuoteOutcome, settledByNow } from './quote-changes.service';
 import { hasStartPassed, idsIn, mayApprove, QuotesTab, startingTab, tabNamed } from './quote-tabs';
+import { settledByNow } from './settled-by-now';
 
 const { PRICING, APPROVE, SCHEDULE, SAVED, DENIED } = FLEET_QUOTES_TAB;
 const { PENDING } = JOB_REQUEST_STATUS;
@@ -83,6 +85,12 @@ const NOT_UPDATED: ErrorRecord = {
 };
 const NOT_PAYABLE: ErrorRecord = { header: 'Uh oh!', message: 'Missing payment method' };
 
+/** What became of a decision on a quote. */
+interface Decided {
+  readonly quote: JobRequest;
+  readonly outcome: Outcome;
+}
+
 /** The ticked ones. */
 interface Notes {
   readonly quoteIds: readonly number[];
@@ -110,7 +118,7 @@ interface Notes {
   styleUrl: './fleet-quotes.component.scss',
 })
 export class FleetQuotesComponent {
-  private readonly changes = inject(QuoteChangesService);
+  private readonly visits = inject(Visits);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
   private readonly router = inject(Router);
@@ -211,13 +219,17 @@ export class FleetQuotesComponent {
 
     this.errorInfo.set(null);
     this.spinnerMessage.set('Updating Quotes...');
-    const outcomes = await this.changes.decide(inTime, decision);
+    const outcomes = await Promise.all(
+      inTime.map(async (quote) => ({ quote, outcome: await this.visits.decide(quote, decision) })),
+    );
     if (this.destroyRef.destroyed) return;
-    const left = outcomes.filter(({ responseCode }) => responseCode !== RESPONSE_CODE.SUCCESS);
+    const left = outcomes.filter(({ outcome }) => outcome.is !== 'done');
     // What could not be done stays ticked for another try.
     this.store.selectedIds.set(new Set([...late, ...left.map(({ quote }) => quote)].map(({ id }) => id)));
     if (left.length === 0) this.snackBar.show('One or more of your quotes have been updated.', 3);
-    await this.loadPage();
+    // On a dead connection nobody waits for the same list once more.
+    if (outcomes.some(({ outcome: { is } }) => is === 'done' || is === 'outdated')) await this.loadPage();
+    this.spinnerMessage.set('');
     const trouble = troubleOf(left) ?? (late.length > 0 ? startPassed(late, '.') : null);
     if (trouble) this.errorInfo.set(trouble);
   }
@@ -259,10 +271,13 @@ export class FleetQuotesComponent {
 }
 
 /** A missing payment method can be put right at once, so it comes first. */
-function troubleOf(left: readonly QuoteOutcome[]): ErrorRecord | null {
-  if (left.some(({ responseCode }) => responseCode === RESPONSE_CODE.NO_PAYMENTMETHOD)) return NOT_PAYABLE;
-  const now = left[0]?.now;
-  if (now && left.every((one) => one.now === now))
+function troubleOf(left: readonly Decided[]): ErrorRecord | null {
+  if (left.some(({ outcome }) => codeOf(outcome) === RESPONSE_CODE.NO_PAYMENTMETHOD)) return NOT_PAYABLE;
+  const open = left.find(({ outcome }) => outcome.is === 'unknown');
+  if (open) return reasonFor(open.outcome, NOT_UPDATED);
+  const changes = left.map(({ outcome }) => outcome.is === 'outdated' && outcome.now);
+  const [now] = changes;
+  if (now && changes.every((one) => one === now))
     return settledByNow(
       left.map(({ quote }) => quote.id),
       now,

@@ -1,19 +1,23 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { JobService } from '../../../core/jobs/job.service';
+import { Visits } from '../../../core/jobs/visits';
 import type { JobRequest } from '../../../core/records/job';
 import type { Location } from '../../../core/records/location';
-import { answerOf, isDone } from '../../../core/requests/reply-of';
+import { reasonFor } from '../../../core/requests/outcome';
+import { answerOf } from '../../../core/requests/reply-of';
+import { timestampFromDate } from '../../../core/utilities/dates';
+import { withPatience } from '../../../core/utilities/patience';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
 import { bookablePeriod } from '../../../shared/schedule/offered-days';
 import type { WaitingType } from '../../../shared/waiting-text/waiting-text.component';
-import { settledByNow } from '../quotes/quote-changes.service';
+import { settledByNow } from '../quotes/settled-by-now';
 import {
   AppointmentGroup,
   nextUnconfirmed,
   toAppointmentGroup,
   withAvailability,
 } from './appointment-groups';
-import { GroupErrands } from './group-errands';
+import { ScheduledGroups } from './scheduled-groups';
 
 const COMPONENT = 'bulk-scheduler';
 
@@ -31,7 +35,8 @@ const NOT_UNSCHEDULED = oops(
 @Injectable()
 export class BulkSchedulerService {
   private readonly jobService = inject(JobService);
-  private readonly groupErrands = inject(GroupErrands);
+  private readonly visits = inject(Visits);
+  private readonly groups = inject(ScheduledGroups);
   private readonly destroyRef = inject(DestroyRef);
 
   readonly location = signal<Location>({});
@@ -78,14 +83,11 @@ export class BulkSchedulerService {
     if (!group?.chosenTime || group.selectedTime) return;
     const { chosenTime } = group;
     await this.whileWaiting('schedulingAppointmentGroups', async () => {
-      const reply = await this.groupErrands.schedule(group, chosenTime, this.location().id, COMPONENT);
-      if (reply.booked) return settledByNow(reply.booked, 'appointment');
-      const isUncertain = !reply.responseCode;
-      if (!isDone(reply)) {
-        this.change(group, { isUncertain });
-        return NOT_SCHEDULED;
-      }
-      this.change(group, { selectedTime: reply.start ?? chosenTime, isUncertain, doNotSchedule: false });
+      const outcome = await this.groups.schedule(group, chosenTime, this.location().id, COMPONENT);
+      if (outcome.is === 'outdated') return this.showBooked(group);
+      if (outcome.is === 'unknown') this.change(group, { isUncertain: true });
+      if (outcome.is !== 'done') return reasonFor(outcome, NOT_SCHEDULED);
+      this.change(group, { selectedTime: chosenTime, isUncertain: false, doNotSchedule: false });
       return this.openNextUnconfirmed();
     });
   }
@@ -93,8 +95,9 @@ export class BulkSchedulerService {
   async unscheduleAppointmentGroup(): Promise<void> {
     const group = this.selectedAppointmentGroup();
     if (!group?.selectedTime) return;
-    await this.whileWaiting('unschedulingAppointmentGroups', async () =>
-      (await this.unschedule(group)) ? this.open(group.id) : NOT_UNSCHEDULED,
+    await this.whileWaiting(
+      'unschedulingAppointmentGroups',
+      async () => (await this.unschedule(group)) ?? this.open(group.id),
     );
   }
 
@@ -102,10 +105,10 @@ export class BulkSchedulerService {
     const group = this.selectedAppointmentGroup();
     if (!group) return;
     await this.whileWaiting('unschedulingAppointmentGroups', async () => {
-      const isScheduled =
-        group.selectedTime || (group.isUncertain && !(await this.groupErrands.isFree(group)));
-      if (isScheduled && !(await this.unschedule(group))) return NOT_UNSCHEDULED;
-      this.change(group, { isUncertain: false, doNotSchedule: true });
+      const mayBeScheduled = group.selectedTime || group.isUncertain;
+      const error = mayBeScheduled ? await this.unschedule(group) : null;
+      if (error) return error;
+      this.change(group, { doNotSchedule: true });
       return this.openNextUnconfirmed();
     });
   }
@@ -141,10 +144,23 @@ export class BulkSchedulerService {
     return null;
   }
 
-  private async unschedule(group: AppointmentGroup): Promise<boolean> {
-    const isFree = isDone(await this.groupErrands.unschedule(group, COMPONENT));
-    if (isFree) this.change(group, { selectedTime: null, isUncertain: false, chosenTime: null });
-    return isFree;
+  /** Answers why it may still be scheduled, or null when it is not any more. */
+  private async unschedule(group: AppointmentGroup): Promise<ErrorRecord | null> {
+    const outcome = await this.groups.unschedule(group, COMPONENT);
+    if (outcome.is !== 'done') return reasonFor(outcome, NOT_UNSCHEDULED);
+    this.change(group, { selectedTime: null, isUncertain: false, chosenTime: null });
+    return null;
+  }
+
+  /** Some of its quotes are appointments by now. What was scheduled here without a reply shows when that is. */
+  private async showBooked(group: AppointmentGroup): Promise<ErrorRecord> {
+    const { jobRequestIds, isUncertain } = group;
+    const jobs = (await withPatience(this.visits.appointmentsOf(jobRequestIds))) ?? [];
+    const starts = jobs.map(({ startDate }) => timestampFromDate(startDate));
+    if (isUncertain && jobs.length === jobRequestIds.length)
+      this.change(group, { selectedTime: Math.min(...starts), isUncertain: false, doNotSchedule: false });
+    const booked = jobRequestIds.filter((id) => jobs.some(({ jobRequestId }) => jobRequestId === id));
+    return settledByNow(booked.length > 0 ? booked : jobRequestIds, 'appointment');
   }
 
   private async withTimes(group: AppointmentGroup): Promise<AppointmentGroup | null> {

@@ -1,0 +1,27 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { JOB_REQUEST_STATUS } from '../constants/jobs';
+import type { JobRequest } from '../records/job';
+import { Visits } from './visits';
+
+const { NEW, PENDING } = JOB_REQUEST_STATUS;
+
+it('a quote that is deleted while it is being booked stays, as the appointment that it becomes', async () => {
+  const backend = TestBed.inject(HttpTestingController);
+  const call = (path: string) => vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith(path)));
+  const visits = TestBed.inject(Visits);
+  const quote: JobRequest = { id: 7, status: PENDING };
+  const times = [{ startDate: '2099-03-02 09:00:00', endDate: '2099-03-02 10:00:00' }];
+
+  const booking = visits.book(quote, { times });
+  (await call('/job/getjobrequest')).flush({ responseCode: 100, jobRequest: quote });
+  const request = await call('/job/updatejobrequest');
+  const deletion = visits.deleteQuote(quote);
+  await new Promise((resolve) => setTimeout(resolve));
+  backend.verify();
+  request.flush({ responseCode: 100, jobRequestStatus: NEW });
+  expect(await booking).toMatchObject({ is: 'done' });
+  const booked = { ...quote, status: NEW, times };
+  (await call('/job/getjobrequest')).flush({ responseCode: 100, jobRequest: booked });
+  expect(await deletion).toEqual({ is: 'outdated', now: 'appointment' });
+});

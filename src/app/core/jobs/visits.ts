@@ -1,0 +1,244 @@
+import { inject, Service } from '@angular/core';
+import { map } from 'rxjs';
+import { JOB_REQUEST_STATUS, JOB_STATUS } from '../constants/jobs';
+import { isJob, Job, JobRequest } from '../records/job';
+import type { Reply } from '../requests/api-response';
+import { AskOnce, Wish } from '../requests/ask-once';
+import { done, failed, Outcome } from '../requests/outcome';
+import { countedAsDone, isDone, replyOf } from '../requests/reply-of';
+import { UserService } from '../user/user.service';
+import { changeSince, isDenied } from './job-request-state';
+import { JobService, UpdatedJobRequest } from './job.service';
+
+type Visit = Job | JobRequest;
+
+/** Names an appointment, or a request for one. */
+type VisitId = { readonly jobId: number } | { readonly jobRequestId: number };
+
+export const idOf = (visit: Visit): VisitId =>
+  isJob(visit) ? { jobId: visit.id } : { jobRequestId: visit.id };
+
+/** What the backend holds: null when it doesn't say, nothing when it knows none. */
+type Found<Now> = Now | null | undefined;
+
+interface Reading<Now, Answer> {
+  /** Why nothing is to be sent any more, if so. */
+  readonly before: (now: Now) => Outcome<Answer> | null;
+  /** What became of it. */
+  readonly look: (now: Now) => Outcome<Answer>;
+}
+
+/** What the backend makes of a change: the whole record, or only when it was changed. */
+interface ChangedVisit {
+  readonly job?: Job;
+  readonly jobRequest?: JobRequest;
+  readonly fetchDate?: string;
+}
+
+/** One of the things that a customer changes with a press. */
+export interface VisitChange extends Pick<Wish<ChangedVisit>, 'pressedAt' | 'send'> {
+  /** As its page knows it. */
+  readonly visit: Visit;
+  readonly component: string;
+  /** What somebody else has changed since is not taken back. Later on the press itself has changed it. */
+  readonly isFirst: boolean;
+  readonly isSaved: (now: Visit) => boolean;
+}
+
+const { NEW, PENDING, CLAIMED, CANCELLED } = JOB_REQUEST_STATUS;
+
+/** What a fleet's manager makes of a quote. */
+export type Decision = typeof CANCELLED | typeof PENDING | typeof JOB_REQUEST_STATUS.SAVED;
+
+const APPOINTMENTS = 'your appointments';
+const REQUESTS = 'your appointments and quotes';
+
+/**
+ * Books, changes and cancels appointments, and requests for one. A page may be old, so the record is read first: what
+ * has become something else since is left alone.
+ */
+@Service()
+export class Visits {
+  private readonly jobService = inject(JobService);
+  private readonly userService = inject(UserService);
+  private readonly askOnce = inject(AskOnce);
+
+  /** Makes an appointment of a quote. Without a choice it keeps the time that its list shows. */
+  book(quote: JobRequest, choice?: Partial<JobRequest>) {
+    const jobRequest = { ...quote, ...choice };
+    return this.askOnce.ask<UpdatedJobRequest>({
+      what: 'your booking',
+      place: REQUESTS,
+      isCostly: true,
+      ...this.requestReading(quote.id, {
+        before: (now) => {
+          const change = changeSince(quote, now);
+          return change && !(choice && change === 'changed') ? { is: 'outdated', now: change } : null;
+        },
+        look: (now) =>
+          changeSince(quote, now) === 'appointment'
+            ? done({ jobRequestId: quote.id, jobRequestStatus: NEW })
+            : failed(),
+      }),
+      send: () => this.jobService.updateJobRequest({ jobRequest }).pipe(map(withItsResult)),
+    });
+  }
+
+  /** What an old list takes for a quote may be an appointment by now: cancelling that can cost a fee. */
+  deleteQuote(quote: JobRequest, told = { what: 'your request to delete the quote', place: REQUESTS }) {
+    const jobRequestId = quote.id;
+    return this.askOnce.ask<object>({
+      ...told,
+      ...this.requestReading(jobRequestId, {
+        before: (now) => {
+          if (isDenied(now)) return done({});
+          const change = changeSince(quote, now);
+          return change === 'appointment' ? { is: 'outdated', now: change } : null;
+        },
+        look: (now) => (isDenied(now) ? done({}) : failed()),
+      }),
+      send: () => this.jobService.cancelJobRequest({ jobRequestId }),
+    });
+  }
+
+  /** Denies a quote, saves it for later, or approves it: one that has its time becomes an appointment. */
+  decide(quote: JobRequest, status: Decision) {
+    const told = { what: 'your decision', place: "your fleet's quotes" };
+    if (status === CANCELLED) return this.deleteQuote(quote, told);
+    const jobRequestId = quote.id;
+    const isDecided = (now: JobRequest) =>
+      now.status === status || (status === PENDING && changeSince(quote, now) === 'appointment');
+    return this.askOnce.ask<object>({
+      ...told,
+      isCostly: status === PENDING,
+      ...this.requestReading(jobRequestId, {
+        before: (now) => {
+          if (isDecided(now)) return done({});
+          const change = changeSince(quote, now);
+          return change && { is: 'outdated', now: change };
+        },
+        look: (now) => (isDecided(now) ? done({}) : failed()),
+      }),
+      send: () => this.jobService.updateJobRequestStatus({ jobRequestId, status }),
+    });
+  }
+
+  /** Sent only if the customer agrees to it as it is by now, which may cost a fee that an old list doesn't know of. */
+  cancelJob(body: { readonly jobId: number }, component: string, isAgreed: (job: Visit) => boolean) {
+    const { jobId } = body;
+    const find = async () => {
+      const reply = await replyOf(this.jobService.getJob({ jobId }));
+      return reply.responseCode ? reply.jobs?.[0] : null;
+    };
+    return this.askOnce.ask<object>({
+      ...cancellation,
+      record: `job ${jobId}`,
+      ...reading(find, cancelling(JOB_STATUS.CANCELLED, isAgreed)),
+      send: () => this.jobService.cancelJob(body, component).pipe(map(countedAsDone)),
+    });
+  }
+
+  cancelRequest(
+    body: { readonly jobRequestId: number },
+    component: string,
+    isAgreed: (request: Visit) => boolean,
+  ) {
+    return this.askOnce.ask<object>({
+      ...cancellation,
+      ...this.requestReading(body.jobRequestId, cancelling(CANCELLED, isAgreed)),
+      send: () => this.jobService.cancelJobRequest(body, component).pipe(map(countedAsDone)),
+    });
+  }
+
+  change({ visit, component, isFirst, isSaved, ...wish }: VisitChange) {
+    const { before, look } = reading<Visit, ChangedVisit>(() => this.find(idOf(visit), component), {
+      before: (now) => {
+        const { CANCELLED: cancelled } = isJob(now) ? JOB_STATUS : JOB_REQUEST_STATUS;
+        if (now.status === cancelled) return { is: 'outdated', now: 'deleted' };
+        if (isJob(now) !== isJob(visit)) return { is: 'outdated', now: 'appointment' };
+        return now.updateDate === visit.updateDate ? null : { is: 'outdated', now: 'changed' };
+      },
+      look: (now) => (isSaved(now) ? done(isJob(now) ? { job: now } : { jobRequest: now }) : failed()),
+    });
+    return this.askOnce.ask<ChangedVisit>({
+      what: 'your change',
+      place: APPOINTMENTS,
+      record: isJob(visit) ? `job ${visit.id}` : `request ${visit.id}`,
+      isCostly: true,
+      ...(isFirst && { before }),
+      look,
+      ...wish,
+    });
+  }
+
+  /** As it is now. Whoever asks for a request that a technician has taken gets its appointment. */
+  async find(id: VisitId, component: string): Promise<Found<Visit>> {
+    if ('jobId' in id) {
+      const reply = await replyOf(this.userService.getAllJobs(id, component));
+      return isDone(reply) ? reply.jobs?.[0] : null;
+    }
+    const request = await this.request(id.jobRequestId);
+    if (request?.status !== CLAIMED) return request;
+    const jobs = await this.appointmentsOf([request.id]);
+    return jobs && jobs[0];
+  }
+
+  /** What requests have become, as far as they are open appointments. Null when that can't be had. */
+  async appointmentsOf(jobRequestIds: readonly number[]): Promise<readonly Job[] | null> {
+    const { id: userId = 0, master } = this.userService.getCurrentUserData();
+    const { NEW, SCHEDULING, SCHEDULED, ENROUTE, WORKING, HOLD } = JOB_STATUS;
+    const statuses = [NEW, SCHEDULING, SCHEDULED, ENROUTE, WORKING, HOLD];
+    const search = { statuses, userId, masterUserId: master ? userId : 0 };
+    const reply = await replyOf(this.userService.getAllJobs(search));
+    if (!isDone(reply)) return null;
+    return (reply.jobs ?? []).filter(({ jobRequestId }) => jobRequestIds.includes(jobRequestId));
+  }
+
+  private async request(jobRequestId: number): Promise<Found<JobRequest>> {
+    const reply = await replyOf(this.jobService.getJobRequest({ jobRequestId }));
+    return reply.responseCode ? reply.jobRequest : null;
+  }
+
+  private requestReading<Answer>(id: number, judge: Reading<JobRequest, Answer>) {
+    return { record: `request ${id}`, ...reading(() => this.request(id), judge) };
+  }
+}
+
+/** Whoever may not look it up goes by what the page shows. When nobody answers, nothing is sent. */
+export function reading<Now, Answer>(
+  find: () => Promise<Found<Now>>,
+  { before, look }: Reading<Now, Answer>,
+): Pick<Wish<Answer>, 'before' | 'look'> {
+  return {
+    before: async () => {
+      const now = await find();
+      if (now === null) return failed();
+      return now ? before(now) : null;
+    },
+    look: async () => {
+      const now = await find();
+      return now ? look(now) : null;
+    },
+  };
+}
+
+const cancellation = { what: 'your cancellation', place: APPOINTMENTS, isCostly: true } as const;
+
+/** A second cancellation could cost a second fee. */
+const cancelling = <Now extends Visit>(
+  status: number,
+  isAgreed: (now: Now) => boolean,
+): Reading<Now, object> => ({
+  before: (now) => {
+    if (now.status === status) return { is: 'outdated', now: 'deleted' };
+    return isAgreed(now) ? null : { is: 'outdated', now: 'changed' };
+  },
+  look: (now) => (now.status === status ? done({}) : failed()),
+});
+
+/** A partial success may say itself whether it is an appointment, or what is missing. */
+function withItsResult(reply: Reply<UpdatedJobRequest>): Reply<UpdatedJobRequest> {
+  const { jobRequestStatus, status = {} } = reply;
+  const isTold = jobRequestStatus === NEW || Object.values(status).includes(true);
+  return isTold ? countedAsDone(reply) : reply;
+}
