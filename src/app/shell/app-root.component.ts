@@ -20,7 +20,6 @@ import { ConsumerHeaderComponent } from './header/consumer-header.component';
 import { MessageModalComponent } from './message-modal/message-modal.component';
 import { SideMenuComponent } from './side-menu/side-menu.component';
 import { checkBrowser } from './start/browser-check';
-import { tellOfErrands } from './start/errand-notes';
 import { tellWhatIsWaitedFor } from './start/waiting-notes';
 import { followFailedPages } from './start/failed-pages';
 import { followNavigations } from './start/navigation-notes';
@@ -110,7 +109,6 @@ export class AppRootComponent {
     checkBrowser().catch(consoleLog);
     followNavigations();
     leadToHeadings();
-    tellOfErrands();
     tellWhatIsWaitedFor();
     leaveWithUser();
     followFailedPages((advice) => this.advice.set(advice));

@@ -30,7 +30,6 @@ const KEPT_AFTER_LOGOUT = [
   'persistentKey',
   'referrerId',
   'referrerType',
-  'sentErrands',
 ] as const;
 
 /**
