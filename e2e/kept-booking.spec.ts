@@ -76,7 +76,7 @@ test('who has forgotten the password half way goes on as a customer, with the ow
   await step(page, 'Add ons').waitFor();
   await next(page);
   await enterPlace(page);
-  await page.getByRole('combobox', { name: 'Address' }).fill('1420 maple street');
+  await page.getByRole('combobox', { name: 'Address' }).fill('1420 maple street, ');
   await page.getByLabel('Zip').fill('98101');
   await next(page);
   await step(page, 'Schedule').waitFor();

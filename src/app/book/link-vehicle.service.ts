@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../core/constants/response-code';
+import { isSameCar } from '../core/records/same-car';
 import type { Vehicle } from '../core/records/vehicle';
 import { replyOf } from '../core/requests/reply-of';
 import { UserService } from '../core/user/user.service';
@@ -12,7 +13,7 @@ export class LinkVehicleService {
   /** The customer's own vehicle with the VIN. One that is not in the garage yet is put there. */
   async ownVehicle(vin: string, component: string): Promise<Vehicle | undefined> {
     const { id: userId, vehicles } = this.userService.getCurrentUserData();
-    const owned = vehicles?.findLast((vehicle) => vehicle.vin === vin);
+    const owned = vehicles?.findLast((vehicle) => isSameCar(vehicle, { vin }));
     if (owned) return owned;
     const found = await this.lookUp({ vin }, component);
     return found && this.saved(this.userService.addVehicle({ ...found, userId }, component));

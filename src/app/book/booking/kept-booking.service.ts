@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import type { ProcessedPhoto } from '../../core/records/photo';
 import type { Location } from '../../core/records/location';
+import { isSameCar } from '../../core/records/same-car';
 import { isSamePlace } from '../../core/records/same-place';
 import type { UserData } from '../../core/records/user-data';
-import { Vehicle, withPlainPlate } from '../../core/records/vehicle';
+import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
 import { SavedPlaces } from '../../core/user/saved-places';
 import { UserService } from '../../core/user/user.service';
@@ -63,7 +64,7 @@ export class KeptBooking {
     const { vehicle } = this.cart.jobRequest();
     const told = vehicle.id ? vehicle : (this.visit.draftOf<Vehicle>('vehicle') ?? {});
     const { id: userId, vehicles } = this.userService.getCurrentUserData();
-    const known = vehicles?.find((one) => isSameVehicle(one, told));
+    const known = vehicles?.find((one) => isSameCar(one, told));
     // The step goes on with what was not finished.
     if (!known && !vehicle.id) return;
     const chosen = known
@@ -90,13 +91,6 @@ export class KeptBooking {
     if (own) this.userService.keepLocation(own);
     return own;
   }
-}
-
-/** By its VIN or its plate, which people write as they like. */
-function isSameVehicle(own: Vehicle, told: Vehicle): boolean {
-  const isSame = (field: 'vin' | 'license' | 'state') =>
-    !!told[field] && told[field].toUpperCase() === withPlainPlate(own)[field]?.toUpperCase();
-  return told.vin ? isSame('vin') : isSame('license') && isSame('state');
 }
 
 /** How to find the vehicle and its keys is said anew for each appointment, but not of a place that colleagues share. */

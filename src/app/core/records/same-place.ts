@@ -6,13 +6,17 @@ const plain = (text = '') =>
     .replace(/[\s.,#]+/g, ' ')
     .trim();
 
+const isSameZip = (one: Location, other: Location) => one.zip?.slice(0, 5) === other.zip?.slice(0, 5);
+
 /** As people write it: blanks, commas and capital letters make no difference. */
 export const isSamePlace = (one: Location, other: Location): boolean =>
-  !!other.address &&
-  plain(one.address) === plain(other.address) &&
-  one.zip?.slice(0, 5) === other.zip?.slice(0, 5);
+  !!other.address && plain(one.address) === plain(other.address) && isSameZip(one, other);
 
-/** As the backend keeps it: it writes a street its own way, but leaves the house number and the zip code. */
+const houseNumber = (address = '') => /\d+/.exec(address)?.[0];
+
+/**
+ * For a place that has just been added: the backend writes a street its own way, but leaves the house number, if there
+ * is one, and the zip code.
+ */
 export const isSameHouse = (one: Location, other: Location): boolean =>
-  parseInt(one.address ?? '') === parseInt(other.address ?? '') &&
-  one.zip?.slice(0, 5) === other.zip?.slice(0, 5);
+  houseNumber(one.address) === houseNumber(other.address) && isSameZip(one, other);

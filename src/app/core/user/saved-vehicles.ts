@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { OrgScope } from '../records/org-scope';
-import { isSameCar } from '../records/same-car';
+import { isCarAsEntered } from '../records/same-car';
 import type { Vehicle } from '../records/vehicle';
 import { AskOnce } from '../requests/ask-once';
 import { done, failed, findAdded, Outcome } from '../requests/outcome';
@@ -33,7 +33,7 @@ export class SavedVehicles {
         findAdded(
           await this.vehiclesOf(owner, component),
           former,
-          (one) => isSameCar(one, vehicle),
+          (one) => isCarAsEntered(one, vehicle),
           (added) => ({ vehicle: added, vehicleId: added.id }),
         ),
     });

@@ -1,4 +1,5 @@
 import { SELECTOR_TYPES } from '../../core/constants/fleet';
+import { isSameText, marksOf } from '../../core/records/same-car';
 import { Vehicle, withPlainPlate } from '../../core/records/vehicle';
 import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
 import { isDescribed } from '../../shared/vehicle/vehicle-levels';
@@ -28,9 +29,6 @@ export interface BulkVehicleRow {
   readonly unticked?: boolean;
   readonly editing?: boolean;
 }
-
-const sameText = (one: unknown = '', other: unknown = '') =>
-  String(one).trim().toUpperCase() === String(other).trim().toUpperCase();
 
 /** One row for each entry, or none for what is only a comma. */
 export function rowsFromText(text: string, type: SelectorType): readonly BulkVehicleRow[] {
@@ -67,20 +65,21 @@ export function withResults(
   type: SelectorType,
   results: readonly { readonly vehicle: Vehicle; readonly verdict: Verdict }[],
 ): readonly BulkVehicleRow[] {
-  const byKey = Map.groupBy(results, ({ vehicle }) => identifierOf(vehicle, type));
+  const keyOf = ({ vin, license }: Vehicle) => markOf({ vin, license }, type);
+  const byKey = Map.groupBy(results, ({ vehicle }) => keyOf(vehicle));
   return rows.map((row) =>
-    (byKey.get(identifierOf(row.submittedVehicle, type)) ?? [])
+    (byKey.get(keyOf(row.submittedVehicle)) ?? [])
       .filter(({ vehicle }) => isOf(row, vehicle))
       .reduce(withResult, row),
   );
 }
 
-const identifierOf = ({ vin = '', license = '' }: Vehicle, type: SelectorType) =>
-  (type === SELECTOR_TYPES.VIN ? vin : license).trim().toUpperCase();
+const markOf = ({ vin, license, state }: Vehicle, type: SelectorType) =>
+  marksOf(type === SELECTOR_TYPES.VIN ? { vin } : { license, state }).at(0);
 
 /** Two states may have issued the same plate. Not every result names its state. */
 const isOf = ({ submittedVehicle }: BulkVehicleRow, { state }: Vehicle) =>
-  !state || !submittedVehicle.state || sameText(state, submittedVehicle.state);
+  !state || !submittedVehicle.state || isSameText(state, submittedVehicle.state);
 
 function withResult(
   row: BulkVehicleRow,
@@ -100,7 +99,7 @@ export function vehicleOf({
   repaired,
 }: BulkVehicleRow): Vehicle {
   const { label, mileage, license, state, vin = '' } = submittedVehicle;
-  const isOwnPlate = isEmpty(retrievedVehicle.license) || sameText(license, retrievedVehicle.license);
+  const isOwnPlate = isEmpty(retrievedVehicle.license) || isSameText(license, retrievedVehicle.license);
   // Of a vehicle that wasn't found, what was entered is all there is.
   const identified = { license, state, ...(!repaired && isVin(vin) && { vin }) };
   const entered = verdict === 'failed' ? submittedVehicle : isOwnPlate && identified;
@@ -129,7 +128,7 @@ export function isMismatch({ submittedVehicle, retrievedVehicle, repaired }: Bul
   // It was found by another VIN or plate than was entered first.
   return [...(repaired ? [] : identifiers), ...comparedFields].some((field) => {
     const [entered, found] = [submittedVehicle[field], retrievedVehicle?.[field]];
-    return isNotEmpty(entered) && isNotEmpty(found) && !sameText(entered, found);
+    return isNotEmpty(entered) && isNotEmpty(found) && !isSameText(entered, found);
   });
 }
 
@@ -141,12 +140,10 @@ export function duplicates(rows: readonly BulkVehicleRow[], type: SelectorType):
     ...rows.filter(({ repaired }) => !repaired),
     ...rows.filter(({ repaired }) => repaired),
   ]) {
-    const { vin, license, state } = { ...row.submittedVehicle, ...vehicleOf(row) };
-    const key = type === SELECTOR_TYPES.VIN ? vin : license && `${license} ${state}`;
-    if (!key) continue;
-    const identifier = key.trim().toUpperCase();
-    if (seen.has(identifier)) result.add(row.id);
-    seen.add(identifier);
+    const mark = markOf({ ...row.submittedVehicle, ...vehicleOf(row) }, type);
+    if (!mark) continue;
+    if (seen.has(mark)) result.add(row.id);
+    seen.add(mark);
   }
   return result;
 }

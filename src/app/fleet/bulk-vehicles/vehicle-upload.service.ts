@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { from } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { marksOf } from '../../core/records/same-car';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { AskOnce } from '../../core/requests/ask-once';
@@ -131,20 +132,19 @@ const textOf = (...fields: readonly unknown[]) => fields.map((field) => field ||
 const isKept = (found: Vehicle, sent: Vehicle) =>
   !found.inactive && textOf(found.label, found.mileage) === textOf(sent.label, sent.mileage);
 
-/** What a vehicle is recognised by, the surest first; one that was described by hand perhaps by no more than that. */
-function marksOf({ vin, license, state, ...rest }: Vehicle): readonly string[] {
-  const identifiers = [vin, license && textOf(state, license)].filter((text) => !!text);
-  const { year, make, model, label, mileage } = rest;
-  const texts = identifiers.length > 0 ? identifiers : [textOf(year, make, model, label, mileage)];
-  return texts.map((text) => String(text).toLowerCase());
+/** One that was described by hand is perhaps known by no more than that. */
+function traitsOf(vehicle: Vehicle): readonly string[] {
+  const { year, make, model, label, mileage } = vehicle;
+  const marks = marksOf(vehicle);
+  return marks.length > 0 ? marks : [textOf(year, make, model, label, mileage).toUpperCase()];
 }
 
 /** Which vehicles the others have, too. Each of those stands for one. */
 function areAmong(vehicles: readonly Vehicle[], others: readonly Vehicle[]): readonly boolean[] {
-  const left = others.map(marksOf);
+  const left = others.map(traitsOf);
   return vehicles.map((vehicle) => {
-    const [mark] = marksOf(vehicle);
-    const position = left.findIndex((one) => one.includes(mark));
+    const [surest] = traitsOf(vehicle);
+    const position = left.findIndex((one) => one.includes(surest));
     if (position >= 0) left.splice(position, 1);
     return position >= 0;
   });

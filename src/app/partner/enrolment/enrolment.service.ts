@@ -2,7 +2,8 @@ import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
-import { isSameCar } from '../../core/records/same-car';
+import { isCarAsEntered } from '../../core/records/same-car';
+import { isSamePlace } from '../../core/records/same-place';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { codeOf, failed, Outcome, reasonFor } from '../../core/requests/outcome';
@@ -111,7 +112,7 @@ export class EnrolmentService {
 
   private async saveVehicle(userId: number, entered: Vehicle): Promise<number> {
     const { vehicles = [] } = this.member.progress().account;
-    const saved = vehicles.findLast((one) => isAsEntered(one, entered));
+    const saved = vehicles.findLast((one) => isCarAsEntered(one, entered));
     if (saved?.id) return saved.id;
     const vehicle = { ...entered, userId };
     const outcome = await this.account.addVehicle(vehicle);
@@ -176,15 +177,6 @@ export class EnrolmentService {
     this.member.hold({ membershipCode: outcome.answer.membershipCode });
   }
 }
-
-/** With a plate it is another car than its like without one, or from another state. */
-const isAsEntered = (one: Vehicle, entered: Vehicle) =>
-  isSameCar(one, entered) &&
-  isSameCar(entered, { license: one.license }) &&
-  (['state', 'trim', 'engine'] as const).every((field) => !entered[field] || one[field] === entered[field]);
-
-const isSamePlace = (one: Location, entered: ServicePlace) =>
-  (['label', 'address', 'city', 'state', 'zip'] as const).every((field) => one[field] === entered[field]);
 
 /** A renewed card may keep its number. */
 const isSameCard = ({ last4, expMonth, expYear }: PaymentMethod, card: CardToken) =>

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Location } from '../../core/records/location';
-import { isSameCar } from '../../core/records/same-car';
+import { isCarAsEntered } from '../../core/records/same-car';
 import { isSameHouse } from '../../core/records/same-place';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
@@ -54,7 +54,7 @@ export class MemberAccount {
       what: 'your vehicle',
       request: this.requests.addVehicle(vehicle, this.component),
       listOf: ({ vehicles }) => vehicles,
-      isMeant: (one) => isSameCar(one, vehicle),
+      isMeant: (one) => isCarAsEntered(one, vehicle),
       answer: ({ id }) => ({ vehicleId: id }),
     });
   }

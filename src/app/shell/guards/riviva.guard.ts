@@ -4,6 +4,7 @@ import { JobRequestService } from '../../book/job-request.service';
 import { LinkVehicleService } from '../../book/link-vehicle.service';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
 import type { Job, JobRequest } from '../../core/records/job';
+import { isSameCar } from '../../core/records/same-car';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
@@ -67,7 +68,7 @@ class Reception {
   }
 
   private firstOfCar<Visit extends Job | JobRequest>(visits: readonly Visit[] = []): Visit | undefined {
-    return visits.find(({ vehicleVin }) => !this.vin || vehicleVin === this.vin);
+    return visits.find(({ vehicleVin }) => !this.vin || isSameCar({ vin: vehicleVin }, { vin: this.vin }));
   }
 
   private isRecent(date?: string): boolean {
