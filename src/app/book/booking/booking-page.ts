@@ -4,6 +4,7 @@ import { Router } from '@angular/router';
 import { fromEvent } from 'rxjs';
 import type { UserData } from '../../core/records/user-data';
 import { answerOf } from '../../core/requests/reply-of';
+import { AccountOpening } from '../../core/user/account-opening';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { isReferrerFleet } from '../../core/utilities/page';
@@ -146,6 +147,7 @@ const partnerOf = ({ partnerId, customerType }: UserData) => ({
 
 /** What every page that books provides for its steps. */
 export const bookingPageProviders = [
+  AccountOpening,
   AgreedPrice,
   BookingPage,
   BookingFlow,

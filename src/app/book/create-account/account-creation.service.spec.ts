@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { NewCustomerService } from '../../core/user/new-customer.service';
+import { AccountOpening } from '../../core/user/account-opening';
 import { UserService } from '../../core/user/user.service';
 import { emptyJobRequest } from '../cart/job-request-draft';
 import { genericError } from '../flow/booking-step';
@@ -18,7 +18,7 @@ describe('AccountCreationService', () => {
   const checkAccountExists = vi.fn();
   const createUser = vi.fn();
   const login = vi.fn();
-  const keepAnswers = vi.fn();
+  const setCommunicationPreferences = vi.fn();
   const trackErrorEvent = vi.fn();
   let service: AccountCreationService;
 
@@ -28,18 +28,26 @@ describe('AccountCreationService', () => {
     checkAccountExists.mockReturnValue(of({ responseCode: 100, userExists: false }));
     createUser.mockReturnValue(of({ responseCode: 100, userId: 7 }));
     login.mockReturnValue(of({ signInUserSession: {} }));
+    setCommunicationPreferences.mockReturnValue(of({ responseCode: 100 }));
     const getCurrentUserData = () => ({ prospectId: 5 });
+    const userService = {
+      checkAccountExists,
+      createUser,
+      login,
+      getCurrentUserData,
+      setCommunicationPreferences,
+    };
     const cart = { jobRequest: () => ({ ...emptyJobRequest, vehicle: { id: 2 }, location: { id: 3 } }) };
     TestBed.configureTestingModule({
       providers: [
         AccountCreationService,
+        AccountOpening,
         BookingVisit,
         {
           provide: AuthService,
           useValue: { signUp, watchSession: () => () => true, getUserIdFromToken: () => 7 },
         },
-        { provide: UserService, useValue: { checkAccountExists, createUser, login, getCurrentUserData } },
-        { provide: NewCustomerService, useValue: { keepAnswers } },
+        { provide: UserService, useValue: userService },
         { provide: EventTrackingService, useValue: { trackErrorEvent } },
         { provide: JobRequestService, useValue: cart },
       ],
@@ -66,7 +74,7 @@ describe('AccountCreationService', () => {
     const account = { ssoId: 'sso-1', password, prospectId: 5, vehicleId: 2, locationId: 3 };
     expect(createUser).toHaveBeenLastCalledWith(expect.objectContaining(account));
     expect(login).toHaveBeenLastCalledWith({ username: 'jo@example.org', password });
-    expect(keepAnswers).toHaveBeenCalledOnce();
+    expect(setCommunicationPreferences).toHaveBeenCalledOnce();
   });
 
   it('begins anew for another address', async () => {

@@ -1,5 +1,5 @@
 import { hidden, required, SchemaPathTree } from '@angular/forms/signals';
-import type { NewCustomerAnswers } from '../../core/user/new-customer.service';
+import type { NewCustomerAnswers } from '../../core/user/account-opening';
 import { emailRule } from '../../shared/forms/email-rule';
 import { fullNameRule } from '../../shared/forms/name-rule';
 import type { PhoneData } from '../../shared/phone-number/phone-number';

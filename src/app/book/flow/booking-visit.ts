@@ -4,7 +4,6 @@ import type { ProcessedPhoto } from '../../core/records/photo';
 import type { UserData } from '../../core/records/user-data';
 import type { NewCard } from '../../shared/payment/new-card';
 import { emptyContact } from '../create-account/contact';
-import type { NewAccount } from '../create-account/new-account';
 import type { StepName } from './step-names';
 
 /** All that was told on one page, by its name. */
@@ -43,8 +42,6 @@ export class BookingVisit {
 
   /** A visitor's card, until there is an account that it can be kept for. */
   readonly newCard = signal<NewCard | null>(null);
-  /** The account that a visitor opens on the way, as far as it has come. */
-  newAccount: NewAccount = { email: '' };
   /** The page books the one service of a landing page. */
   readonly isSingleService = signal(false);
 

@@ -48,7 +48,7 @@ export interface ProspectRequest {
   readonly [field: string]: unknown;
 }
 
-interface NewUser {
+export interface NewUser {
   readonly user: object;
   readonly prospectId?: number;
   readonly password?: string;

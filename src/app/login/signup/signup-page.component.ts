@@ -18,6 +18,7 @@ import { Router } from '@angular/router';
 import { ConstantsService } from '../../core/constants.service';
 import { PAYMENT_TYPE } from '../../core/constants/users';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { AccountOpening } from '../../core/user/account-opening';
 import { UserService } from '../../core/user/user.service';
 import { isReferrerFleet } from '../../core/utilities/page';
 import { getRandomizeReferralSources } from '../../core/utilities/referral-sources';
@@ -61,7 +62,7 @@ import { SignupService } from './signup.service';
     VidadiSpinnerComponent,
     WaitingTextComponent,
   ],
-  providers: [BillingCard, SignupService],
+  providers: [AccountOpening, BillingCard, SignupService],
   templateUrl: './signup-page.component.html',
   styleUrl: './signup-page.component.scss',
 })

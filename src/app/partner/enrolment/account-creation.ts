@@ -1,11 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { Angulartics2 } from 'angulartics2';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import type { UserData } from '../../core/records/user-data';
-import { isDone } from '../../core/requests/reply-of';
+import { codeOf, Outcome } from '../../core/requests/outcome';
 import { AuthService } from '../../core/session/auth.service';
-import type { LoginCredentials } from '../../core/session/sign-in-result';
 import { UrlParamsService } from '../../core/tracking/url-params.service';
+import { AccountOpening } from '../../core/user/account-opening';
 import { refusedByBackend, SignupStopped } from '../../shared/errors/signup-stopped';
 import { splitFullName } from '../../shared/forms/name-rule';
 import { PartnerSignup } from '../signup/partner-signup';
@@ -14,12 +13,11 @@ import { EnrolmentExchange } from './enrolment-exchange';
 import { EnrolmentRequests } from './enrolment-requests';
 import { NewMember } from './new-member';
 
+const { ACCOUNT_EXISTS, SUCCESS } = RESPONSE_CODE;
+
 interface Account {
   readonly userId: number;
   readonly token: string;
-  readonly prospectId?: number;
-  /** What it held before, when nobody has registered now. */
-  readonly former?: UserData;
 }
 
 /** Makes the account of a new member. Nobody is signed in to it by that. */
@@ -28,6 +26,7 @@ export class AccountCreation {
   private readonly requests = inject(EnrolmentRequests);
   private readonly exchange = inject(EnrolmentExchange);
   private readonly member = inject(NewMember);
+  private readonly opening = inject(AccountOpening);
   private readonly authService = inject(AuthService);
   private readonly urlParamsService = inject(UrlParamsService);
   private readonly analytics = inject(Angulartics2);
@@ -35,71 +34,55 @@ export class AccountCreation {
 
   /** Answers the account's id. Fails with `SignupStopped`. */
   async create(person: Person, zip: string): Promise<number> {
-    const { credentials } = this.member.progress();
+    this.opening.begin(person.email);
     const { nationalNumber: phone, countryCode } = person.phone ?? {};
     const user = { phone, countryCode };
-    const earlier = credentials?.username === person.email ? await this.find(credentials) : null;
-    const { userId, token, prospectId, former } =
-      earlier ??
-      (await this.send(person, user, zip).catch((refusal: unknown) => this.takeUp(refusal, person)));
-
+    const outcome = await this.open(person, user, zip);
+    const made = outcome.is === 'done' ? outcome.answer : null;
+    const { userId, token } = made ?? (await this.find(person, outcome));
     this.requests.token = token;
-    this.member.keep({ userId, email: person.email, credentials: undefined, account: former ?? {} });
+    const account = made ? {} : await this.exchange.readAccount(userId);
+    if (!account) throw new SignupStopped({});
+    this.member.keep({ userId, email: person.email, account });
     this.urlParamsService.clearTrackingParams();
-    if (former) return userId;
+
+    const { prospectId } = this.opening.account;
+    // It was not asked for now.
+    if (!prospectId) return userId;
     this.exchange.track('success', this.requests.createUser, { user, prospectId }, this.log.created);
     this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
     return userId;
   }
 
-  private async send(person: Person, user: object, zip: string): Promise<Account> {
-    const prospectId = await this.createProspect(person, zip);
-    const { email: username, password } = person;
-    const reply = await this.exchange.ask(this.requests.createUser({ user, prospectId, password }));
-    const { responseCode, userId, token = '' } = reply;
-    if (responseCode === RESPONSE_CODE.SUCCESS && userId) return { userId, token, prospectId };
+  private async open(
+    { name, email, password }: Person,
+    user: object,
+    zip: string,
+  ): Promise<Outcome<Account | null>> {
+    this.exchange.checkPresence();
+    const visitor = { ...splitFullName(name), email, zip };
+    const prospect = await this.opening.introduce(visitor, this.log.component, this.requests);
+    if (prospect.is !== 'done') return prospect;
 
-    this.exchange.track('error', this.requests.createUser, { user, prospectId });
-    if (responseCode) throw refusedByBackend(reply);
+    this.exchange.checkPresence();
+    const record = { user, prospectId: prospect.answer.prospectId };
+    const outcome = await this.opening.create({ ...record, password }, this.requests);
+    if (outcome.is !== 'done') this.exchange.track('error', this.requests.createUser, record);
+    return outcome;
+  }
+
+  /** A lost answer or a reload has left an account behind. Whoever knows its password goes on with it. */
+  private async find(
+    { email: username, password }: Person,
+    outcome: Outcome<Account | null>,
+  ): Promise<Account> {
+    const code = codeOf(outcome);
+    const isRefused = outcome.is === 'failed' && !this.opening.account.isUnanswered;
+    if (isRefused && code !== ACCOUNT_EXISTS) throw refusedByBackend(code);
     const credentials = { username, password };
-    this.member.keep({ credentials });
-    const account = await this.find(credentials);
-    if (!account) throw new SignupStopped({});
-    return { ...account, prospectId };
-  }
-
-  /** A reload in the middle has left an account behind. Whoever knows its password goes on with it. */
-  private async takeUp(refusal: unknown, { email: username, password }: Person): Promise<Account> {
-    const isThere =
-      refusal instanceof SignupStopped && refusal.reason?.responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
-    const account = isThere ? await this.find({ username, password }) : null;
-    if (!account) throw refusal;
-    this.requests.token = account.token;
-    const former = await this.exchange.readAccount(account.userId);
-    if (!former) throw new SignupStopped({});
-    return { ...account, former };
-  }
-
-  /** Whether an account was made although no answer came: then its owner can sign in. */
-  private async find(credentials: LoginCredentials): Promise<Account | null> {
     const { responseCode, token } = await this.exchange.ask(this.requests.authenticate(credentials));
     const userId = token && this.authService.getUserIdFromToken(token);
-    if (responseCode === RESPONSE_CODE.SUCCESS && userId) return { userId, token };
-    // Nobody knows yet.
-    if (!responseCode) throw new SignupStopped({});
-    this.member.keep({ credentials: undefined });
-    return null;
-  }
-
-  private async createProspect({ name, email }: Person, zip: string): Promise<number> {
-    const prospect = this.urlParamsService.addTrackingParams({
-      ...splitFullName(name),
-      email,
-      zip,
-      device: 'webapp',
-    });
-    const reply = await this.exchange.ask(this.requests.newProspect({ ...prospect }, this.log.component));
-    if (!isDone(reply) || !reply.prospectId) throw refusedByBackend(reply);
-    return reply.prospectId;
+    if (responseCode === SUCCESS && userId) return { userId, token };
+    throw refusedByBackend(responseCode && code);
   }
 }

@@ -26,6 +26,7 @@ import { LOCATION_TYPES } from '../../core/constants/places';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
 import { AuthService } from '../../core/session/auth.service';
+import { AccountOpening } from '../../core/user/account-opening';
 import type { LoginInvitation } from '../../login/login-invitation';
 import type { Place } from '../../platform/maps/places';
 import type { ErrorRecord } from '../../shared/errors/error-record';
@@ -95,6 +96,7 @@ const noVehicle: ErrorRecord = {
   ],
   providers: [
     AccountCreation,
+    AccountOpening,
     EnrolmentCard,
     EnrolmentExchange,
     EnrolmentService,

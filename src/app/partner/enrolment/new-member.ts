@@ -1,13 +1,10 @@
 import { inject, Service, signal } from '@angular/core';
 import type { UserData } from '../../core/records/user-data';
 import { AuthService } from '../../core/session/auth.service';
-import type { LoginCredentials } from '../../core/session/sign-in-result';
 import { EnrolmentRequests } from './enrolment-requests';
 
 /** How far an enrolment has come. */
 export interface Progress {
-  /** Of an account that was asked for without an answer: it may be there all the same. */
-  readonly credentials?: LoginCredentials;
   readonly email?: string;
   readonly userId?: number;
   /** What the account holds, as far as this client has heard: vehicles and places as they were entered. */

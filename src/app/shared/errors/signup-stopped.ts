@@ -1,5 +1,4 @@
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import type { ApiResponse } from '../../core/requests/api-response';
 import type { ErrorRecord } from './error-record';
 
 /** For forms that can't be filled in without what the backend says at the start. */
@@ -16,6 +15,6 @@ export class SignupStopped extends Error {
 }
 
 /** Of the backend's refusals the visitor can only act on one: the account is there already. */
-export function refusedByBackend({ responseCode }: Partial<ApiResponse>): SignupStopped {
+export function refusedByBackend(responseCode?: number): SignupStopped {
   return new SignupStopped(responseCode === RESPONSE_CODE.ACCOUNT_EXISTS ? { responseCode } : {});
 }
