@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { RESPONSE_CODE } from '../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
 import { JobService } from '../core/jobs/job.service';
 import { Visits } from '../core/jobs/visits';
@@ -7,21 +6,17 @@ import type { JobRequest } from '../core/records/job';
 import { codeOf, reasonFor } from '../core/requests/outcome';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { purchaseOf, Sale } from '../core/tracking/purchase';
-import type { ErrorRecord } from '../shared/errors/error-record';
+import { BookingRefusal, bookingRefusal } from '../shared/errors/booking-refusals';
 import { SnackBarService } from '../shared/snack-bar/snack-bar.service';
 import { missingDetail } from './missing-detail';
+import { QuoteChoices } from './quote-choices';
 
 const COMPONENT = 'location - confirm and book';
-
-/** The time has gone to somebody else: the customer has to choose another one. */
-export const timeIsGone: ErrorRecord = {
-  header: 'Bummer!',
-  message: 'Your chosen time is no longer available. Please pick a time and try again.',
-};
 
 /** What an old list still takes for a quote as it was. */
 export const changedQuote = {
   appointment: {
+    isBooked: true,
     message:
       'This quote is an appointment by now. You can see, change and cancel it among your appointments.',
   },
@@ -29,10 +24,13 @@ export const changedQuote = {
   changed: { message: 'This quote has been changed meanwhile. Please check it and try again.' },
 } as const;
 
+const notScheduled = { header: 'Uh oh!', message: "We couldn't schedule your service. Please try again!" };
+
 /** Makes an appointment of a request that has everything it needs. */
 @Service()
 export class QuoteBookingService {
   private readonly visits = inject(Visits);
+  private readonly choices = inject(QuoteChoices);
   private readonly jobService = inject(JobService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
@@ -43,7 +41,7 @@ export class QuoteBookingService {
     choice: Partial<JobRequest>,
     sale: Sale = quote,
     component = COMPONENT,
-  ): Promise<ErrorRecord | null> {
+  ): Promise<BookingRefusal | null> {
     const { CLICK_BOOK_APPOINTMENT } = USER_EVENT_TYPE;
     this.eventTrackingService.trackClickEvent(component, 'click', CLICK_BOOK_APPOINTMENT);
     const outcome = await this.visits.book(quote, choice);
@@ -61,10 +59,9 @@ export class QuoteBookingService {
     }
     this.eventTrackingService.trackErrorEvent(component, 'error', ...logged);
     if (missing) return { message: missing };
-    if (codeOf(outcome) === RESPONSE_CODE.NO_AVAILABILITY) return timeIsGone;
-    return reasonFor(outcome, {
-      header: 'Uh oh!',
-      message: "We couldn't schedule your service. Please try again!",
-    });
+    const refusal = bookingRefusal(outcome);
+    const { schedule } = this.choices.of(quote.id);
+    if (refusal?.step === 'schedule') this.choices.keep(quote.id, { takenTime: schedule?.startTime });
+    return refusal ?? reasonFor(outcome, notScheduled);
   }
 }

@@ -1,11 +1,10 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { ConstantsService } from '../../core/constants.service';
-import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { JobService } from '../../core/jobs/job.service';
 import { PartnerService } from '../../core/jobs/partner.service';
 import type { ProcessedPhoto } from '../../core/records/photo';
-import { codeOf, Outcome, reasonFor } from '../../core/requests/outcome';
+import { Outcome, reasonFor } from '../../core/requests/outcome';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -13,12 +12,13 @@ import { purchaseOf } from '../../core/tracking/purchase';
 import { UserService } from '../../core/user/user.service';
 import { withPatience } from '../../core/utilities/patience';
 import { QuotesService } from '../../quotes/quotes.service';
+import { bookingRefusal } from '../../shared/errors/booking-refusals';
 import { PhotoService } from '../../shared/photos/photo.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import type { JobRequestDraft } from '../cart/job-request-draft';
 import { AgreedPrice } from '../flow/agreed-price';
 import { BookingFlow } from '../flow/booking-flow';
-import type { StepError, StepOutcome } from '../flow/booking-step';
+import type { StepOutcome } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
 import { CartQuote, JobRequestService } from '../job-request.service';
 import { LastBookingService } from '../last-booking.service';
@@ -28,15 +28,6 @@ const COMPONENT = 'dynamic-flow';
 /** How long photos may take, in milliseconds. */
 const PHOTO_TIME = 60_000;
 const FAILED = 'Something went wrong. Please try again or give us a call if the problem persists.';
-
-/** Refusals that the customer can do something about, by their code, with the step that they lead back to. */
-const refusals: Readonly<Record<number, StepError | undefined>> = {
-  [RESPONSE_CODE.NO_AVAILABILITY]: {
-    step: 'schedule',
-    header: 'Bummer!',
-    message: 'Your chosen time is no longer available. Please go back and pick another time.',
-  },
-};
 
 /** What is being booked, as it was when the customer pressed the button. */
 interface Booked {
@@ -128,7 +119,7 @@ export class BookingService {
 
   private explain(outcome: Outcome<unknown>): Promise<false> | StepOutcome {
     if (!this.destroyRef.destroyed)
-      return refusals[codeOf(outcome) ?? 0] ?? this.tell(reasonFor(outcome, { message: FAILED }).message);
+      return bookingRefusal(outcome) ?? this.tell(reasonFor(outcome, { message: FAILED }).message);
     // That nobody knows it is told wherever the customer is.
     if (outcome.is === 'unknown') return false;
     return this.tell('Your last booking was not made. Please book it again.');

@@ -21,7 +21,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { arrivalWindow } from '../../quotes/arrival-window';
-import { QuoteBookingService, timeIsGone } from '../../quotes/quote-booking.service';
+import { QuoteBookingService } from '../../quotes/quote-booking.service';
 import { QuoteChoice, QuoteChoices } from '../../quotes/quote-choices';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -45,10 +45,6 @@ const COMPONENT = 'confirm-booking';
 const noTime: ErrorRecord = {
   header: 'Uh oh!',
   message: 'Your time was not selected. Please try again.',
-};
-const pickAnotherTime: ErrorRecord = {
-  header: 'Bummer!',
-  message: 'Your chosen time is no longer available. Please go back and pick another time.',
 };
 
 /** Makes an appointment of the selected services: first the time, then everything once more. */
@@ -170,9 +166,7 @@ export class ConfirmBookingComponent {
     const sale = { ...this.quote(), services: this.jobRequest().services };
     const refusal = await this.quoteBooking.book(this.jobRequest(), this.chosen(), sale, COMPONENT);
     this.busy.set(false);
-    if (refusal === timeIsGone) this.choose({ takenTime: this.choice().schedule?.startTime });
-    const error = refusal === timeIsGone ? pickAnotherTime : refusal;
-    this.error.set(error);
-    if (!error && !this.destroyRef.destroyed) await this.router.navigateByUrl('/appointments');
+    this.error.set(refusal);
+    if (!refusal && !this.destroyRef.destroyed) await this.router.navigateByUrl('/appointments');
   }
 }

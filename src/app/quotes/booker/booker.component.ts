@@ -39,7 +39,7 @@ import { arrivalWindow } from '../arrival-window';
 import { BOOKER_STEPS, BookerStep, BookerTopic, bookerTopics } from './booker-steps';
 import { ConfirmAndBookComponent } from './confirm-and-book.component';
 import { NewLocationSharedComponent } from './new-location-shared.component';
-import { changedQuote, QuoteBookingService, timeIsGone } from '../quote-booking.service';
+import { QuoteBookingService } from '../quote-booking.service';
 import { QuoteChoice, QuoteChoices } from '../quote-choices';
 import { SavedLocationComponent } from './saved-location.component';
 
@@ -264,12 +264,9 @@ export class BookerComponent {
     this.busy.set(true);
     const refusal = await this.holdDialog(() => this.quoteBooking.book(this.jobRequest(), this.chosen()));
     this.busy.set(false);
-    if (refusal === timeIsGone) {
-      this.choose({ takenTime: this.choice().schedule?.startTime });
-      this.open('schedule');
-    }
-    this.error.set(refusal);
+    if (refusal?.step) this.open(refusal.step);
+    this.error.set(refusal?.inBooker ?? refusal);
     if (!refusal && !this.destroyRef.destroyed) this.addJobRequestSuccess.emit();
-    return !refusal || refusal === changedQuote.appointment;
+    return !refusal || !!refusal.isBooked;
   }
 }

@@ -19,7 +19,7 @@ import { JobService } from '../../core/jobs/job.service';
 import { Visits } from '../../core/jobs/visits';
 import { getServiceIds, JobRequest } from '../../core/records/job';
 import type { Quote } from '../../core/records/quote';
-import { codeOf, OutdatedBy, reasonFor } from '../../core/requests/outcome';
+import { OutdatedBy, reasonFor } from '../../core/requests/outcome';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
@@ -27,6 +27,7 @@ import type { LoggedRequest } from '../../core/tracking/user-event';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { openPriceBreakdown } from '../../price/price-breakdown-dialog';
+import { bookingRefusal } from '../../shared/errors/booking-refusals';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { openBooker } from '../booker-dialog';
@@ -42,7 +43,6 @@ const NO_SERVICES = {
   booking: 'Oops! Looks like you unchecked every service. Please select at least one service before booking!',
 };
 const NO_PRICE = 'Uh oh! Our bad! We failed to pull a price for your service. Please refresh to try again!';
-const TIME_IS_GONE = "It looks like that time doesn't work anymore. Please select another time!";
 const NOT_BOOKED = "Uh oh! We couldn't schedule your quote. Please try again!";
 
 /** The quotes that have a price, the last changed first. Customers book or delete them here. */
@@ -138,11 +138,11 @@ export class QuoteBoxComponent {
     if (this.destroyRef.destroyed) return;
     if (isBooked) return void (await this.router.navigateByUrl('/appointments'));
     if (outcome.is === 'outdated') return this.catchUp(quote, outcome.now);
-    const isTimeGone = codeOf(outcome) === RESPONSE_CODE.NO_AVAILABILITY;
-    if (isTimeGone) this.list.replace({ ...quote, times: [] });
-    const message =
-      outcome.is === 'done' ? missingDetail(outcome.answer) : isTimeGone ? TIME_IS_GONE : NOT_BOOKED;
-    this.list.setError(quote, reasonFor(outcome, { message }));
+    if (outcome.is === 'done') return this.list.setError(quote, { message: missingDetail(outcome.answer) });
+    const refusal = bookingRefusal(outcome);
+    // Without a time it is scheduled in the dialog, where everything can be chosen anew.
+    if (refusal?.step) this.list.replace({ ...quote, times: [] });
+    this.list.setError(quote, refusal?.onCard ?? refusal ?? reasonFor(outcome, { message: NOT_BOOKED }));
   }
 
   /** The list was old. */

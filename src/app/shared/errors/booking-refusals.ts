@@ -1,0 +1,30 @@
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { codeOf, Outcome } from '../../core/requests/outcome';
+import type { ErrorRecord } from './error-record';
+
+/** Why nothing was booked. */
+export interface BookingRefusal extends ErrorRecord {
+  /** What has to be chosen anew. */
+  readonly step?: 'location' | 'schedule' | 'payment';
+  /** Somebody else has booked it. */
+  readonly isBooked?: boolean;
+  /** In the words of those who have their own: the dialog that books a quote, and the quote's card. */
+  readonly inBooker?: ErrorRecord;
+  readonly onCard?: ErrorRecord;
+}
+
+/** Refusals that customers can do something about, by their code. */
+const refusals: Readonly<Record<number, BookingRefusal | undefined>> = {
+  [RESPONSE_CODE.NO_AVAILABILITY]: {
+    step: 'schedule',
+    header: 'Bummer!',
+    message: 'Your chosen time is no longer available. Please go back and pick another time.',
+    inBooker: {
+      header: 'Bummer!',
+      message: 'Your chosen time is no longer available. Please pick a time and try again.',
+    },
+    onCard: { message: "It looks like that time doesn't work anymore. Please select another time!" },
+  },
+};
+
+export const bookingRefusal = (outcome: Outcome<unknown>) => refusals[codeOf(outcome) ?? 0];
