@@ -74,3 +74,13 @@ test('going back after a sign-in leads past the pages for visitors', async ({ pa
   await expect(page).toHaveURL('/zipcheck');
   await expect(page.getByRole('banner').getByRole('link', { name: 'Garage' })).toBeVisible();
 });
+
+test("one customer's account after another opens in a tab of its own", async ({ context }) => {
+  for (const account of [accounts.consumer, accounts.newConsumer, accounts.inspected, accounts.legacy]) {
+    const tab = await context.newPage();
+    await tab.goto(`/loginas?t=${sessionToken(account)}`);
+    await expect(tab).toHaveURL('/account');
+    await tab.reload();
+    await expect(tab.locator('app-user-information')).toContainText(account.lastName);
+  }
+});

@@ -301,6 +301,20 @@ describe('AuthService', () => {
     expect(storage.getLocal('userData')).toBeNull();
   });
 
+  it('leaves the next session alone that another tab has begun in place of this one', async () => {
+    authService().updateLogin(tokenOf({ userid: 7 }));
+    const changed = firstValueFrom(authService().userChanges);
+    // As the user's record does.
+    authService().userChanges.subscribe(() => void authService().settled());
+    localStorage.clear();
+    storage.setLocal('loginWithToken', true);
+    window.dispatchEvent(new StorageEvent('storage', { key: null }));
+
+    expect(await changed).toBe('other tab');
+    expect(authService().loggedIn()).toBe(false);
+    expect(storage.getLocal('loginWithToken')).toBe('true');
+  });
+
   it('drops an expired token of its own, but no session because of an expired link', () => {
     authService().updateLogin(tokenOf({ userid: 7 }));
     expect(authService().tokenNotExpired(tokenOf({ userid: 7, exp: 1 }))).toBe(false);

@@ -168,9 +168,12 @@ export abstract class Session {
     return this.canBeRenewed() && hasExpired(this.claimsToken());
   }
 
-  /** A session can end by itself. It takes along what was held of its user, as a sign-out does. */
+  /**
+   * A session can end by itself. It takes along what was held of its user, as a sign-out does. One that another tab
+   * has ended is gone already, and what is stored may be the next one's.
+   */
   protected noticeEnd(): void {
-    if (!this.loginFlag.value || this.loggedIn()) return;
+    if (this.currentUserId === null || this.loggedIn()) return;
     this.dropSession();
     this.followSession('expired');
   }
