@@ -37,6 +37,7 @@ const addresses: readonly (readonly [address: string, asVisitor: string, asConsu
 
   // Addresses that lead nowhere
   ['/no/such/page?a=b', '/notfound'],
+  ['/constructor', '/notfound'],
   ['/car/anything', '/notfound'],
   ['/promo/seattle/SAVE/extra', '/notfound'],
   ['/prevalo/partner', '/notfound'],
@@ -54,7 +55,10 @@ async function expectEnd(page: Page, address: string, end: string): Promise<void
 }
 
 test('every address ends on a page for a visitor', async ({ page }) => {
+  const failures: Error[] = [];
+  page.on('pageerror', (failure) => failures.push(failure));
   for (const [address, asVisitor] of addresses) await expectEnd(page, address, asVisitor);
+  expect(failures).toEqual([]);
 });
 
 test('every address ends on a page for a signed-in consumer', async ({ page }) => {

@@ -1,5 +1,6 @@
 import type { IncomingMessage, Server, ServerResponse } from 'node:http';
 import { createServer } from 'node:http';
+import { ownValue } from '../src/app/core/utilities/records.ts';
 import { answerBackend } from './backend/door.ts';
 import { clientFiles } from './client-files.ts';
 import type { Exchange } from './exchange.ts';
@@ -42,7 +43,7 @@ export function createSandbox(clientFolder: string): Server {
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const url = new URL(request.url ?? '/', 'http://localhost');
     const [, first, name = ''] = url.pathname.split('/');
-    const door = first === 'sandbox' ? doors[name] : (neighbours[first] ?? answerClient);
+    const door = first === 'sandbox' ? ownValue(doors, name) : (ownValue(neighbours, first) ?? answerClient);
     if (!door) return send(response, 404, 'text/plain', `The sandbox has nothing at ${url.pathname}`);
     await door({ request, response, url, visitor: visitors.of(request) });
   }

@@ -1,5 +1,6 @@
 import { RESPONSE_CODE } from '../../src/app/core/constants/response-code.ts';
 import { ACCOUNT_STATUS } from '../../src/app/core/constants/users.ts';
+import { ownValue } from '../../src/app/core/utilities/records.ts';
 import type { Exchange } from '../exchange.ts';
 import { readBody, send, sendJson } from '../http.ts';
 import { readValidToken } from '../tokens.ts';
@@ -35,7 +36,7 @@ function isAllowed(wanted: Credentials, from: 'client' | User, visitor: Visitor)
 export async function answerBackend(exchange: Exchange): Promise<void> {
   const { request, response, url, visitor } = exchange;
   const path = url.pathname.replace(/^\/sandbox\/\w+/, '') as `/${string}`;
-  const operation = Object.hasOwn(operations, path) ? operations[path] : undefined;
+  const operation = ownValue(operations, path);
   if (!operation) {
     const message = `The sandbox does not answer ${path} yet. Add it to a file in sandbox/backend.`;
     console.error(message);

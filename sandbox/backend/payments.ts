@@ -1,6 +1,7 @@
 import { PAYMENT_TYPE } from '../../src/app/core/constants/users.ts';
 import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import type { PaymentMethod } from '../../src/app/core/records/payment-method.ts';
+import { ownValue } from '../../src/app/core/utilities/records.ts';
 import type { Operations, UserCall } from './operation.ts';
 import { done, forClient, forUser, refused } from './operation.ts';
 
@@ -42,7 +43,7 @@ function addCard({ nonce, cardholder, preferred, ...body }: NewCard, call: UserC
     hubId,
     paymentType: PAYMENT_TYPE.CREDITCARD,
     typeName: 'Credit Card',
-    cardType: cardTypes[brand],
+    cardType: ownValue(cardTypes, brand),
     last4,
     cardholder,
     expMonth,

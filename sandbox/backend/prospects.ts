@@ -1,4 +1,4 @@
-import type { LandingPageDetail } from '../../src/app/core/records/landing-page-detail.ts';
+import { ownValue } from '../../src/app/core/utilities/records.ts';
 import type { Operations } from './operation.ts';
 import { done, forClient, forUser, refused } from './operation.ts';
 import type { Prospect } from './record-types.ts';
@@ -28,10 +28,9 @@ export const prospects: Operations = {
     company === 'Tyrella' ? done({ partnerId: 1031 }) : refused('INVALID_VALUE', 'No partner has this name.'),
   ),
 
-  '/user/getlandingpagedetail': forClient(({ url = '' }: { url?: string }) => {
-    const landingPageDetail: LandingPageDetail | undefined = landingPages[url];
-    return done({ landingPageDetail });
-  }),
+  '/user/getlandingpagedetail': forClient(({ url = '' }: { url?: string }) =>
+    done({ landingPageDetail: ownValue(landingPages, url) }),
+  ),
 
   '/user/updateadchannel': forUser(() => done()),
 

@@ -1,5 +1,6 @@
 import { ACCOUNT_STATUS } from '../../src/app/core/constants/users.ts';
 import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
+import { ownValue } from '../../src/app/core/utilities/records.ts';
 import { accounts } from '../accounts.ts';
 import { loginLinks } from '../links.ts';
 import type { Login } from '../logins.ts';
@@ -32,7 +33,7 @@ function signIn({ username, password }: PasswordLogin, { visitor }: Call) {
 }
 
 function followLink({ token, tokenType }: LinkToken, { visitor }: Call) {
-  const link = tokenType === 'vidadi' ? loginLinks[token] : passwordLink(token);
+  const link = tokenType === 'vidadi' ? ownValue(loginLinks, token) : passwordLink(token);
   const login = link && visitor.logins.byEmail(link.email);
   return login
     ? { ...opened(login), target: link.target }

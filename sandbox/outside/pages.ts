@@ -1,3 +1,4 @@
+import { ownValue } from '../../src/app/core/utilities/records.ts';
 import type { Exchange } from '../exchange.ts';
 import { send } from '../http.ts';
 import { links } from '../links.ts';
@@ -110,7 +111,7 @@ export function answerDashboard({ response }: Exchange): void {
 }
 
 export function followLink({ response, url }: Exchange): void {
-  const path = links[url.pathname.split('/').at(-1) ?? ''];
+  const path = ownValue(links, url.pathname.split('/').at(-1) ?? '');
   if (!path) return send(response, 404, 'text/plain', `Links: ${Object.keys(links).join(', ')}`);
   response.writeHead(302, { Location: path(), 'Cache-Control': 'no-store' }).end();
 }
