@@ -75,6 +75,53 @@ test('going back after a sign-in leads past the pages for visitors', async ({ pa
   await expect(page.getByRole('banner').getByRole('link', { name: 'Garage' })).toBeVisible();
 });
 
+test('going back after a sign-out leads past the page that a password link opened', async ({ page }) => {
+  await page.goto('/zipcheck');
+  await page.goto('/sandbox/links/choose-password');
+  await expect(page).toHaveURL('/resetpassword');
+  const header = page.getByRole('banner');
+  await header.getByRole('link', { name: 'Appointments' }).click();
+  await expect(page).toHaveURL('/appointments');
+  await header.getByRole('button', { name: 'Account' }).click();
+  await header.getByRole('link', { name: 'Sign Out' }).click();
+  await expect(page).toHaveURL('/login');
+
+  await page.goBack();
+  await expect(page).toHaveURL('/login');
+  await page.goBack();
+  await expect(page).toHaveURL('/zipcheck');
+});
+
+test.describe('a page that a link opened, and another one loaded after it,', () => {
+  const password = 'Stranger#1';
+
+  /** Somebody has opened the link, gone elsewhere and signed out in another tab. */
+  async function comeBackTo(page: Page, link: string): Promise<void> {
+    await page.goto(`/sandbox/links/${link}`);
+    await page.getByLabel('Enter New Password', { exact: true }).waitFor();
+    await page.goto('/zipcheck');
+    const otherTab = await page.context().newPage();
+    await otherTab.goto('/login');
+    await otherTab.getByRole('button', { name: 'Login' }).waitFor();
+    await page.goBack();
+  }
+
+  test('changes no password', async ({ page }) => {
+    await comeBackTo(page, 'choose-password');
+    await expect(page).toHaveURL('/login');
+  });
+
+  test('activates no account', async ({ page }) => {
+    await comeBackTo(page, 'activate-account');
+    await page.reload();
+    await page.getByLabel('Enter New Password', { exact: true }).fill(password);
+    await page.getByLabel('Confirm New Password', { exact: true }).fill(password);
+    await page.getByRole('button', { name: 'Activate account' }).click();
+    await submitLogin(page, accounts.notActivated.email, password);
+    await expect(page.getByText('Invalid username or password')).toBeVisible();
+  });
+});
+
 test("one customer's account after another opens in a tab of its own", async ({ context }) => {
   for (const account of [accounts.consumer, accounts.newConsumer, accounts.inspected, accounts.legacy]) {
     const tab = await context.newPage();

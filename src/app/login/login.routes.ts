@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router, Routes } from '@angular/router';
 import { AuthService } from '../core/session/auth.service';
+import { UserService } from '../core/user/user.service';
 import { openedLinkToken, passwordLinkGuard } from './password-link/password-link.guard';
 
 export const loginRoutes: Routes = [
@@ -19,8 +20,13 @@ export const forgotPasswordRoutes: Routes = [
 ];
 
 /** Whoever has neither a link nor a session signs in first, on the way to the account page. */
-const linkOrSession: CanActivateFn = () =>
-  openedLinkToken() !== '' || inject(AuthService).loggedIn() || inject(Router).createUrlTree(['/account']);
+const linkOrSession: CanActivateFn = async () => {
+  if (openedLinkToken()) return true;
+  const authService = inject(AuthService);
+  const router = inject(Router);
+  await inject(UserService).settled();
+  return authService.loggedIn() || router.createUrlTree(['/account']);
+};
 
 export const resetPasswordRoutes: Routes = [
   {

@@ -9,6 +9,7 @@ describe('ReturnAddress', () => {
     ['/loginas?t=SECRET', false],
     ['/dynamic/SECRET', false],
     ['/activateaccount?t=SECRET', false],
+    ['/resetpassword', false],
     ['/garage?token=SECRET', false],
     ['/newaccount/Dana', false],
     ['/site-maintenance', false],

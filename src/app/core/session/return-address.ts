@@ -2,11 +2,12 @@ import { Service } from '@angular/core';
 import { withoutSecrets } from '../tracking/secret-free-address';
 
 const PASSED_THROUGH =
-  /^\/(login|loginas|dynamic|newaccount|forgotpassword|activateaccount|activatebootstrappedaccount|site-maintenance)(?=[/?#]|$)/;
+  /^\/(login|loginas|dynamic|newaccount|forgotpassword|resetpassword|activateaccount|activatebootstrappedaccount|site-maintenance)(?=[/?#]|$)/;
 
 /**
- * Pages on the way to others: those for visitors who want in, links that sign somebody in, and the maintenance page.
- * Nothing leads back to one, neither a sign-in nor the browser's "back", which would sign people out again.
+ * Pages on the way to others: those for visitors who want in, links that sign somebody in, the choice of a password and
+ * the maintenance page. Nothing leads back to one, neither a sign-in nor the browser's "back", which would sign people
+ * out again, or let the next one in.
  */
 export function isPassedThrough(address: string): boolean {
   return PASSED_THROUGH.test(address);

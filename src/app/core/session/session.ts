@@ -11,6 +11,9 @@ export type UserChange = 'here' | 'other tab' | 'expired';
 
 const CREDENTIALS = ['token', 'idToken', 'overlordToken'] as const;
 
+/** The link with which somebody came to choose a password. It serves until the next sign-out. */
+export const PASSWORD_LINK = 'passwordLink';
+
 /** What the client stores of a user beside them. */
 const STORED_OF_USER = [
   'loginName',
@@ -207,6 +210,7 @@ export abstract class Session {
   }
 
   protected endSession(kept: readonly string[] = KEPT_AFTER_LOGOUT): void {
+    this.credentials.remove(PASSWORD_LINK);
     this.removeCredentials();
     const values = kept.map((key) => [key, this.utilitiesService.getLocal(key)] as const);
     this.utilitiesService.clearStorage();

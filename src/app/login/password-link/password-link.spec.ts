@@ -3,7 +3,9 @@ import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { AuthService } from '../../core/session/auth.service';
+import { PASSWORD_LINK } from '../../core/session/session';
 import { tokenOf } from '../../core/session/session.testing';
+import { CredentialStore } from '../../platform/credentials/credential-store';
 import { PasswordLink } from './password-link';
 
 describe('PasswordLink', () => {
@@ -12,7 +14,8 @@ describe('PasswordLink', () => {
 
   beforeEach(() => {
     backend = TestBed.inject(HttpTestingController);
-    const router = { currentNavigation: () => ({ extras: { state: { linkToken: 'link' } } }) };
+    TestBed.inject(CredentialStore).set(PASSWORD_LINK, '{"linkId":"id","linkToken":"link"}');
+    const router = { currentNavigation: () => ({ extras: { state: { linkId: 'id' } } }) };
     page = createEnvironmentInjector(
       [PasswordLink, { provide: Router, useValue: router }],
       TestBed.inject(EnvironmentInjector),
