@@ -122,6 +122,18 @@ test.describe('a page that a link opened, and another one loaded after it,', () 
   });
 });
 
+for (const link of ['see-appointments', 'log-in-as-consumer'])
+  test(`${link} signs nobody in who comes back to it`, async ({ page }) => {
+    const hanging = await page.route('**/user/{login,getuser}', () => undefined);
+    await page.goto(`/sandbox/links/${link}`);
+    await page.getByText('Logging In...').waitFor();
+    await page.goto('/login');
+    await page.getByRole('button', { name: 'Login' }).waitFor();
+    await hanging.dispose();
+    await page.goBack();
+    await expect(page).toHaveURL('/');
+  });
+
 test("one customer's account after another opens in a tab of its own", async ({ context }) => {
   for (const account of [accounts.consumer, accounts.newConsumer, accounts.inspected, accounts.legacy]) {
     const tab = await context.newPage();

@@ -2,9 +2,13 @@ import type { Route, Routes } from '@angular/router';
 import { queryParamsGuard } from '../core/guards/query-params.guard';
 import { formFieldLook } from '../shared/forms/form-field-look';
 import { formerAddresses } from './former-addresses';
+import { openedLinkGuard } from './guards/opened-link.guard';
 import { returningUserGuard } from './guards/returning-user.guard';
 
-const loginAs = () => import('./entry/loginas/loginas.component').then((file) => file.LoginAsComponent);
+const loginAs = {
+  canActivate: [openedLinkGuard],
+  loadComponent: () => import('./entry/loginas/loginas.component').then((file) => file.LoginAsComponent),
+};
 
 const access = () => import('../login/login.routes');
 const account = () => import('../account/account.routes');
@@ -28,11 +32,12 @@ const area = <Name extends string>(
 ): Route => ({ path, loadChildren: () => file().then((lists) => lists[list]) });
 
 const pages: Routes = [
-  { path: 'loginas/:token/:jobId', loadComponent: loginAs },
-  { path: 'loginas/:token', loadComponent: loginAs },
-  { path: 'loginas', loadComponent: loginAs },
+  { path: 'loginas/:token/:jobId', ...loginAs },
+  { path: 'loginas/:token', ...loginAs },
+  { path: 'loginas', ...loginAs },
   {
     path: 'dynamic/:token',
+    canActivate: [openedLinkGuard],
     loadComponent: () => import('./entry/dynamic/dynamic.component').then((file) => file.DynamicComponent),
   },
   {
