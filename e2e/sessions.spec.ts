@@ -122,6 +122,19 @@ test.describe('a page that a link opened, and another one loaded after it,', () 
   });
 });
 
+test('what only its user may see is closed when they sign out in another tab', async ({ page, context }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/history/401');
+  await page.getByRole('button', { name: 'Print' }).waitFor();
+  const passwordTab = await context.newPage();
+  await passwordTab.goto('/resetpassword');
+  await passwordTab.getByRole('button', { name: 'Change password' }).waitFor();
+
+  await (await context.newPage()).goto('/login');
+  await expect(page).toHaveURL('/');
+  await expect(passwordTab).toHaveURL('/');
+});
+
 for (const link of ['see-appointments', 'log-in-as-consumer'])
   test(`${link} signs nobody in who comes back to it`, async ({ page }) => {
     const hanging = await page.route('**/user/{login,getuser}', () => undefined);

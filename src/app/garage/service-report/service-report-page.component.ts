@@ -1,4 +1,5 @@
 import { Component, input, OnDestroy, OnInit } from '@angular/core';
+import { leaveWithUser } from '../../core/session/auth.guard';
 import { hideHeaderFooterForPrint, showHeaderFooterPostPrint } from '../../core/utilities/page';
 import { ServiceReportComponent } from './service-report.component';
 
@@ -23,6 +24,10 @@ import { ServiceReportComponent } from './service-report.component';
 export class ServiceReportPageComponent implements OnInit, OnDestroy {
   readonly jobId = input.required({ transform: toNumber });
   readonly printPage = input.required<boolean>();
+
+  constructor() {
+    leaveWithUser(() => true);
+  }
 
   ngOnInit(): void {
     if (this.printPage()) hideHeaderFooterForPrint();

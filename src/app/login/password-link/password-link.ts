@@ -2,6 +2,7 @@ import { DestroyRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { leaveWithUser } from '../../core/session/auth.guard';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { openedLinkToken } from './password-link.guard';
@@ -25,6 +26,11 @@ export class PasswordLink {
   /** Empty when the page was opened without a link. */
   readonly token = openedLinkToken();
   private answer?: Promise<LinkAnswer>;
+
+  constructor() {
+    // What is entered here is not meant for whoever signs in next.
+    leaveWithUser(() => true);
+  }
 
   /** Exchanges the token. Called again it gives the same answer, unless the exchange failed: then it is repeated. */
   async open(): Promise<LinkAnswer> {
