@@ -50,6 +50,16 @@ test('links of e-mails open the phone app with all that they say, also while it 
   await expect(page.getByRole('heading', { name: 'Appointments', level: 1 })).toBeVisible();
 });
 
+test('a new link to choose a password takes the place of an old one in the phone app', async ({ page }) => {
+  await startInPhone(page);
+  await followLink(page, '/resetpassword', `t=${passwordToken(legacy.email, -1)}`);
+  const refusal = page.getByText('Looks like that link is no longer valid.');
+  await expect(refusal).toBeVisible();
+  await followLink(page, '/resetpassword', `t=${passwordToken(legacy.email)}`);
+  await expect(refusal).toBeHidden();
+  await expect(page.getByRole('button', { name: 'Change password' })).toBeVisible();
+});
+
 test("a partner's site opens beside the client in the phone app", async ({ page }) => {
   await startInPhone(page);
   await page.getByRole('link', { name: 'Get a free quote' }).click();

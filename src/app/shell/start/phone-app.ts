@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Arrival } from '../../core/guards/query-params.guard';
 import { AuthService } from '../../core/session/auth.service';
+import { isPassedThrough } from '../../core/session/return-address';
 import { SETTINGS } from '../../core/settings';
 import { PhoneShell } from '../../platform/phone-shell/phone-shell';
 import { followToken, withoutToken } from './link-token';
@@ -16,6 +17,9 @@ export function joinPhoneApp(): void {
 
   /** The client may run already: what the link says is taken in as if it had started the client. */
   async function followLink(address: string): Promise<void> {
+    // A page that a link opens stays with that link as long as it is shown.
+    if (isPassedThrough(address) && pathOf(address) === pathOf(router.url))
+      await router.navigateByUrl('/', { skipLocationChange: true });
     await followToken(authService, address);
     arrival.takenIn = false;
     await router.navigateByUrl(withoutToken(address), { onSameUrlNavigation: 'reload' });
@@ -26,3 +30,5 @@ export function joinPhoneApp(): void {
   phoneShell.keepSitesOutside();
   phoneShell.onDeepLink((address) => void followLink(address));
 }
+
+const pathOf = (address: string) => address.split('?')[0];
