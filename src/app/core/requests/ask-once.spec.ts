@@ -129,10 +129,10 @@ describe('AskOnce', () => {
     authService.updateLogin(tokenOf({ userid: 7 }));
     send.mockReturnValue(NEVER);
     const asked = ask();
-    await vi.advanceTimersByTimeAsync(5 * SECONDS);
+    await vi.advanceTimersByTimeAsync(9 * SECONDS);
     void authService.logout();
     await vi.advanceTimersByTimeAsync(0);
-    expect(asking.waitingFor()).toBeUndefined();
+    expect(asking.waitingMessage()).toBeUndefined();
     expect((await asked).is).toBe('unknown');
     expect(heard).toHaveBeenCalledOnce();
   });
@@ -143,18 +143,20 @@ describe('AskOnce', () => {
       "We don't know yet whether your new card has reached us. " +
         'Please look at your payment methods before you try again.',
     ],
-    [late(5, of({ responseCode: 204 })), 'Your new card has not gone through. Please try again.'],
+    [late(9, of({ responseCode: 204 })), 'Your new card has not gone through. Please try again.'],
   ])('says what is waited for, and what became of it when its page was left', async (reply, message) => {
     const asking = TestBed.inject(AskOnce);
     const heard = vi.fn();
     asking.unheardMessages.subscribe(heard);
     send.mockReturnValue(reply);
     const asked = ask();
+    await vi.advanceTimersByTimeAsync(7 * SECONDS);
+    expect(asking.waitingMessage()).toBeUndefined();
     await vi.advanceTimersByTimeAsync(1 * SECONDS);
-    expect(asking.waitingFor()).toBe('your new card');
+    expect(asking.waitingMessage()).toContain('Confirming your new card is taking longer than usual.');
     TestBed.inject(Location).go('/garage');
     await hear(asked);
-    expect(asking.waitingFor()).toBeUndefined();
+    expect(asking.waitingMessage()).toBeUndefined();
     expect(heard).toHaveBeenCalledExactlyOnceWith(message);
   });
 });

@@ -15,7 +15,9 @@ export const TELL_WITHIN = 30_000;
 const TIME_TO_ANSWER = 10_000;
 /** After this the records are looked at, while the reply may still come. */
 const USUAL_REPLY = 10_000;
-/** After this people are told what they wait for. */
+/** The page shows by itself that it is busy. After this people are told what takes so long, but not on a slow phone. */
+const USUAL_WAIT = 8_000;
+/** After a reload no page shows yet what is being looked for. */
 const UNEXPLAINED_WAIT = 1_000;
 /** Between two looks. */
 const PAUSE = 2_000;
@@ -71,8 +73,8 @@ export class AskOnce {
   private readonly underWay = new Set<Promise<unknown>>();
 
   private readonly waiting = signal<readonly string[]>([]);
-  /** What people have been waiting for longest, once they wait longer than they do without a word. */
-  readonly waitingFor = computed(() => this.waiting().at(0));
+  /** What to tell people who have been waiting longer than they do without a word. */
+  readonly waitingMessage = computed(() => this.waiting().at(0));
 
   private readonly unheard = new Subject<string>();
   /** What those have to hear who have left the page that would have told them. */
@@ -89,7 +91,11 @@ export class AskOnce {
       skipWhile(() => isVisitor),
       map(() => unknown(wish)),
     );
-    const outcome = await this.explained(wish.what, firstValueFrom(race(turn, signOut)));
+    const outcome = await this.explained(
+      `Confirming ${wish.what} is taking longer than usual. Please wait a moment.`,
+      USUAL_WAIT,
+      firstValueFrom(race(turn, signOut)),
+    );
     const isLeft = this.path() !== path || !(isVisitor || stillOpen());
     if (isLeft && outcome.is !== 'done')
       this.unheard.next(outcome.is === 'unknown' ? outcome.message : notDone(wish.what));
@@ -114,7 +120,11 @@ export class AskOnce {
     const age = Math.abs(Date.now() - sentAt);
     const open = { is: 'open', isOver: age > REQUEST_TIMEOUT, code: 0 } as const;
     const end = performance.now() + Math.max(TELL_WITHIN - age, TIME_TO_ANSWER);
-    return this.explained(wish.what, this.settle({ ...wish, isCostly: true }, Promise.resolve(open), end));
+    return this.explained(
+      `We are checking whether ${wish.what} has reached us. Please wait a moment.`,
+      UNEXPLAINED_WAIT,
+      this.settle({ ...wish, isCostly: true }, Promise.resolve(open), end),
+    );
   }
 
   /** Waits for all that is being asked for. Answers whether there was anything. */
@@ -124,15 +134,15 @@ export class AskOnce {
     return asked.length > 0;
   }
 
-  private async explained<Result>(what: string, work: Promise<Result>): Promise<Result> {
-    const timer = setTimeout(() => this.waiting.update((all) => [...all, what]), UNEXPLAINED_WAIT);
+  private async explained<Result>(message: string, after: number, work: Promise<Result>): Promise<Result> {
+    const timer = setTimeout(() => this.waiting.update((all) => [...all, message]), after);
     this.underWay.add(work);
     try {
       return await work;
     } finally {
       clearTimeout(timer);
       this.underWay.delete(work);
-      this.waiting.update((all) => (all.includes(what) ? all.toSpliced(all.indexOf(what), 1) : all));
+      this.waiting.update((all) => (all.includes(message) ? all.toSpliced(all.indexOf(message), 1) : all));
     }
   }
 

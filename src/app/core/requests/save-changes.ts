@@ -26,7 +26,6 @@ export function saveChanges<Entry extends object>(
   let current: Entry | null | undefined;
   return askOnce.ask<Saved<Entry>>({
     ...exchange,
-    place: 'what is saved',
     before: async () => {
       current = await load();
       return current ? null : failed();

@@ -26,7 +26,7 @@ export class SavedVehicles {
   ) {
     const former = known?.flatMap(({ id }) => id ?? []) ?? [];
     return this.askOnce.ask<{ readonly vehicle?: Vehicle; readonly vehicleId?: number }>({
-      what: 'your new vehicle',
+      what: 'your request to add the vehicle',
       place: GARAGE,
       send: () => this.userService.addVehicle(vehicle, component),
       look: async () =>

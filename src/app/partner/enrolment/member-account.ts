@@ -51,7 +51,7 @@ export class MemberAccount {
 
   addVehicle(vehicle: Vehicle) {
     return this.add<Vehicle, { readonly vehicleId?: number }>({
-      what: 'your vehicle',
+      what: 'the description of your vehicle',
       request: this.requests.addVehicle(vehicle, this.component),
       listOf: ({ vehicles }) => vehicles,
       isMeant: (one) => isCarAsEntered(one, vehicle),

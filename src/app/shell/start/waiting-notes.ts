@@ -15,9 +15,8 @@ export function tellWhatIsWaitedFor(): void {
     .pipe(takeUntilDestroyed())
     .subscribe((message) => void loadSnackBar().then((snackBar) => snackBar?.show(message, 15)));
   effect((onCleanup) => {
-    const what = askOnce.waitingFor();
-    if (!what) return;
-    const message = `${what[0].toUpperCase()}${what.slice(1)} is still on its way. Please wait a moment.`;
+    const message = askOnce.waitingMessage();
+    if (!message) return;
     const note = loadSnackBar().then((snackBar) => snackBar?.keep(message));
     onCleanup(() => void note.then((dismiss) => dismiss?.()));
   });
