@@ -63,7 +63,9 @@ test('whoever presses again after a lost reply hears of the first booking, and g
   await mend();
   await book(page);
   await expect(page.getByRole('dialog')).toContainText('Your last booking was made.');
-  await button(page, 'Book another service').click();
+  // Whoever is still pressing Enter books nothing.
+  await expect(button(page, 'See appointments')).toBeFocused();
+  await button(page, 'Start a new booking').click();
   await step(page, 'Vehicle').waitFor();
   expect(bookings).toHaveLength(1);
 });

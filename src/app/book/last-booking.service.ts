@@ -13,22 +13,30 @@ import { BookingNote, SentBookings } from './sent-bookings';
 export interface LastBooking {
   readonly cartId: string;
   readonly is: 'appointment' | 'quote' | 'missing' | 'unknown';
+  /** As in "booking". */
+  readonly what: string;
   /** Where its customer can see it. */
   readonly address: string;
 }
 
-const texts: Readonly<Record<LastBooking['is'], WarningData>> = {
-  appointment: {
+const texts: Readonly<Record<LastBooking['is'], (what: string) => WarningData>> = {
+  appointment: () => ({
     header: 'Your last booking was made.',
     message1: 'You can see and change it among your appointments.',
-  },
-  quote: { header: 'Your last request has reached us.', message1: 'You can see it among your quotes.' },
-  missing: { header: 'Your last booking has not reached us.', message1: 'Please book it again.' },
-  unknown: {
-    header: "We don't know yet whether your last booking has reached us.",
-    message1: `Please look at ${BOOKINGS} before you book it again.`,
-  },
+  }),
+  quote: () => ({
+    header: 'Your last request has reached us.',
+    message1: 'You can see it among your quotes.',
+  }),
+  missing: (what) => ({ header: `Your last ${what} has not reached us.`, message1: 'Please try again.' }),
+  unknown: (what) => ({
+    header: `We don't know yet whether your last ${what} has reached us.`,
+    message1: `Please look at ${BOOKINGS} before you try again.`,
+  }),
 };
+
+/** Empties the cart. */
+const START_OVER = 'Start a new booking';
 
 /** Tells customers what became of a booking that they have not heard of, as after a reload in the middle of it. */
 @Service()
@@ -45,11 +53,13 @@ export class LastBookingService {
     return this.look(({ cartId }) => !this.sender.isSending(cartId));
   }
 
-  /** Answers whether the customer goes on here. */
-  async tell(last: LastBooking | null): Promise<boolean> {
-    if (!last) return true;
-    if (last.is === 'missing') return this.ask(last, 'Book again');
-    return this.ask(last, wasMade(last) ? 'Book another service' : 'Book anyway');
+  /** To be told once, when a page opens. */
+  async tell(last: LastBooking | null): Promise<void> {
+    if (!last) return;
+    if (last.is === 'missing')
+      await openConfirmDialog(this.modal, texts.missing(last.what), { primary: 'OK' });
+    else await this.ask(last, wasMade(last) ? START_OVER : 'Continue booking');
+    this.sentBookings.forget(last.cartId);
   }
 
   /**
@@ -65,7 +75,10 @@ export class LastBookingService {
       return true;
     }
     const isBooked = wasMade(last) && last.cartId === cartId;
-    const goesOn = await this.ask(last, isBooked ? 'Book another service' : 'Book anyway');
+    const goesOn = await this.ask(last, isBooked ? START_OVER : 'Book anyway');
+    // Whoever has only closed the question is asked again.
+    if (goesOn === undefined) return false;
+    this.sentBookings.forget(last.cartId);
     return isBooked && goesOn ? 'start over' : goesOn;
   }
 
@@ -73,28 +86,29 @@ export class LastBookingService {
     const note = this.authService.loggedIn() && this.sentBookings.notes().find(isMeant);
     if (!note) return null;
     const stillOpen = this.authService.watchSession();
+    const { cartId, isBulk } = note;
+    const what = isBulk ? 'request for quotes' : 'booking';
     const outcome = await this.askOnce.find(
-      { what: 'your last booking', place: BOOKINGS, look: () => this.sentBookings.look(note) },
+      { what: `your last ${what}`, place: BOOKINGS, look: () => this.sentBookings.look(note) },
       note.sentAt,
     );
     // Another tab may have told it meanwhile.
-    if (!stillOpen() || !this.sentBookings.notes().some(({ cartId }) => cartId === note.cartId)) return null;
-    const { cartId, isBulk } = note;
-    const address = '/appointments';
-    if (outcome.is !== 'done')
-      return { cartId, is: outcome.is === 'failed' ? 'missing' : 'unknown', address };
-    if (outcome.answer.some(({ isAppointment }) => isAppointment))
-      return { cartId, is: 'appointment', address };
-    return { cartId, is: 'quote', address: isBulk ? quotesOf(outcome.answer) : '/quotes' };
+    if (!stillOpen() || !this.sentBookings.notes().some((one) => one.cartId === cartId)) return null;
+    const last = { cartId, what, address: isBulk ? '/quotes' : '/appointments' };
+    if (outcome.is !== 'done') return { ...last, is: outcome.is === 'failed' ? 'missing' : 'unknown' };
+    if (outcome.answer.some(({ isAppointment }) => isAppointment)) return { ...last, is: 'appointment' };
+    return { ...last, is: 'quote', address: isBulk ? quotesOf(outcome.answer) : '/quotes' };
   }
 
-  private async ask(last: LastBooking, secondary: string): Promise<boolean> {
-    const primary = last.is === 'quote' ? 'See quotes' : 'See appointments';
-    const goesThere = await openConfirmDialog(this.modal, texts[last.is], { primary, secondary });
-    if (goesThere === undefined) return false;
-    this.sentBookings.forget(last.cartId);
+  /** Answers whether the customer goes on here; nothing when the question was closed. */
+  private async ask(last: LastBooking, secondary: string): Promise<boolean | undefined> {
+    const primary = last.address === '/appointments' ? 'See appointments' : 'See quotes';
+    const buttons = { primary, secondary };
+    // Whoever still presses Enter because the page has been busy for long books nothing a second time.
+    const config = { autoFocus: '.button-row .accent' };
+    const goesThere = await openConfirmDialog(this.modal, texts[last.is](last.what), buttons, config);
     if (goesThere) await this.router.navigateByUrl(last.address);
-    return !goesThere;
+    return goesThere === undefined ? undefined : !goesThere;
   }
 }
 
