@@ -47,12 +47,19 @@ test('a customer invites others and adds a discount', async ({ page }) => {
   await expect(page.getByText('Invalid promo code')).toBeVisible();
   await expect(code).toHaveValue('INVALID');
 
+  const outage = await answer(page, '/transaction/applypromocode', { responseCode: 101 });
+  const noList = await answer(page, '/transaction/getusercredits', {}, 500);
+  await code.fill('SPRING');
+  await add.click();
+  await expect(page.getByText("We don't know yet whether your discount code has reached us.")).toBeVisible();
+  await outage.dispose();
+  await noList.dispose();
+
   // The code is taken, but nobody hears of it.
   await page.route('**/transaction/applypromocode', async (route) => {
     await route.fetch();
     await route.abort();
   });
-  await code.fill('SPRING');
   await add.click();
   await expect(page.getByText('Added Discount!')).toBeVisible();
   await expect(page.getByText('SPRING - $25 off your next service')).toBeVisible();

@@ -39,6 +39,11 @@ test('a vehicle is added, labelled, corrected and removed', async ({ page }) => 
   await findByPlate(page, 'XYZ7701');
   await dialog(page).getByRole('button', { name: 'Next' }).click();
   const outage = await answer(page, '/user/addvehicle', { responseCode: 101 });
+  const noList = await answer(page, '/user/getvehicles', {}, 500);
+  await dialog(page).getByRole('button', { name: 'Add Vehicle' }).click();
+  await expect(page.getByText("We don't know yet whether your request to add the vehicle")).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await noList.dispose();
   await dialog(page).getByRole('button', { name: 'Add Vehicle' }).click();
   await expect(page.getByText('We had trouble adding the vehicle. Please try again.')).toBeVisible();
   await page.getByRole('button', { name: 'OK' }).click();

@@ -7,6 +7,7 @@ import { AskOnce } from '../../core/requests/ask-once';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
+import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalDualButtonFooterComponent } from '../../shared/modal/vidadi-modal-dual-button-footer.component';
 import { VidadiModalFooterComponent } from '../../shared/modal/vidadi-modal-footer.component';
@@ -40,7 +41,7 @@ export async function openAccountDeletionDialog(modal: VidadiModalService): Prom
     <app-vidadi-modal-header title="Delete Account" />
     <mat-dialog-content>
       @if (refusal(); as refusal) {
-        <app-error errorHeader="Unable to Delete Account" [errorMessage]="refusal.reason" />
+        <app-error [error]="refusal" />
       } @else {
         <p class="notice notice-error"><strong>Are you sure you want to delete your account?</strong></p>
       }
@@ -71,7 +72,7 @@ export class AccountDeletionConfirmationModalComponent {
   private readonly router = inject(Router);
 
   protected readonly loading = signal(false);
-  protected readonly refusal = signal<{ readonly reason: string } | null>(null);
+  protected readonly refusal = signal<ErrorRecord | null>(null);
 
   protected closeModal(): void {
     if (!this.loading()) this.dialogRef.close({ error: false });
@@ -86,7 +87,6 @@ export class AccountDeletionConfirmationModalComponent {
     const { email } = this.userService.getCurrentUserData();
     const outcome = await this.askOnce.remove({
       what: 'your request to delete the account',
-      place: 'your account',
       send: () => this.userService.disableUser({ userId, banished: false }),
       isGone: () => this.isGone(email),
       isCostly: true,
@@ -96,8 +96,9 @@ export class AccountDeletionConfirmationModalComponent {
     if (!stillOpen()) return;
 
     if (outcome.is === 'done') this.leave();
-    else if (outcome.is === 'unknown') this.refusal.set({ reason: outcome.message });
-    else if (outcome.is === 'failed' && outcome.code) this.refusal.set({ reason: outcome.message ?? '' });
+    else if (outcome.is === 'unknown') this.refusal.set({ message: outcome.message });
+    else if (outcome.is === 'failed' && outcome.code)
+      this.refusal.set({ header: 'Unable to Delete Account', message: outcome.message });
     else this.dialogRef.close({ error: true });
   }
 

@@ -99,8 +99,8 @@ export class DiscountCodeComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Shows the discounts anew, and answers their codes. */
-  readonly refresh = input.required<() => Promise<readonly string[]>>();
+  /** Shows the discounts anew, and answers their codes, or null when they can't be had. */
+  readonly refresh = input.required<() => Promise<readonly string[] | null>>();
 
   protected readonly codeForm = form(
     signal({ code: '' }),
@@ -124,6 +124,7 @@ export class DiscountCodeComponent {
       send: () => this.userService.applyPromoCode(body),
       look: async () => {
         const codes = await this.refresh()();
+        if (!codes) return null;
         const isListed = codes.some((code) => code.toLowerCase() === promoCode.toLowerCase());
         return isListed ? done({}) : failed();
       },

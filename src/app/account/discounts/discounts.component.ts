@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { faEnvelope } from '@fortawesome/free-solid-svg-icons';
 import { discountName } from '../../core/records/discount';
 import type { UserCredits } from '../../core/records/user-credits';
@@ -31,7 +31,6 @@ import { emailLink, referralLink, shareLinks } from './share-links';
 })
 export class DiscountsComponent {
   private readonly userService = inject(UserService);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly siteUrl = inject(SETTINGS).publicSiteUrl;
 
   protected readonly loading = signal(true);
@@ -57,14 +56,13 @@ export class DiscountsComponent {
     void this.refreshCredits();
   }
 
-  /** What can't be had again stays as it was. Answers the codes on the account. */
-  protected readonly refreshCredits = async (): Promise<readonly string[]> => {
+  /** What can't be had again stays as it was. Answers the codes on the account, or null. */
+  protected readonly refreshCredits = async (): Promise<readonly string[] | null> => {
     const reply = await replyOf(this.userService.getCredits());
-    if (this.destroyRef.destroyed) return [];
     this.loading.set(false);
     const isKnown = isDone(reply) && !reply.error;
     if (isKnown) this.credits.set(reply);
     this.error.set(isKnown ? null : { message: reply.error?.message });
-    return (isKnown && reply.discounts?.map(({ code }) => code)) || [];
+    return isKnown ? (reply.discounts ?? []).map(({ code }) => code) : null;
   };
 }

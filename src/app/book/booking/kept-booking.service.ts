@@ -70,8 +70,8 @@ export class KeptBooking {
     const chosen = known
       ? { vehicle: { ...known, mileage: told.mileage || known.mileage }, isNew: false }
       : { vehicle: { ...vehicle, userId }, isNew: true };
-    const own = await this.garage.take(chosen, COMPONENT);
-    this.cart.setVehicle(own ?? {});
+    const outcome = await this.garage.take(chosen, COMPONENT);
+    this.cart.setVehicle(outcome.is === 'done' ? outcome.answer : {});
   }
 
   private async ownLocation(): Promise<void> {

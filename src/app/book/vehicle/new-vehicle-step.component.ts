@@ -1,5 +1,6 @@
 import { Component, inject, viewChild } from '@angular/core';
 import type { Vehicle } from '../../core/records/vehicle';
+import { done, failed, Outcome, reasonFor } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { GarageService } from '../../shared/vehicle/garage.service';
@@ -60,18 +61,20 @@ export class NewVehicleStepComponent extends BookingStep {
     const booked = this.cart.jobRequest().vehicle;
     const isSame = (fields: readonly (keyof Vehicle)[]) =>
       !!booked.id && fields.every((field) => booked[field] === chosen.vehicle[field]);
-    const vehicle = isSame(told) ? { ...booked, mileage: chosen.vehicle.mileage } : await this.save(chosen);
-    if (!vehicle) return genericError;
+    const { mileage } = chosen.vehicle;
+    const outcome = isSame(told) ? done({ ...booked, mileage }) : await this.save(chosen);
+    if (outcome.is !== 'done') return reasonFor(outcome, genericError);
+    const { answer: vehicle } = outcome;
     // Whoever would rather keep the former vehicle goes on with that.
     if (isSame(specification)) this.cart.setVehicle(vehicle);
     else await this.bookedVehicle.take(vehicle);
     return true;
   }
 
-  private async save(chosen: ChosenVehicle): Promise<Vehicle | null> {
+  private async save(chosen: ChosenVehicle): Promise<Outcome<Vehicle>> {
     if (this.flow.signedIn()) return this.garage.take(chosen, COMPONENT);
     const { prospectId } = this.userService.getCurrentUserData();
     const reply = await answerOf(this.userService.newVehicle({ ...chosen.vehicle, prospectId }, COMPONENT));
-    return reply?.vehicle ?? null;
+    return reply?.vehicle ? done(reply.vehicle) : failed();
   }
 }

@@ -3,10 +3,11 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faAngleRight, faCar, faPlus } from '@fortawesome/free-solid-svg-icons';
-import { LastBookingService } from '../../book/last-booking.service';
+import { LastBookingService, wasMade } from '../../book/last-booking.service';
 import { JobRequestService } from '../../book/job-request.service';
 import { leaveWithCustomer } from '../../book/leave-with-customer';
 import type { Vehicle } from '../../core/records/vehicle';
+import type { Outcome } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
@@ -153,7 +154,11 @@ export class FleetFlowComponent {
   /** A reload may have come before the reply. */
   private async tellOfLastBooking(): Promise<void> {
     const last = await this.lastBooking.find();
-    if (!this.destroyRef.destroyed) await this.lastBooking.tell(last);
+    if (!last || this.destroyRef.destroyed) return;
+    // What has been asked for is not there to be asked for again.
+    if (wasMade(last) && last.cartId === this.bulkJobRequestService.request().id)
+      this.bulkJobRequestService.keep([]);
+    await this.lastBooking.tell(last);
   }
 
   private async openVehicleRequiredInfoModal(): Promise<void> {
@@ -183,11 +188,12 @@ export class FleetFlowComponent {
   }
 
   /** A new vehicle is listed, one that the fleet had already is marked. */
-  private async takeIn(chosen: ChosenVehicle): Promise<Vehicle | null> {
+  private async takeIn(chosen: ChosenVehicle): Promise<Outcome<Vehicle>> {
     this.error.set(null);
-    const own = await this.garage.take(chosen, COMPONENT);
-    if (own) await answerOf(this.userService.getUser());
-    if (own && !chosen.isNew) this.marks.update((marks) => withMarks(marks, [own], true));
-    return own;
+    const outcome = await this.garage.take(chosen, COMPONENT);
+    if (outcome.is !== 'done') return outcome;
+    await answerOf(this.userService.getUser());
+    if (!chosen.isNew) this.marks.update((marks) => withMarks(marks, [outcome.answer], true));
+    return outcome;
   }
 }

@@ -96,6 +96,6 @@ describe('VehicleChangesService', () => {
     const added = changes().add(entered, [van]);
     await reply('/user/addvehicle', 'lost');
     await reply('/user/getvehicles', { responseCode: 100, vehicles: [van, { ...van, id: 4 }] });
-    expect(await added).toMatchObject({ id: 4 });
+    expect(await added).toMatchObject({ answer: { id: 4 } });
   });
 });

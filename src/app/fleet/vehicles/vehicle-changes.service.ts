@@ -4,7 +4,7 @@ import type { OrgScope } from '../../core/records/org-scope';
 import type { Vehicle } from '../../core/records/vehicle';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { codeOf } from '../../core/requests/outcome';
+import { codeOf, done, Outcome } from '../../core/requests/outcome';
 import { SavedVehicles } from '../../core/user/saved-vehicles';
 import { inBatches } from '../../core/utilities/in-batches';
 import { FleetService } from '../fleet.service';
@@ -75,18 +75,18 @@ export class VehicleChangesService {
     return (await this.savedVehicles.move(vehicles, to, component)).is === 'done';
   }
 
-  /** Answers the new vehicle, or null. `known` are those that the fleet had before. */
-  async add(vehicle: Vehicle, known: readonly Vehicle[]): Promise<Vehicle | null> {
+  /** Answers the new vehicle. `known` are those that the fleet had before. */
+  async add(vehicle: Vehicle, known: readonly Vehicle[]): Promise<Outcome<Vehicle>> {
     const { userId, organizationId, regionId, hubId } = vehicle;
     const owner = organizationId ? { organizationId, regionId, hubId } : { userId };
     const outcome = await this.savedVehicles.add(vehicle, COMPONENT, known, owner);
     const request = [this.userService.addVehicle, vehicle, codeOf(outcome)] as const;
     if (outcome.is === 'done') {
       this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...request);
-      return { ...vehicle, ...outcome.answer.vehicle, id: outcome.answer.vehicleId };
+      return done({ ...vehicle, ...outcome.answer.vehicle, id: outcome.answer.vehicleId });
     }
     this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...request);
-    return null;
+    return outcome;
   }
 
   /** Hands a new vehicle to the employee for whom it was added. */

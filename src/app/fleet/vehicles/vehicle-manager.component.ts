@@ -7,6 +7,7 @@ import { Router } from '@angular/router';
 import { faCar, faMinus, faUserTag } from '@fortawesome/free-solid-svg-icons';
 import { debounceTime, distinctUntilChanged } from 'rxjs';
 import type { Vehicle } from '../../core/records/vehicle';
+import { done, Outcome } from '../../core/requests/outcome';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import { openEditVehicleInfoDialog } from '../../shared/edit-vehicle/edit-vehicle-info-dialog.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -221,15 +222,15 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
     return removals.find(({ isRemoved }) => !isRemoved);
   }
 
-  /** Answers the vehicle once it is among those of the fleet, or null. */
-  private async takeIn({ vehicle, isNew }: ChosenVehicle): Promise<Vehicle | null> {
-    const listed = isNew ? await this.changes.add(vehicle, this.store.listed()) : vehicle;
-    if (!listed) return null;
+  /** Answers the vehicle once it is among those of the fleet. */
+  private async takeIn({ vehicle, isNew }: ChosenVehicle): Promise<Outcome<Vehicle>> {
+    const outcome = isNew ? await this.changes.add(vehicle, this.store.listed()) : done(vehicle);
+    if (outcome.is !== 'done') return outcome;
     if (!isNew) this.store.mark([vehicle], true);
-    else if (await this.assignEmployee(listed, vehicle.userId))
+    else if (await this.assignEmployee(outcome.answer, vehicle.userId))
       this.showConfirmation('Vehicle added successfully.');
     void this.fleetService.refresh();
-    return listed;
+    return outcome;
   }
 
   /** Repeats only what has failed: the vehicle is there already. */

@@ -151,10 +151,10 @@ export class CarComponent {
     let isKnown = false;
     const save = async (chosen: ChosenVehicle) => {
       isKnown = !chosen.isNew;
-      const vehicle = await this.garage.add(chosen);
+      const outcome = await this.garage.add(chosen);
       // The dialog waits for it, so that the list behind it changes once.
-      if (vehicle) await this.showAll(vehicle);
-      return vehicle;
+      if (outcome.is === 'done') await this.showAll(outcome.answer);
+      return outcome;
     };
     const vehicle = await dialog?.openAddVehicleDialog(this.modal, save, { failure: notAdded });
     if (!vehicle) return;

@@ -5,7 +5,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
-import { codeOf, reasonFor } from '../../core/requests/outcome';
+import { codeOf, done, failed, Outcome, reasonFor } from '../../core/requests/outcome';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -64,20 +64,20 @@ export class GarageVehicles {
     this.userMissing.set(!user?.id);
   }
 
-  /** Answers the vehicle as it is kept, or null when it could not be saved. */
-  async add({ vehicle, isNew }: ChosenVehicle): Promise<Vehicle | null> {
+  /** Answers the vehicle as it is kept. */
+  async add({ vehicle, isNew }: ChosenVehicle): Promise<Outcome<Vehicle>> {
     if (!isNew) {
       this.userService.keepVehicle(vehicle);
-      return vehicle;
+      return done(vehicle);
     }
     const stillOpen = this.authService.watchSession();
     const outcome = await this.savedVehicles.add(vehicle, COMPONENT);
-    const isAdded = outcome.is === 'done';
-    this.track(isAdded, this.userService.addVehicle, vehicle, codeOf(outcome));
-    if (!isAdded || !stillOpen()) return null;
+    this.track(outcome.is === 'done', this.userService.addVehicle, vehicle, codeOf(outcome));
+    if (outcome.is !== 'done') return outcome;
+    if (!stillOpen()) return failed();
     const added = outcome.answer.vehicle ?? { ...vehicle, id: outcome.answer.vehicleId };
     this.userService.keepVehicle(added);
-    return added;
+    return done(added);
   }
 
   /** Answers whether the label is saved. */

@@ -2,6 +2,7 @@ import { inputBinding } from '@angular/core';
 import { faCar } from '@fortawesome/free-solid-svg-icons';
 import { firstValueFrom } from 'rxjs';
 import type { Vehicle } from '../../core/records/vehicle';
+import { Outcome, reasonFor } from '../../core/requests/outcome';
 import { openErrorDialog } from '../dialogs/error-dialog';
 import type { ErrorRecord } from '../errors/error-record';
 import { VidadiModalDualButtonFooterComponent } from '../modal/vidadi-modal-dual-button-footer.component';
@@ -30,7 +31,7 @@ const somethingWentWrong: ErrorRecord = {
  */
 export async function openAddVehicleDialog(
   modal: VidadiModalService,
-  save: (chosen: ChosenVehicle) => Promise<Vehicle | null>,
+  save: (chosen: ChosenVehicle) => Promise<Outcome<Vehicle>>,
   {
     data = {},
     intentToBookServices = false,
@@ -63,10 +64,10 @@ export async function openAddVehicleDialog(
     footer.primaryButtonText.set(content.nextText());
     if (!chosen) return;
     dialog.disableClose = true;
-    const vehicle = await content.whileBusy(save(chosen));
+    const outcome = await content.whileBusy(save(chosen));
     dialog.disableClose = false;
-    if (vehicle) return dialog.close(vehicle);
-    await openErrorDialog(modal, failure);
+    if (outcome.is === 'done') return dialog.close(outcome.answer);
+    await openErrorDialog(modal, reasonFor(outcome, failure));
   };
   footer.primaryButtonClick.subscribe(next);
   content.submitted.subscribe(next);

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Vehicle } from '../../core/records/vehicle';
+import { done, failed, Outcome } from '../../core/requests/outcome';
 import { UserService } from '../../core/user/user.service';
 import { SavedVehicles } from '../../core/user/saved-vehicles';
 import { MileageUpdateService } from './mileage-update.service';
@@ -12,17 +13,19 @@ export class GarageService {
   private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly savedVehicles = inject(SavedVehicles);
 
-  /** Saves a new vehicle. Answers it as it is kept, or null when it could not be saved. */
-  async take({ vehicle, isNew }: ChosenVehicle, component: string): Promise<Vehicle | null> {
-    const saved = isNew ? await this.add(vehicle, component) : vehicle;
-    if (saved) this.userService.keepVehicle(saved);
+  /** Saves a new vehicle. Answers it as it is kept. */
+  async take({ vehicle, isNew }: ChosenVehicle, component: string): Promise<Outcome<Vehicle>> {
+    const outcome = isNew ? await this.add(vehicle, component) : done(vehicle);
+    if (outcome.is !== 'done') return outcome;
+    this.userService.keepVehicle(outcome.answer);
     // The customer has just said it.
-    if (saved && isNew && vehicle.mileage) this.mileageUpdate.done();
-    return saved ?? null;
+    if (isNew && vehicle.mileage) this.mileageUpdate.done();
+    return outcome;
   }
 
-  private async add(vehicle: Vehicle, component: string): Promise<Vehicle | undefined> {
+  private async add(vehicle: Vehicle, component: string): Promise<Outcome<Vehicle>> {
     const outcome = await this.savedVehicles.add(vehicle, component);
-    return outcome.is === 'done' ? outcome.answer.vehicle : undefined;
+    if (outcome.is !== 'done') return outcome;
+    return outcome.answer.vehicle ? done(outcome.answer.vehicle) : failed();
   }
 }
