@@ -140,6 +140,23 @@ test('a bulk quote whose reply is lost is found, not sent again', async ({ page 
   expect(requests).toHaveLength(1);
 });
 
+test('quotes whose request was cut off by a reload are found, and nothing is sent again', async ({
+  page,
+}) => {
+  await openBulkQuote(page);
+  const requests = collect(page, '/job/addjobrequests');
+  await press(page, 'Tire Rotation');
+  await press(page, 'Review & submit');
+  const arrival = new Promise((arrived) =>
+    page.route('**/job/addjobrequests', (route) => route.fetch().then(arrived), { times: 1 }),
+  );
+  await press(page, 'Submit service requests');
+  await arrival;
+  await page.reload();
+  await expect(page).toHaveURL('/fleet/quotes/schedule');
+  expect(requests).toHaveLength(1);
+});
+
 test('a reply that comes after the page was left is told of, and nothing is sent again', async ({ page }) => {
   await openBulkQuote(page);
   const requests = collect(page, '/job/addjobrequests');

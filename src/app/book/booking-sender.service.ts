@@ -12,6 +12,8 @@ import { BookedRequest, BookingNote, SentBookings } from './sent-bookings';
 
 export const BOOKINGS = 'your appointments and quotes';
 
+const QUOTES = 'your request for quotes';
+
 const { SUCCESS, PARTIAL_SUCCESS } = RESPONSE_CODE;
 
 /** What is sent for one vehicle. */
@@ -64,7 +66,7 @@ export class BookingSenderService {
     component: string,
   ): Promise<Outcome<readonly BulkResult[]>> {
     const outcome = await this.ask<{ readonly addJobRequestResults?: readonly BulkResult[] }>({
-      what: 'your request for quotes',
+      what: QUOTES,
       cartId,
       isBulk: true,
       vehicleIds: idsOf(bookings),
@@ -81,11 +83,20 @@ export class BookingSenderService {
             return { ...reply, addJobRequestResults, responseCode: isOpen ? PARTIAL_SUCCESS : SUCCESS };
           }),
         ),
-      answer: (requests) => ({
-        addJobRequestResults: requests.map((request) => ({ ...request, responseCode: SUCCESS })),
-      }),
+      answer: (requests) => ({ addJobRequestResults: requests.map(asTaken) }),
     });
     return outcome.is === 'done' ? done(outcome.answer.addJobRequestResults ?? []) : outcome;
+  }
+
+  /** The same for what was sent before a reload; null when nothing was. */
+  findTogether(cartId: string): Promise<Outcome<readonly BulkResult[]>> | null {
+    const note = this.sentBookings.notes().find((one) => one.cartId === cartId);
+    if (!note) return null;
+    const look = async () => {
+      const found = await this.sentBookings.look(note);
+      return found?.is === 'done' ? done(found.answer.map(asTaken)) : found;
+    };
+    return this.askOnce.find({ what: QUOTES, place: BOOKINGS, look }, note.sentAt);
   }
 
   private async ask<Answer>({
@@ -121,5 +132,7 @@ export class BookingSenderService {
     return outcome;
   }
 }
+
+const asTaken = (request: BookedRequest): BulkResult => ({ ...request, responseCode: SUCCESS });
 
 const idsOf = (bookings: readonly Booking[]) => bookings.flatMap(({ vehicleId }) => vehicleId ?? []);

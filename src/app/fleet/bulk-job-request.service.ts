@@ -54,11 +54,6 @@ export class BulkJobRequestService {
     this.set(entries.length > 0 ? { ...this.left(), entries } : newRequest());
   }
 
-  /** What is being sent is not there to be sent again. */
-  forgetForReload(): void {
-    keepInTab(STORED, null);
-  }
-
   setVehicleId(ids: readonly number[]): void {
     this.requestedIds.set(ids);
   }

@@ -45,14 +45,23 @@ export class BulkJobRequestStore {
     this.list.update((entries) => entries.filter(({ vehicle }) => vehicle.id !== id));
   }
 
-  /** Asks for the quotes. Vehicles without a service leave, and so do those that were taken. */
+  /** Asks for the quotes. Vehicles without a service leave. */
   async submit(): Promise<Outcome<readonly BulkResult[]>> {
     const entries = this.list()
       .map((entry) => ({ ...entry, services: checkedServices(entry) }))
       .filter(({ services }) => services.length > 0);
     this.list.set(entries);
     const requests = entries.map((entry) => requestFor(entry, this.request.userId));
-    const outcome = await this.sender.sendTogether(requests, this.id, COMPONENT);
+    return this.withoutTaken(await this.sender.sendTogether(requests, this.id, COMPONENT));
+  }
+
+  /** What became of the quotes that were asked for before a reload; null when none were. */
+  findSent(): Promise<Outcome<readonly BulkResult[]>> | null {
+    return this.sender.findTogether(this.id)?.then((outcome) => this.withoutTaken(outcome)) ?? null;
+  }
+
+  /** Vehicles whose requests were taken leave. */
+  private withoutTaken(outcome: Outcome<readonly BulkResult[]>): Outcome<readonly BulkResult[]> {
     const results = outcome.is === 'done' ? outcome.answer : [];
     const taken = results.filter(({ responseCode }) => responseCode === RESPONSE_CODE.SUCCESS);
     this.list.update((all) =>

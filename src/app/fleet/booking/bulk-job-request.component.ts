@@ -146,9 +146,9 @@ export class BulkJobRequestComponent {
     // The last that a page hears before a reload.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
-      .subscribe(() => {
-        if (!this.isSubmitting()) this.handover.keep(this.store.entries());
-      });
+      .subscribe(() => this.handover.keep(this.store.entries()));
+    const sent = this.store.findSent();
+    if (sent) void this.whileSubmitting(() => sent);
     // The browser's buttons change them, too.
     effect(() => {
       this.step();
@@ -225,14 +225,21 @@ export class BulkJobRequestComponent {
     if (!this.store.hasServices()) return this.snackBar.show('You must select at least one service.', 3);
     this.error.set(null);
     this.vehicleFailureIds.set([]);
-    this.isSubmitting.set(true);
-    this.handover.forgetForReload();
+    await this.whileSubmitting(async (stillOpen) => {
+      const vehicleIds = this.vehicles().flatMap(({ id }) => id ?? []);
+      const mayBook = await this.lastBooking.mayBook(this.store.id, vehicleIds);
+      if (mayBook === 'start over') await this.leave();
+      const isWanted = mayBook === true && !this.destroyRef.destroyed && stillOpen();
+      return isWanted ? this.store.submit() : null;
+    });
+  }
+
+  private async whileSubmitting(
+    submit: (stillOpen: () => boolean) => Promise<Outcome<readonly BulkResult[]> | null>,
+  ): Promise<void> {
     const stillOpen = this.authService.watchSession();
-    const vehicleIds = this.vehicles().flatMap(({ id }) => id ?? []);
-    const mayBook = await this.lastBooking.mayBook(this.store.id, vehicleIds);
-    if (mayBook === 'start over') await this.leave();
-    const isWanted = mayBook === true && !this.destroyRef.destroyed && stillOpen();
-    const outcome = isWanted ? await this.store.submit() : null;
+    this.isSubmitting.set(true);
+    const outcome = await submit(stillOpen);
     if (outcome && stillOpen()) await this.tellOutcome(outcome);
     this.isSubmitting.set(false);
   }
