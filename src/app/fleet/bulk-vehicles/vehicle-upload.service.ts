@@ -30,8 +30,8 @@ interface AddReply {
 export class VehicleUploadService {
   private readonly userService = inject(UserService);
   private readonly askOnce = inject(AskOnce);
-  /** Nobody knows what became of the last vehicles that were sent. */
-  private mayHaveArrived = false;
+  /** The ids that were there before an upload of which nobody knows what became of it. */
+  private beforeUnknown: readonly number[] | null = null;
 
   async send(rows: readonly BulkVehicleRow[]): Promise<UploadOutcome> {
     const { known = [], added = [] } = Object.groupBy(rows, ({ verdict }) =>
@@ -53,21 +53,22 @@ export class VehicleUploadService {
   private async add(rows: readonly BulkVehicleRow[]): Promise<Partial<UploadOutcome>> {
     if (rows.length === 0) return {};
     const vehicles = rows.map(vehicleOf);
-    const former = this.userService.getCurrentUserData().vehicles?.flatMap(({ id }) => id ?? []) ?? [];
+    const { vehicles: own = [] } = this.userService.getCurrentUserData();
+    const former = this.beforeUnknown ?? own.flatMap(({ id }) => id ?? []);
     let missing: readonly Vehicle[] = vehicles;
     const outcome = await this.askOnce.ask<AddReply>({
       what: 'your upload',
       place: 'your vehicles',
       // What an earlier upload has brought after all is not sent again.
       before: async () => {
-        if (this.mayHaveArrived) missing = (await this.missingOf(vehicles, former)) ?? vehicles;
+        if (this.beforeUnknown) missing = (await this.missingOf(vehicles, former)) ?? vehicles;
         return missing.length > 0 ? null : done({ failedVehicles: [] });
       },
       send: () => from(this.post(missing)),
       look: () => this.lookFor(missing, former),
       isCostly: true,
     });
-    this.mayHaveArrived = outcome.is === 'unknown';
+    this.beforeUnknown = outcome.is === 'unknown' ? former : null;
     if (outcome.is === 'unknown') return { notKnown: outcome.message };
     const isRefused = areAmong(vehicles, outcome.is === 'done' ? outcome.answer.failedVehicles : missing);
     return {
