@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
+import { NEVER, of, throwError } from 'rxjs';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { AccountOpening } from '../../core/user/account-opening';
@@ -75,6 +75,16 @@ describe('AccountCreationService', () => {
     expect(createUser).toHaveBeenLastCalledWith(expect.objectContaining(account));
     expect(login).toHaveBeenLastCalledWith({ username: 'jo@example.org', password });
     expect(setCommunicationPreferences).toHaveBeenCalledOnce();
+  });
+
+  it('waits no longer than people do when no answer comes', async () => {
+    vi.useFakeTimers();
+    createUser.mockReturnValue(NEVER);
+    const created = service.createAccount(jo);
+    await vi.waitFor(() => expect(createUser).toHaveBeenCalled());
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect(await created).toBe(genericError);
+    vi.useRealTimers();
   });
 
   it('begins anew for another address', async () => {

@@ -3,11 +3,13 @@ import { CredentialStore } from '../../platform/credentials/credential-store';
 import type { IdentityError } from '../../platform/identity/identity.service';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { AUTH_ERROR, COMMUNICATION_OPTION } from '../constants/users';
+import { TELL_WITHIN } from '../requests/ask-once';
 import { done, failed } from '../requests/outcome';
 import { answerOf, isDone, replyOf } from '../requests/reply-of';
 import { AuthService } from '../session/auth.service';
 import { hasSession, SignUpForm } from '../session/sign-in-result';
 import { UrlParamsService } from '../tracking/url-params.service';
+import { withPatience } from '../utilities/patience';
 import type { NewUser, ProspectRequest, UserRequests } from './user-requests';
 import { UserService } from './user.service';
 
@@ -98,7 +100,8 @@ export class AccountOpening {
 
   /** With the backend. Answers null when a request that got no answer has made it. */
   async create(user: NewUser, requests: UserRequests = this.userService) {
-    const { responseCode, userId, token = '', message } = await replyOf(requests.createUser(user));
+    const reply = await withPatience(replyOf(requests.createUser(user)), TELL_WITHIN);
+    const { responseCode, userId, token = '', message } = reply ?? {};
     const isThere = responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
     const isMade = isThere ? !!this.current.isUnanswered : responseCode === RESPONSE_CODE.SUCCESS && !!userId;
     const { prospectId } = user;
