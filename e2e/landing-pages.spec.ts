@@ -40,15 +40,22 @@ test.describe('for a customer, the landing page', () => {
     await expect(page).toHaveURL('/quotes');
   });
 
-  test('of an inspection hands the order to the partner', async ({ page }) => {
+  test('of an inspection hands the order to the partner, also after a reload in the middle', async ({
+    page,
+  }) => {
     await openLandingPage(page, 61);
     for (const name of ['Services', 'Location', 'Payment']) {
       await step(page, name).waitFor();
       await next(page);
     }
     await step(page, 'Confirm').waitFor();
-    const handedOver = sent(page, '/job/assignpartnerjob');
+    const isTaken = new Promise<void>((resolve) =>
+      page.route('**/job/addjobrequest', (route) => route.fetch().then(() => resolve()), { times: 1 }),
+    );
     await page.getByRole('button', { name: 'Book Appointment' }).click();
+    await isTaken;
+    const handedOver = sent(page, '/job/assignpartnerjob');
+    await page.reload();
     expect(await handedOver).toEqual({ id: expect.any(Number) as unknown });
   });
 

@@ -317,8 +317,12 @@ export class JobRequestService {
 
     // The customer may have gone on to another booking.
     if (id === this.id) this.change({ id: jobRequestId });
-    this.referrals.credit(jobRequestId);
+    this.creditReferral(jobRequestId);
     return outcome;
+  }
+
+  creditReferral(jobRequestId: number): void {
+    this.referrals.credit(jobRequestId);
   }
 
   private change(fields: Partial<JobRequestDraft>): void {

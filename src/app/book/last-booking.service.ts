@@ -17,6 +17,8 @@ export interface LastBooking {
   readonly what: string;
   /** Where its customer can see it. */
   readonly address: string;
+  /** Of one that was made. */
+  readonly jobRequestId?: number;
 }
 
 const texts: Readonly<Record<LastBooking['is'], (what: string) => WarningData>> = {
@@ -64,9 +66,14 @@ export class LastBookingService {
 
   /**
    * To be asked before something is booked for the vehicles: another tab may have done so since the page opened, or an
-   * earlier press whose reply was lost. `start over` when the cart is booked already, and the customer wants another one.
+   * earlier press whose reply was lost: then `follow` does what else the booking needs. `start over` when the cart is
+   * booked already, and the customer wants another one.
    */
-  async mayBook(cartId: string, vehicleIds: readonly number[]): Promise<boolean | 'start over'> {
+  async mayBook(
+    cartId: string,
+    vehicleIds: readonly number[],
+    follow: (jobRequestId: number) => void = () => undefined,
+  ): Promise<boolean | 'start over'> {
     const last = await this.look((note) => note.vehicleIds.some((id) => vehicleIds.includes(id)));
     if (!last) return true;
     if (last.is === 'missing') {
@@ -75,6 +82,7 @@ export class LastBookingService {
       return true;
     }
     const isBooked = wasMade(last) && last.cartId === cartId;
+    if (isBooked && last.jobRequestId) follow(last.jobRequestId);
     const goesOn = await this.ask(last, isBooked ? START_OVER : 'Book anyway');
     // Whoever has only closed the question is asked again.
     if (goesOn === undefined) return false;
@@ -96,8 +104,11 @@ export class LastBookingService {
     if (!stillOpen() || !this.sentBookings.notes().some((one) => one.cartId === cartId)) return null;
     const last = { cartId, what, address: isBulk ? '/quotes' : '/appointments' };
     if (outcome.is !== 'done') return { ...last, is: outcome.is === 'failed' ? 'missing' : 'unknown' };
-    if (outcome.answer.some(({ isAppointment }) => isAppointment)) return { ...last, is: 'appointment' };
-    return { ...last, is: 'quote', address: isBulk ? quotesOf(outcome.answer) : '/quotes' };
+    const [{ jobRequestId }] = outcome.answer;
+    if (outcome.answer.some(({ isAppointment }) => isAppointment))
+      return { ...last, is: 'appointment', jobRequestId };
+    const address = isBulk ? quotesOf(outcome.answer) : '/quotes';
+    return { ...last, is: 'quote', address, jobRequestId };
   }
 
   /** Answers whether the customer goes on here; nothing when the question was closed. */

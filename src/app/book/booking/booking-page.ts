@@ -17,7 +17,7 @@ import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 import { LandingPageService } from '../landing-page/landing-page.service';
-import { LastBookingService, wasMade } from '../last-booking.service';
+import { LastBookingService } from '../last-booking.service';
 import { leaveWithCustomer } from '../leave-with-customer';
 import { BookingPaymentService } from '../payment/booking-payment.service';
 import { PromoCodeEntry } from '../promo-code-entry.service';
@@ -36,6 +36,7 @@ export class BookingPage {
   private readonly userService = inject(UserService);
   private readonly payment = inject(BookingPaymentService);
   private readonly prospectService = inject(ProspectService);
+  private readonly booking = inject(BookingService);
   private readonly lastBooking = inject(LastBookingService);
   private readonly leftBooking = inject(LeftBooking);
   private readonly keptBooking = inject(KeptBooking);
@@ -89,8 +90,10 @@ export class BookingPage {
     const completed = former && this.keptBooking.complete(former, prepared);
     await Promise.allSettled([prepared, completed, last]);
     const found = await last;
-    // What is in the cart is booked.
-    if (found && wasMade(found) && found.cartId === this.cart.id) this.flow.startOver();
+    if (found?.jobRequestId && found.cartId === this.cart.id) {
+      this.booking.followLate(found.jobRequestId);
+      this.booking.startOver();
+    }
     this.isReady.set(true);
     await this.lastBooking.tell(found);
     if (former) await this.chosenTime.verify();

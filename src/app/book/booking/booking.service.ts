@@ -72,8 +72,9 @@ export class BookingService {
     if (services.length === 0) return this.tell('Please select a service.');
     if (services.every(({ addon }) => addon))
       return this.tell('Please select at least one non-addon service.');
-    const mayBook = await this.lastBooking.mayBook(this.cart.id, [this.cart.jobRequest().vehicle.id ?? 0]);
-    if (mayBook === 'start over') this.flow.startOver();
+    const vehicleIds = [this.cart.jobRequest().vehicle.id ?? 0];
+    const mayBook = await this.lastBooking.mayBook(this.cart.id, vehicleIds, (id) => this.followLate(id));
+    if (mayBook === 'start over') this.startOver();
     if (mayBook !== true || !(await this.agreedPrice.holds()) || this.destroyRef.destroyed) return false;
 
     // By the time of the reply the customer may be somewhere else, and the cart hold another booking.
@@ -86,13 +87,10 @@ export class BookingService {
     const jobRequestId = outcome.is === 'done' && outcome.answer.jobRequestId;
     if (!jobRequestId) return this.explain(outcome);
 
-    const photos = this.uploadPhotos(booked, jobRequestId);
-    this.recordBooking(booked, jobRequestId);
-    void this.assignTechnician(booked, jobRequestId);
-    if (booked.isPartnersInspection) void replyOf(this.jobService.assignPartnerJob({ id: jobRequestId }));
+    const photos = this.follow(booked, jobRequestId);
     this.snackBar.show('Job Request booked successfully');
     if (!this.destroyRef.destroyed) {
-      this.destination = booked.needsQuote ? '/quotes' : '/appointments';
+      this.destination = destinationOf(booked);
       this.quotesService.quoteShowInstantQuoteMessage = booked.isCustomQuote;
       // The photos need the customer's session, which ends here.
       if (this.endsVisit()) await this.tellOfPhotos(photos);
@@ -101,6 +99,28 @@ export class BookingService {
     this.sentBookings.forget(cartId);
     if (stillOpen()) void this.tellOfPhotos(photos);
     return false;
+  }
+
+  /** The same for one that was found only later: what is in the cart is booked. */
+  followLate(jobRequestId: number): void {
+    const booked = this.inCart();
+    this.destination = destinationOf(booked);
+    this.cart.creditReferral(jobRequestId);
+    void this.tellOfPhotos(this.follow(booked, jobRequestId));
+  }
+
+  /** Leads on to another booking. */
+  startOver(): void {
+    this.destination = '';
+    this.flow.startOver();
+  }
+
+  /** Does what else a booking needs once the backend has taken it. Answers whether its photos are stored. */
+  private follow(booked: Booked, jobRequestId: number): Promise<boolean> {
+    this.recordBooking(booked, jobRequestId);
+    void this.assignTechnician(booked, jobRequestId);
+    if (booked.isPartnersInspection) void replyOf(this.jobService.assignPartnerJob({ id: jobRequestId }));
+    return this.uploadPhotos(booked, jobRequestId);
   }
 
   private inCart(): Booked {
@@ -192,3 +212,5 @@ export class BookingService {
     return false;
   }
 }
+
+const destinationOf = ({ needsQuote }: Booked) => (needsQuote ? '/quotes' : '/appointments');
