@@ -160,6 +160,10 @@ test('the home page fills the window, and booking offers no second quote', async
 
 test.describe('the banner', () => {
   const notice = (page: Page) => page.getByRole('complementary', { name: 'Notice' });
+  const openings = {
+    responseCode: 100,
+    availability: [{ startDate: '2026-06-10 14:00:00', endDate: '2026-06-10 18:00:00' }],
+  };
 
   async function openAt(page: Page, time: string): Promise<void> {
     await page.clock.install({ time: new Date(time) });
@@ -182,26 +186,40 @@ test.describe('the banner', () => {
     expect((await heading.boundingBox())?.y).toBeLessThan(below);
   });
 
-  test('in the evening moves nothing when it comes, and covers no step of a booking', async ({ page }) => {
-    await page.setViewportSize(narrow);
-    await page.clock.install({ time: new Date('2026-06-10T20:00-07:00') });
-    await page.goto('/book/newuser');
-    const steps = page.getByRole('navigation', { name: 'Steps' });
-    const heading = page.getByRole('heading', { level: 1 });
-    await expect(heading).toBeVisible();
-    const before = await heading.boundingBox();
+  for (const [name, time] of [
+    ['in the evening', '2026-06-10T20:00-07:00'],
+    ['while there are openings', '2026-06-10T10:00-07:00'],
+  ])
+    test(`${name} it moves nothing when it comes, and covers no step of a booking`, async ({ page }) => {
+      await answer(page, '/job/getavailability', openings);
+      await page.setViewportSize(narrow);
+      await page.clock.install({ time: new Date(time) });
+      await page.goto('/book/newuser');
+      const steps = page.getByRole('navigation', { name: 'Steps' });
+      const heading = page.getByRole('heading', { level: 1 });
+      await expect(heading).toBeVisible();
+      const before = await heading.boundingBox();
 
+      await page.clock.fastForward(3_000);
+      await expect(notice(page)).toBeVisible();
+      expect(await heading.boundingBox()).toEqual(before);
+      const [banner, bar] = [await notice(page).boundingBox(), await steps.boundingBox()];
+      expect(bar?.y).toBeGreaterThanOrEqual((banner?.y ?? 0) + (banner?.height ?? 0));
+      expect(before?.y).toBeGreaterThan((bar?.y ?? 0) + (bar?.height ?? 0));
+    });
+
+  test('is the last stop of the keyboard at the bottom of the home page', async ({ page }) => {
+    await page.clock.install({ time: new Date('2026-06-10T20:00-07:00') });
+    await page.goto('/');
+    await expect(page.locator('#home')).toHaveCount(0);
     await page.clock.fastForward(3_000);
     await expect(notice(page)).toBeVisible();
-    expect(await heading.boundingBox()).toEqual(before);
-    const [banner, bar] = [await notice(page).boundingBox(), await steps.boundingBox()];
-    expect(bar?.y).toBeGreaterThanOrEqual((banner?.y ?? 0) + (banner?.height ?? 0));
-    expect(before?.y).toBeGreaterThan((bar?.y ?? 0) + (bar?.height ?? 0));
+    await page.keyboard.press('Tab');
+    await expect(page.getByRole('link', { name: 'Get a free quote' })).toBeFocused();
   });
 
   test("gives the market's number while there are openings", async ({ page }) => {
-    const availability = [{ startDate: '2026-06-10 14:00:00', endDate: '2026-06-10 18:00:00' }];
-    await answer(page, '/job/getavailability', { responseCode: 100, availability });
+    await answer(page, '/job/getavailability', openings);
     await openAt(page, '2026-06-10T10:00-07:00');
     await expect(notice(page)).toHaveText(
       'We have a few openings left today! Call 206-555-0130 to book now.',

@@ -1,12 +1,14 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, inject, linkedSignal, onIdle, signal, untracked } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Meta } from '@angular/platform-browser';
 import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
 import { Angulartics2Facebook, Angulartics2GoogleTagManager } from 'angulartics2';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map, timer } from 'rxjs';
 import { ConstantsService } from '../core/constants.service';
 import { leaveWithUser } from '../core/session/auth.guard';
 import { PromoCodes } from '../core/user/promo-codes';
+import { seconds } from '../core/utilities/dates';
 import { loadedCode } from '../core/utilities/loaded-code';
 import { consoleLog } from '../core/utilities/log';
 import { loadTrackers } from '../platform/analytics/trackers';
@@ -39,6 +41,7 @@ const UNNOTICED = 300;
     FooterComponent,
     FullPageSpinnerComponent,
     MessageModalComponent,
+    NgTemplateOutlet,
     NotificationBannerComponent,
     RouterOutlet,
     SideMenuComponent,
@@ -48,12 +51,12 @@ const UNNOTICED = 300;
   host: {
     '[class.with-banner]': 'bannerNeedsRoom()',
     '[class.without-header]': 'headerIsHidden()',
-    '[style.--vidadi-banner-height]': "bannerService.height() + 'px'",
+    '[style.--vidadi-banner-height]': "bannerHeight() + 'px'",
   },
 })
 export class AppRootComponent {
   private readonly router = inject(Router);
-  protected readonly bannerService = inject(BannerService);
+  private readonly bannerService = inject(BannerService);
   private readonly constantsService = inject(ConstantsService);
   private readonly promoCodes = inject(PromoCodes);
   protected readonly visitor = inject(Visitor);
@@ -68,6 +71,13 @@ export class AppRootComponent {
   protected readonly bannerNeedsRoom = computed(
     () => this.bannerService.needsRoom() && this.showHeaderFooter(),
   );
+  /** At the bottom of the window nothing moves up when it comes, either. */
+  protected readonly bannerHeight = computed(() => {
+    const isExpectedBelow = this.bannerService.needsRoom() && !this.showHeaderFooter();
+    return this.bannerService.height() || (isExpectedBelow ? 48 : 0);
+  });
+
+  protected readonly bannerIsDue = toSignal(timer(seconds(3)).pipe(map(() => true)), { initialValue: false });
 
   private readonly isIdle = signal(false);
   protected readonly sideMenuLoaded = loadedCode(

@@ -1,14 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  effect,
-  ElementRef,
-  inject,
-  Injector,
-  input,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, input, viewChild } from '@angular/core';
 import { faXmark } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -20,9 +10,8 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { marketKey } from '../../core/utilities/markets';
 import { ownValue } from '../../core/utilities/records';
 import { IconComponent } from '../../shared/widgets/icon.component';
-import { CurrentPage } from '../current-page';
 import { Visitor } from '../visitor';
-import { BannerKind, decideBanner } from './banner-decision';
+import { decideBanner } from './banner-decision';
 import { BannerService } from './banner.service';
 
 /** The strip that tells when the service is closed, whom to call for towing and when few slots are left. */
@@ -35,9 +24,7 @@ import { BannerService } from './banner.service';
 })
 export class NotificationBannerComponent {
   private readonly settings = inject(SETTINGS);
-  private readonly injector = inject(Injector);
   private readonly visitor = inject(Visitor);
-  private readonly currentPage = inject(CurrentPage);
   private readonly jobService = inject(JobService);
   private readonly bannerService = inject(BannerService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -63,7 +50,10 @@ export class NotificationBannerComponent {
       observer.observe(strip);
       onCleanup(() => observer.disconnect());
     });
-    void this.decide();
+    this.bannerService.decide(() => {
+      const market = this.bannerService.mayOfferSlots() ? this.visitor.market() : '';
+      return decideBanner(new Date(), market, (request) => this.freeSlots(request));
+    });
   }
 
   protected close(): void {
@@ -73,25 +63,6 @@ export class NotificationBannerComponent {
       'click',
       USER_EVENT_TYPE.CLOSE_BANNER,
     );
-  }
-
-  private async decide(): Promise<void> {
-    // Free slots are offered to single customers only.
-    const [path] = this.currentPage.address().split('?');
-    const market = path.includes('/fleet') ? '' : this.visitor.market();
-    const banner = await decideBanner(new Date(), market, (request) => this.freeSlots(request));
-    this.show(banner);
-  }
-
-  /** Room is made above the page. Under the hands of somebody who is filling it in it keeps its place. */
-  private show(banner: BannerKind | null): void {
-    const page = document.getElementById('page-wrapper');
-    const top = () => (page ? parseFloat(getComputedStyle(page).paddingTop) : 0);
-    const before = top();
-    this.bannerService.showBanner(banner);
-    // A page that is scrolled already is kept in place by the browser.
-    if (scrollY > 0 || document.activeElement?.matches('body, h1')) return;
-    afterNextRender(() => window.scrollBy(0, top() - before), { injector: this.injector });
   }
 
   private async freeSlots(request: AvailabilityRequest): Promise<readonly TimeWindow[]> {
