@@ -153,7 +153,7 @@ test('a job that was done has a receipt, a report and photos', async ({ page }) 
   await page.getByRole('button', { name: 'Load more ...' }).click();
   await expect(page.getByText('Error getting jobs, please try again.')).toBeVisible();
   await refusal.dispose();
-  await page.getByRole('button', { name: 'Load more ...' }).click();
+  await page.getByRole('button', { name: 'Try again' }).click();
   await expect(entries(page)).toHaveCount(12);
   await expect(page.getByRole('button', { name: 'Load more ...' })).toBeHidden();
 
@@ -177,7 +177,9 @@ test('a job that was done has a receipt, a report and photos', async ({ page }) 
 test('a link opens a service report', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/401?jobId=401&serviceReport=true');
-  await expect(page.getByRole('dialog').getByText('Synthetic Oil Change')).toBeVisible();
+  const report = page.getByRole('dialog');
+  await expect(report.getByText('Synthetic Oil Change')).toBeVisible();
+  await expect(report.getByRole('banner')).toHaveCount(0);
 });
 
 test('fleets have a page of their own', async ({ page }) => {

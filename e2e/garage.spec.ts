@@ -206,6 +206,23 @@ test('without a service or a time nothing is booked', async ({ page }) => {
   await expect(page.getByRole('heading', { name: 'Select Time' })).toBeVisible();
 });
 
+test('what could not be loaded is asked for again', async ({ page }) => {
+  await signIn(page, 'consumer');
+  for (const [tab, path, content] of [
+    ['Vehicle Health', '/job/getlatestchecklist', 'Front Brake Pads'],
+    ['Past Jobs', '/job/findjobs', 'Synthetic Oil Change'],
+  ]) {
+    const outage = await answer(page, path, {}, 500);
+    await page.goto('/garage?vehicleId=1');
+    await page.getByRole('tab', { name: tab }).click();
+    const tryAgain = page.getByRole('button', { name: 'Try again' });
+    await tryAgain.waitFor();
+    await outage.dispose();
+    await tryAgain.click();
+    await expect(page.getByText(content).first()).toBeVisible();
+  }
+});
+
 test('a link leads to a past job once, also through the sign-in', async ({ page }) => {
   await page.emulateMedia({ reducedMotion: 'no-preference' });
   await page.goto('/garage?jobId=401');

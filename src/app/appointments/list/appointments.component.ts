@@ -44,6 +44,13 @@ import type { AnyPagedList, PagedList } from './paged-list';
 import { PendingRequestComponent } from './pending-request.component';
 import { ScheduledJobComponent } from './scheduled-job.component';
 
+/** A part of the page that could not be loaded, and how it is asked for again. */
+interface Missing {
+  readonly part: unknown;
+  readonly message: string;
+  readonly load: () => Promise<void>;
+}
+
 const COMPONENT = 'appointments';
 const TABS = { active: 0, upcoming: 1, past: 2 };
 
@@ -102,13 +109,15 @@ export class AppointmentsComponent {
     [this.lists.scheduled, this.lists.pending].every((list) => list.endReached() && !list.entries().length),
   );
 
-  protected readonly lastCancelled = signal<Job | JobRequest | null>(null);
+  /** What the last press has changed; the pressed button may have gone with that. */
+  protected readonly lastChanged = signal<unknown>(null);
   protected readonly initialLoad = signal(true);
   protected readonly selectedTabIndex = signal(TABS.active);
   protected readonly selectedVehicle = signal<Vehicle | null>(null);
   protected readonly selectedContact = signal<Contact | null>(null);
   protected readonly landingPageDetail = signal<LandingPageDetail>({});
   protected readonly error = this.errorState.error;
+  protected readonly missing = signal<readonly Missing[]>([]);
 
   constructor() {
     describePage('Vidadi - Appointments');
@@ -136,6 +145,15 @@ export class AppointmentsComponent {
     return this.partnerService.isRavevav(job);
   }
 
+  protected async tryAgain(): Promise<void> {
+    const missing = this.missing();
+    this.missing.set([]);
+    this.initialLoad.set(true);
+    await Promise.all(missing.map(({ load }) => load()));
+    this.initialLoad.set(false);
+    this.lastChanged.set(missing);
+  }
+
   protected async loadMore(list: AnyPagedList): Promise<void> {
     this.errorState.clearError();
     await this.load(list);
@@ -158,7 +176,7 @@ export class AppointmentsComponent {
     if (error) return this.showError('There was a problem cancelling your appointment.');
     this.errorState.clearError();
     list.remove(job.id);
-    this.lastCancelled.set(job);
+    this.lastChanged.set(job);
     if (list.entries().length === 0) await this.load(list);
   }
 
@@ -175,13 +193,20 @@ export class AppointmentsComponent {
       this.failToLoad(
         'Error getting cost details for past appointments. Please try again to see cost details for past appointment.',
         this.userService.getAllTransactions,
+        () => this.loadLists(),
       );
     }
     this.initialLoad.set(false);
   }
 
   private async load(list: AnyPagedList): Promise<void> {
-    if (!(await list.loadMore())) this.showError('Error getting jobs, please try again.');
+    this.missing.update((all) => all.filter(({ part }) => part !== list));
+    if (await list.loadMore()) return;
+    this.report({
+      part: list,
+      message: 'Error getting jobs, please try again.',
+      load: () => this.load(list),
+    });
   }
 
   private startingTab(): number {
@@ -196,7 +221,7 @@ export class AppointmentsComponent {
     const { responseCode, vehicles = [] } = await replyOf(this.userService.getVehicles(COMPONENT));
     if (responseCode !== RESPONSE_CODE.SUCCESS) {
       const message = 'Uh oh! We had trouble getting the appointment details. Please try again.';
-      return this.failToLoad(message, this.userService.getVehicles);
+      return this.failToLoad(message, this.userService.getVehicles, () => this.loadVehicles());
     }
     if (vehicles.length === 1) this.selectedVehicle.set(vehicles[0]);
   }
@@ -222,8 +247,13 @@ export class AppointmentsComponent {
     });
   }
 
-  private failToLoad(message: string, request: LoggedRequest): void {
-    this.showError(message);
+  private report(missing: Missing): void {
+    this.missing.update((all) => [...all, missing]);
+    window.scrollTo(0, 0);
+  }
+
+  private failToLoad(message: string, request: LoggedRequest, load: () => Promise<void>): void {
+    this.report({ part: request, message, load });
     this.eventTrackingService.trackEvent(
       pageEvent(USER_EVENT_TYPE.PAGE_LOAD, COMPONENT, 'error', request, ''),
     );

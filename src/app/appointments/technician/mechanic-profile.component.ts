@@ -16,7 +16,9 @@ import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.c
   template: `
     <div class="page">
       @if (hasFailed()) {
-        <app-error errorMessage="Uh oh! Please try again." />
+        <app-error errorMessage="Uh oh! Please try again.">
+          <p><button type="button" class="link" (click)="load()">Try again</button></p>
+        </app-error>
       }
       <app-technician-profile
         [technician]="technician()"
@@ -57,6 +59,10 @@ export class MechanicProfileComponent {
 
   constructor() {
     describePage('Vidadi - Technician Profile');
+  }
+
+  protected load(): void {
+    this.request.reload();
   }
 
   private trackFailure(body: object): void {

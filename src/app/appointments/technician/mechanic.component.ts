@@ -28,7 +28,9 @@ import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.c
         </a>
       }
       @if (hasFailed()) {
-        <app-error errorMessage="Uh oh! Please try again." />
+        <app-error errorMessage="Uh oh! Please try again.">
+          <p><button type="button" class="link" (click)="load()">Try again</button></p>
+        </app-error>
       }
       <app-technician-profile
         [technician]="technician() ?? {}"
@@ -100,6 +102,11 @@ export class MechanicComponent implements OnInit {
 
   ngOnInit(): void {
     if (!this.jobId()) void this.router.navigate(['/appointments']);
+  }
+
+  protected load(): void {
+    this.profileRequest.reload();
+    this.contactRequest.reload();
   }
 
   private trackFailure(request: LoggedRequest, body: object): void {

@@ -82,7 +82,13 @@ export class VehicleHealthComponent implements OnInit {
 
   protected readonly icons = { health: faHeartPulse };
 
-  async ngOnInit(): Promise<void> {
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.busy.set(true);
+    this.error.set(null);
     await this.getLatestChecklist();
     const jobRequestId = this.checklistItems().find((item) => isNotEmpty(item.jobRequestId))?.jobRequestId;
     if (jobRequestId) await this.getJobRequest(jobRequestId);

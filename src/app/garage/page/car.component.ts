@@ -6,13 +6,14 @@ import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { ActivatedRoute, ParamMap, RouterLink } from '@angular/router';
 import { faCar, faPlus, faWarehouse } from '@fortawesome/free-solid-svg-icons';
-import { map, of, switchMap } from 'rxjs';
+import { map, of, switchMap, tap } from 'rxjs';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Job } from '../../core/records/job';
 import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { withPatience } from '../../core/utilities/patience';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -35,8 +36,6 @@ const notAdded: ErrorRecord = {
   header: 'Uh oh!',
   message: 'We had trouble adding the vehicle. Please try again.',
 };
-
-const employeesMissing: ErrorRecord = { message: 'Failed to load employees' };
 
 /** The customer's vehicles: what each one is, how it is, what was done and what should be done next. */
 @Component({
@@ -79,6 +78,8 @@ export class CarComponent {
   );
   /** The job that a link asked for, until it has been shown. */
   protected readonly selectedJob = signal<Job | null>(null);
+  /** Its vehicle is still being looked up. */
+  protected readonly isFindingJob = signal(false);
 
   protected readonly hasSearch = computed(
     () => this.garage.all().length > VEHICLES_PER_PAGE && !this.openVehicle(),
@@ -93,10 +94,7 @@ export class CarComponent {
   /** A new vehicle is on its way from the backend. */
   protected readonly isRefreshing = signal(false);
   protected readonly isRemoving = signal(false);
-  private readonly failure = signal<ErrorRecord | null>(null);
-  protected readonly error = computed(
-    () => this.failure() ?? (this.garage.employeesMissing() ? employeesMissing : null),
-  );
+  protected readonly failure = signal<ErrorRecord | null>(null);
 
   constructor() {
     describePage('Vidadi - Manage Vehicles');
@@ -105,9 +103,11 @@ export class CarComponent {
     query
       .pipe(
         map((params) => numberIn(params, 'jobId')),
-        switchMap((jobId) => (jobId ? this.findJob(jobId) : of(undefined))),
+        tap((jobId) => this.isFindingJob.set(jobId > 0)),
+        switchMap((jobId) => (jobId ? withPatience(this.findJob(jobId)) : of(null))),
       )
       .subscribe((job) => {
+        this.isFindingJob.set(false);
         if (!job) return;
         this.selectedJob.set(job);
         this.openVehicleId.set(job.vehicleId ?? null);

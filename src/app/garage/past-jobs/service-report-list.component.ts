@@ -83,7 +83,13 @@ export class ServiceReportListComponent implements OnInit {
     });
   }
 
-  async ngOnInit(): Promise<void> {
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.busy.set(true);
+    this.error.set(null);
     const body = { statuses: [JOB_STATUS.COMPLETE], vehicleId: this.vehicle().id };
     const { responseCode, jobs, providers } = await replyOf(this.userService.getAllJobs(body));
     const outcome = [

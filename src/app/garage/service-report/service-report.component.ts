@@ -16,6 +16,7 @@ import { faPrint } from '@fortawesome/free-solid-svg-icons';
 import { PHOTO_TYPE } from '../../core/constants/jobs';
 import { JobService } from '../../core/jobs/job.service';
 import { answerOf } from '../../core/requests/reply-of';
+import { withPatience } from '../../core/utilities/patience';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { describePage } from '../../shared/page-description';
@@ -42,7 +43,8 @@ const COMPONENT = 'service-history';
   ],
   template: `
     <h1 class="print-title">Service Report</h1>
-    <header class="page-heading hide-on-print">
+    <!-- In a dialog a <header> would be the page's. -->
+    <div class="page-heading hide-on-print">
       <ng-content />
       @if (!busy()) {
         <button hideInApp matButton="outlined" type="button" class="compact" (click)="print()">
@@ -50,14 +52,14 @@ const COMPONENT = 'service-history';
           Print
         </button>
       }
-    </header>
+    </div>
     @if (errorMessage(); as message) {
       <app-error [errorMessage]="message" />
     }
     @if (busy()) {
       <app-vidadi-spinner diameter="90" />
     }
-    @if (job(); as job) {
+    @if (!busy() && job(); as job) {
       @for (vehicle of vehicles(); track $index) {
         <app-vehicle-report
           [job]="job"
@@ -94,10 +96,16 @@ export class ServiceReportComponent {
   });
   private readonly photoRequest = resource({
     params: () => ({ jobId: this.jobId() ?? undefined, includeUserSubmitted: true }),
-    loader: ({ params }) => this.photoService.fetchPhotos(params, COMPONENT),
+    loader: ({ params }) => {
+      const photos = this.photoService.fetchPhotos(params, COMPONENT);
+      void withPatience(photos).finally(() => this.awaitsPhotos.set(false));
+      return photos;
+    },
   });
+  /** The report comes with its photos, unless those take long: they push away what stands below them. */
+  private readonly awaitsPhotos = signal(true);
 
-  protected readonly busy = this.jobRequest.isLoading;
+  protected readonly busy = computed(() => this.jobRequest.isLoading() || this.awaitsPhotos());
   protected readonly job = computed(() => this.jobRequest.value() ?? null);
   protected readonly vehicles = computed(() => {
     const job = this.job();

@@ -40,7 +40,7 @@ export class GarageVehicles {
   readonly all = computed(() => eachOnce([this.user(), ...this.employees()]));
 
   constructor() {
-    if (!this.user().id) void this.loadUser();
+    if (!this.user().id) void this.load();
     this.userService
       .getUserData()
       .pipe(
@@ -59,7 +59,9 @@ export class GarageVehicles {
   }
 
   /** The record could not be had before the page. Asked for by the page, a refusal leads to where it can be mended. */
-  private async loadUser(): Promise<void> {
+  async load(): Promise<void> {
+    this.userMissing.set(false);
+    this.employeesMissing.set(false);
     const user = await answerOf(this.userService.getUser());
     this.userMissing.set(!user?.id);
   }
