@@ -84,9 +84,11 @@ interface Refusal {
 
     button {
       --mat-button-filled-container-height: 56px;
+      flex: none;
+      max-width: 100%;
 
       @media (width < 768px) {
-        flex: 1;
+        flex-grow: 1;
       }
     }
   `,

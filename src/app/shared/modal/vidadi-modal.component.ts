@@ -35,13 +35,19 @@ export interface ContentProperties {
   imports: [MatDialogContent],
   template: `
     <ng-container #header />
-    <mat-dialog-content cdkFocusInitial tabindex="0">
+    <mat-dialog-content
+      cdkFocusInitial
+      tabindex="0"
+      [class.first-focus]="hasFirstFocus()"
+      (blur)="hasFirstFocus.set(false)"
+    >
       <div [id]="contentId" [class]="contentProperties().cssClass"><ng-container #content /></div>
     </mat-dialog-content>
     <ng-container #footer />
   `,
   styleUrl: './vidadi-modal.component.scss',
   encapsulation: ViewEncapsulation.None,
+  host: { class: 'in-order' },
 })
 export class VidadiModalComponent<Content, Header = null, Footer = null> implements OnInit {
   private readonly environmentInjector = inject(EnvironmentInjector);
@@ -61,6 +67,8 @@ export class VidadiModalComponent<Content, Header = null, Footer = null> impleme
   readonly content = this.contentRef.instance;
   readonly footer = (this.footerRef?.instance ?? null) as Footer;
 
+  /** The focus that a dialog begins with comes by itself, and needs no ring. */
+  protected readonly hasFirstFocus = signal(true);
   readonly contentProperties = signal<ContentProperties>({});
   protected readonly contentId = this.parts.contentId;
 

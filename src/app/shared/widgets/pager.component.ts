@@ -67,6 +67,16 @@ import type { Pager } from './pager.service';
       flex-wrap: wrap;
       align-items: center;
       justify-content: center;
+
+      // Two pages in one row of a phone.
+      @media (width < 768px) {
+        --mat-button-text-horizontal-padding: 4px;
+        --mat-button-tonal-horizontal-padding: 4px;
+      }
+    }
+
+    button {
+      min-width: 40px;
     }
   `,
 })
