@@ -99,10 +99,15 @@ export class InProgressComponent implements OnInit {
 
   /** The address has been looked up, whether it was found or not. */
   private readonly isLocated = signal(false);
-  private readonly place = signal<Position | null>(null);
+  /** Null where there is none to show. */
+  private readonly place = signal<Position | null | undefined>(undefined);
   /** The technician has been on the way, or has arrived, since this is shown. */
   private readonly isFollowed = signal(false);
   protected readonly mapCenter = computed(() => (this.isFollowed() ? this.place() : null));
+  /** Its room is kept while the map is on its way, so that nothing below it moves. */
+  protected readonly hasMap = computed(
+    () => this.place() !== null && (this.isFollowed() || this.job().status !== JOB_STATUS.HOLD),
+  );
   protected readonly technicianPosition = signal<Position | null>(null);
   protected readonly mechanicMarkerVisible = signal(true);
   private readonly traceQuestion = new LatestQuestion();
@@ -142,6 +147,7 @@ export class InProgressComponent implements OnInit {
     try {
       this.place.set(await this.geocodeService.getCoordinates(text));
     } catch (failure) {
+      this.place.set(null);
       if (!this.destroyRef.destroyed) window.alert(failure);
       return;
     }

@@ -49,7 +49,7 @@ import { accountEvent } from '../account-event';
         }
       </ul>
     } @else if (!error()) {
-      <app-vidadi-spinner />
+      <app-vidadi-spinner diameter="53" />
     }
     <a matButton="outlined" routerLink="/newlocation">
       <app-icon [icon]="icons.add" />

@@ -30,7 +30,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
         </a>
       }
     </nav>
-    <div class="stack">
+    <div class="stack in-order">
       <h1>{{ heading() }}</h1>
       <ng-content />
     </div>

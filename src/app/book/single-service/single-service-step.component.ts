@@ -32,7 +32,7 @@ import { ServiceShellComponent } from '../services/service-shell/service-shell.c
       <app-vidadi-message [message]="serviceMessage" />
     }
     @if (catalog.isLoading()) {
-      <app-vidadi-spinner />
+      <app-vidadi-spinner diameter="53" />
     } @else if (catalog.error()) {
       <app-error
         [error]="{

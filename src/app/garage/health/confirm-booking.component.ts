@@ -69,7 +69,7 @@ const noTime: ErrorRecord = {
       font: var(--mat-sys-display-small);
     }
   `,
-  host: { class: 'card', tabindex: '-1' },
+  host: { class: 'card in-order', tabindex: '-1' },
 })
 export class ConfirmBookingComponent {
   private readonly userService = inject(UserService);

@@ -4,6 +4,7 @@ import { ActivatedRoute, RouterLink } from '@angular/router';
 import { amountText } from '../../core/utilities/money';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { BenefitListComponent } from '../membership/benefit-list.component';
 import type { BrokerRouteData } from '../membership/membership';
 import { BrokerHeroComponent } from '../signup/broker-hero.component';
@@ -22,6 +23,7 @@ import { ServiceAreaComponent } from '../signup/service-area.component';
     MatButton,
     RouterLink,
     ServiceAreaComponent,
+    VidadiSpinnerComponent,
   ],
   templateUrl: './prevalo-welcome.component.html',
   styleUrl: './prevalo-welcome.component.scss',

@@ -28,7 +28,13 @@ import { IconComponent } from '../../shared/widgets/icon.component';
           [attr.analytics-label]="article.name.toLowerCase()"
           [href]="article.address"
         >
-          <img loading="lazy" height="40" [src]="article.logoUrl" [alt]="article.name + ' logo'" />
+          <img
+            loading="lazy"
+            width="140"
+            height="40"
+            [src]="article.logoUrl"
+            [alt]="article.name + ' logo'"
+          />
         </a>
       }
     </p>

@@ -42,7 +42,7 @@ describe('CellPhoneComponent', () => {
 
   it('waits for the countries', async () => {
     const { input } = await show(undefined);
-    expect(input).toBeNull();
+    expect(input && getComputedStyle(input).visibility).toBe('hidden');
   });
 
   it('takes a number of any supported country and drops it when the field is cleared', async () => {

@@ -36,6 +36,8 @@ interface Entry {
   imports: [IconComponent, MatError, MatFormField, MatInput, MatLabel, MatPrefix, MatSuffix],
   templateUrl: './cell-phone.component.html',
   styleUrl: './cell-phone.component.scss',
+  // What stands below it keeps its place.
+  host: { '[style.visibility]': "isShown() ? null : 'hidden'" },
 })
 export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
   private readonly constantsService = inject(ConstantsService);

@@ -48,21 +48,34 @@ export interface ChosenSchedule {
   selector: 'app-service-scheduler',
   imports: [DateTimeSelectorComponent, ErrorComponent, VidadiSpinnerComponent],
   template: `
-    @if (busy()) {
-      <app-vidadi-spinner diameter="53" />
-    }
     @if (error(); as error) {
       <app-error [error]="error" />
     }
-    @if (!busy()) {
+    @if (busy() && !hasTimes()) {
+      <app-vidadi-spinner diameter="90" />
+    } @else {
+      @if (busy()) {
+        <app-vidadi-spinner class="above" />
+      }
       <app-date-time-selector
         [days]="days()"
         [windowParams]="windowParams()"
-        [disabled]="disabled()"
+        [disabled]="disabled() || busy()"
         [(selectedTime)]="selectedTime"
         (datePicked)="pick('date')"
         (timePicked)="pick('time')"
       />
+    }
+  `,
+  styles: `
+    :host {
+      position: relative;
+    }
+
+    .above {
+      position: absolute;
+      inset: 0;
+      align-items: center;
     }
   `,
   host: { class: 'stack' },
@@ -103,6 +116,9 @@ export class ServiceSchedulerComponent {
     return held ? withHeldTime(free, held) : free;
   });
 
+  /** While new times are on their way the former ones keep their room, so that nothing below moves twice. */
+  protected readonly hasTimes = computed(() => this.freeTimes.days().length > 0);
+
   private readonly isTimeGone = signal(false);
   protected readonly error = computed(
     () => this.freeTimes.error() ?? (this.isTimeGone() ? timeIsGone : null),
@@ -129,11 +145,14 @@ export class ServiceSchedulerComponent {
   constructor() {
     effect(() => {
       this.question();
-      untracked(() => {
-        this.freeTimes.days.set([]);
-        void this.updateAvailability();
-      });
+      untracked(() => void this.askAnew());
     });
+  }
+
+  private async askAnew(): Promise<void> {
+    await this.updateAvailability();
+    // Those of another place or length are no answer.
+    if (this.freeTimes.error()) this.freeTimes.days.set([]);
   }
 
   /** Asks anew, for instance when the chosen time turned out to be taken. */

@@ -18,9 +18,10 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
       justify-content: center;
     }
   `,
+  host: { '[class.in-place]': 'diameter() > 40' },
 })
 export class VidadiSpinnerComponent {
-  /** In pixels. */
+  /** In pixels. A large one stands in place of what is still to come, a small one beside what is at work. */
   readonly diameter = input(40, { transform: numberAttribute });
 
   protected readonly strokeWidth = computed(() => Math.max(2, this.diameter() / 16));

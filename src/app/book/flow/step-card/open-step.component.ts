@@ -28,7 +28,7 @@ import { STEP_LOADERS } from '../step-loaders';
   template: `
     <ng-container #place />
     @if (type.isLoading()) {
-      <app-vidadi-spinner />
+      <app-vidadi-spinner diameter="53" />
     } @else if (type.error()) {
       <div class="empty-state" role="alert">
         <p>This step could not be loaded. Please check your connection.</p>

@@ -14,6 +14,9 @@ import { HEALTH_COLORS, HEALTH_TEXTS, HealthColor } from '../records/vehicle-hea
       Health
       @if (urgent(); as color) {
         <span class="count {{ color }}">{{ counts()[color] }}</span>
+      } @else {
+        <!-- Its room, so that no column moves when it comes. -->
+        <span class="count"></span>
       }
       <app-icon [icon]="icons.filter" />
     </button>
