@@ -1,12 +1,23 @@
 import { defineConfig } from '@playwright/test';
 import chromium from '@sparticuz/chromium';
+import { mkdirSync } from 'node:fs';
+import { tmpdir, userInfo } from 'node:os';
+import { join } from 'node:path';
+
+/** The package unpacks its browser among the temporary files, where nobody else may run it. */
+async function ownBrowser(): Promise<string> {
+  const shared = tmpdir();
+  const own = join(shared, `vidadi-${userInfo().username}`);
+  mkdirSync(own, { recursive: true });
+  process.env['TMPDIR'] = own;
+  return chromium.executablePath().finally(() => (process.env['TMPDIR'] = shared));
+}
 
 // The backend's times are local ones, so the sandbox lives in the visitor's time zone.
 const timezoneId = 'America/Los_Angeles';
 const port = process.env['E2E_PORT'] ?? '4310';
 // The package's browser runs on Linux; other systems have their own Chrome.
-const browser =
-  process.platform === 'linux' ? { executablePath: await chromium.executablePath() } : { channel: 'chrome' };
+const browser = process.platform === 'linux' ? { executablePath: await ownBrowser() } : { channel: 'chrome' };
 
 export default defineConfig({
   testDir: 'e2e',
