@@ -18,3 +18,13 @@ test('a session outlives a reload, lies nowhere in clear text, and ends in all t
   await expect(page).toHaveURL('/');
   await expect(page.getByRole('link', { name: 'Login' })).toBeVisible();
 });
+
+test('who logs in without HTTPS reads that a reload ends the session', async ({ page }) => {
+  // There the browser has no such thing.
+  await page.addInitScript(() => Object.defineProperty(Crypto.prototype, 'subtle', { value: undefined }));
+  await page.goto('/login');
+  await expect(page.getByText('Loading this page anew will sign you out')).toBeVisible();
+  await signIn(page, 'consumer');
+  await page.reload();
+  await expect(page).toHaveURL('/login');
+});

@@ -28,6 +28,7 @@ import {
 } from '../../core/session/sign-in-result';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { CredentialStore } from '../../platform/credentials/credential-store';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { emailRule } from '../../shared/forms/email-rule';
@@ -79,6 +80,7 @@ export class LoginComponent {
   readonly success = output();
   readonly clickSignUp = output();
 
+  protected readonly staysSignedIn = inject(CredentialStore).outlivesPage;
   protected readonly error = signal<ErrorRecord | null>(null);
   /** The identity service wants a new password before it lets the user in. */
   protected readonly resetRequired = signal(false);

@@ -23,6 +23,9 @@ export class CredentialStore {
   private writing: Promise<void> = Promise.resolve();
   private readonly changed = new Subject<void>();
 
+  /** Browsers withhold their cryptography where a page doesn't come over HTTPS. */
+  readonly outlivesPage = !!(crypto.subtle as SubtleCrypto | undefined);
+
   /** Another tab or page has changed the credentials: it signed in or out, or renewed them. */
   readonly changes: Observable<void> = this.changed.asObservable();
 
