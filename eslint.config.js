@@ -47,7 +47,7 @@ export default tseslint.config(
         'error',
         [
           { type: 'element', prefix: 'app', style: 'kebab-case' },
-          // The cells of a table.
+          // For components that are the cells of a table.
           { type: 'attribute', prefix: 'app', style: 'camelCase' },
         ],
       ],

@@ -22,10 +22,10 @@ const browser = process.platform === 'linux' ? { executablePath: await ownBrowse
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
-  // Some tests book from the first step to the last.
+  // Some tests go through a whole booking.
   timeout: 90_000,
   expect: { timeout: 10_000 },
-  // A browser and its page keep two cores busy: with more at once, all of them take longer.
+  // A browser and its page keep two cores busy. With more workers, all tests take longer.
   workers: '50%',
   forbidOnly: !!process.env['CI'],
   reporter: 'list',
@@ -34,7 +34,7 @@ export default defineConfig({
     launchOptions: browser,
     locale: 'en-US',
     timezoneId,
-    // Lists and dialogs that fade take no presses meanwhile, and how long that lasts depends on the machine.
+    // Lists and dialogs ignore presses while they fade, for a time that depends on the machine.
     contextOptions: { reducedMotion: 'reduce' },
   },
   webServer: {

@@ -55,7 +55,7 @@ test('a customer invites others and adds a discount', async ({ page }) => {
   await outage.dispose();
   await noList.dispose();
 
-  // The code is taken, but nobody hears of it.
+  // The code is taken, but the reply gets lost.
   await page.route('**/transaction/applypromocode', async (route) => {
     await route.fetch();
     await route.abort();

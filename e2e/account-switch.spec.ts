@@ -18,7 +18,7 @@ test('an administrator books for a customer, and returns to the own account', as
   await expectAccessible(page);
   await switchTo(page, accounts.consumer);
 
-  // Without loading the client anew, which would forget some of the former user by itself.
+  // Without loading the client anew: that alone would forget some of the former user.
   const bookings = collect(page, '/job/addjobrequest');
   await page.evaluate(() => {
     history.pushState(null, '', '/book?vehicleId=1&productId=67');

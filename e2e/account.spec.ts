@@ -41,7 +41,7 @@ test('a customer changes what the account knows of them', async ({ page }) => {
   await page.getByLabel('Phone').fill('206 555 0177');
   const body = sent(page, '/user/updateuser');
   await update.click();
-  // What was refused before is not sent again with the next change.
+  // The refused e-mail address is not sent again with the next change.
   expect(await body).toMatchObject({
     email: accounts.consumer.email,
     firstName: 'Cassandra',
@@ -109,7 +109,7 @@ test('places are added and removed', async ({ page }) => {
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(places).toContainText('700 Fir Street');
 
-  // The place is removed, but nobody hears of it.
+  // The place is removed, but the reply gets lost.
   await page.route('**/user/removelocation', async (route) => {
     await route.fetch();
     await route.abort();
@@ -154,7 +154,7 @@ test('cards are added and removed', async ({ page }) => {
 test('an account is deleted unless it has open appointments', async ({ page }) => {
   const dialog = page.getByRole('dialog', { name: 'Delete Account' });
   const deleteAccount = async () => {
-    // Once the account is gone, what the page still asks for is refused, which leads to the login without a word.
+    // Once the account is gone, the page's remaining requests are refused, which leads to the login without a message.
     await page.goto('/account', { waitUntil: 'networkidle' });
     await page.getByRole('button', { name: 'Delete Account' }).click();
     await dialog.getByRole('button', { name: 'Confirm' }).click();
@@ -166,7 +166,7 @@ test('an account is deleted unless it has open appointments', async ({ page }) =
   await dialog.getByRole('button', { name: 'OK' }).click();
 
   await signIn(page, 'newConsumer');
-  // The account is deleted, but nobody hears of it.
+  // The account is deleted, but the reply gets lost.
   await page.route('**/user/disableuser', async (route) => {
     await route.fetch();
     await route.abort();
@@ -174,7 +174,7 @@ test('an account is deleted unless it has open appointments', async ({ page }) =
   await deleteAccount();
   await expect(page.getByText('Your account is deleted successfully.')).toBeVisible();
   await expect(page).toHaveURL('/login');
-  // Whoever signs in next has not asked for the account page.
+  // The next user has not asked for the account page, and does not land there.
   await submitLogin(page, accounts.consumer.email);
   await expect(page).toHaveURL('/appointments');
 });

@@ -103,7 +103,7 @@ test('the fee is announced from 20 hours ahead on; who has not heard of it decid
   await page.getByRole('button', { name: 'Cancel appointment' }).click();
   await expect(page.getByText('There is a $50 cancellation fee.')).toBeVisible();
 
-  // Another tab has brought it forward since this one has listed it.
+  // Since this tab listed the appointment, another one has moved it to an earlier time.
   hoursAhead = 21;
   await openTab(page, 'Upcoming Jobs');
   const cancellations = collect(page, '/job/canceljob');
@@ -162,7 +162,7 @@ test('a job that was done has a receipt, a report and photos', async ({ page }) 
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Photo 1' }).click();
   const dialog = page.getByRole('dialog');
-  // There it is the second: the one before it is of no known kind.
+  // In the dialog this is the second photo: one of an unknown kind comes before it.
   await expect(dialog.getByRole('heading', { name: 'Parked on the left side' })).toBeVisible();
   await dialog.getByRole('button', { name: 'Close' }).click();
 

@@ -7,7 +7,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const step = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
 const book = (page: Page) => button(page, 'Book Appointment').click();
 
-/** The sandbox takes the next booking, and its reply stays away until it is asked for. */
+/** The sandbox takes the next booking, but its reply is held back until the returned function is called. */
 async function holdReply(page: Page): Promise<() => void> {
   const { promise: isWanted, resolve } = Promise.withResolvers();
   const reply = async (route: Parameters<Parameters<Page['route']>[1]>[0]) => {
@@ -27,7 +27,7 @@ test('a reply that comes after its page was left touches no other booking', asyn
   const reply = await holdReply(page);
   await book(page);
   await expect.poll(() => bookings.length).toBe(1);
-  // As the browser's own buttons do it, which nothing covers.
+  // Like the browser's own buttons, which work even while the page is covered.
   const open = (address: string) =>
     page.evaluate((url) => {
       history.pushState(null, '', url);
@@ -63,7 +63,7 @@ test('whoever presses again after a lost reply hears of the first booking, and g
   await mend();
   await book(page);
   await expect(page.getByRole('dialog')).toContainText('Your last booking was made.');
-  // Whoever is still pressing Enter books nothing.
+  // Somebody who is still pressing Enter books nothing.
   await expect(button(page, 'See appointments')).toBeFocused();
   await button(page, 'Start a new booking').click();
   await step(page, 'Vehicle').waitFor();

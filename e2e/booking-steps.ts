@@ -17,7 +17,7 @@ export async function findVehicle(page: Page, license = 'KRT5120'): Promise<void
   await next(page);
 }
 
-/** All but the last press. */
+/** Everything about the place, up to the press that confirms it. */
 export async function enterPlace(page: Page): Promise<void> {
   await page.getByRole('combobox', { name: 'Address' }).pressSequentially('5210 ball');
   await page.getByRole('option', { name: '5210 Ballard Avenue' }).click();

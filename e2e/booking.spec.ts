@@ -11,11 +11,11 @@ async function finishAsVisitor(page: Page, email: string): Promise<void> {
   await step(page, 'Payment').waitFor();
   await page.getByLabel('Name', { exact: true }).fill('Jo Park');
   await fillInCard(page, '4111 1111 1111 1111');
-  // Who presses twice misses no step.
+  // A double click does not skip a step.
   await page.getByRole('button', { name: 'Next' }).dblclick();
   await step(page, 'Contact Details').waitFor();
   await page.getByLabel('Email', { exact: true }).fill(email);
-  // What was an estimate becomes the price of this customer, at this place.
+  // The estimate is replaced by the price for this customer at this place.
   const price = sent(page, '/transaction/getprice');
   await next(page);
   await step(page, 'Confirm').waitFor();

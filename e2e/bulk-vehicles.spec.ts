@@ -74,7 +74,7 @@ test("every vehicle is saved as an office program's file and the corrections say
   await expect(page.getByText('License: OR-NONE2 is ready to submit')).toBeVisible();
   await expect(page.getByRole('row', { name: 'OR-NONE2' })).toBeFocused();
 
-  // What is chosen counts, also when its row is closed before the rest is.
+  // A choice counts even when its row is closed before all the others are made.
   const edit = page.getByRole('button', { name: 'Edit row 1' });
   await edit.click();
   await page.getByLabel('Year').click();
@@ -150,7 +150,7 @@ test('a connection that is lost costs no typing, and the rest is looked up again
   await expect(page.getByText('3 valid new VINs')).toBeVisible();
   await expect(page.getByText('1 without a result. A license plate needs its state')).toBeVisible();
 
-  // By hand, what no look-up finds: not before it is finished.
+  // A vehicle that no look-up finds can be described by hand. It counts once the description is complete.
   const failed = firstFailed(page);
   await failed.getByRole('button', { name: 'Describe by hand' }).click();
   await failed.getByLabel('Year').click();

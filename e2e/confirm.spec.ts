@@ -42,7 +42,7 @@ test('what is changed on the last page is what is booked', async ({ page }) => {
   await save(page, 'Payment');
   await expect(card(page, 'Payment')).toContainText('MasterCard ending in 5100');
 
-  // The technician's time follows what there is to do.
+  // The length of the appointment follows the chosen services.
   const addOn = page.getByRole('checkbox', { name: 'Tire Rotation Add-On' });
   await addOn.click();
   await expect(addOn).toBeChecked();
@@ -92,7 +92,7 @@ test('the price follows the place, and nothing is booked at another one than was
   await page.reload();
   await expect(total).toHaveText(atWork);
 
-  // It rises while the page is open.
+  // The price rises while the page is open.
   await page.route('**/transaction/getprice', async (route) => {
     const reply = (await (await route.fetch()).json()) as { total: number };
     await route.fulfill({ json: { ...reply, total: 300 } });

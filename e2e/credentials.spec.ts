@@ -10,7 +10,7 @@ test('a session outlives a reload, lies nowhere in clear text, and ends in all t
   await expect(menu.getByRole('link', { name: 'Garage' })).toBeVisible();
 
   const stored = await page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }));
-  // What a token carries begins like this, and what is encrypted has no dots.
+  // The claims of a readable token begin with ".eyJ"; encrypted text contains no dots.
   expect(stored).not.toContain('.eyJ');
 
   const otherTab = await context.newPage();
@@ -20,7 +20,7 @@ test('a session outlives a reload, lies nowhere in clear text, and ends in all t
 });
 
 test('who logs in without HTTPS reads that a reload ends the session', async ({ page }) => {
-  // There the browser has no such thing.
+  // Without HTTPS, browsers offer no cryptography.
   await page.addInitScript(() => Object.defineProperty(Crypto.prototype, 'subtle', { value: undefined }));
   await page.goto('/login');
   await expect(page.getByText('Loading this page anew will sign you out')).toBeVisible();

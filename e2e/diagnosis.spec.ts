@@ -39,7 +39,7 @@ test('a diagnosis with a changed mind books what the last answers lead to', asyn
   await page.getByRole('dialog').getByRole('button', { name: 'Back' }).click();
   await page.getByRole('button', { name: 'Diagnose my problem' }).click();
   await expect(dialog(page).getByLabel('Notes')).toHaveValue('Since Monday');
-  // They were about that problem.
+  // The notes were about the former problem.
   await choice(page, 'Start over').click();
   await choice(page, "My car won't start").click();
   await choice(page, 'Nothing at all').click();

@@ -70,7 +70,7 @@ async function openBulkQuote(page: Page): Promise<void> {
   ]);
 }
 
-/** What each vehicle was sent with. */
+/** The vehicles of a request, each with the names of its services. */
 const servicesIn = (body: Record<string, unknown>) =>
   (body['jobRequests'] as { vehicleId: number; services: { name: string }[] }[]).map(
     ({ vehicleId, services }) => [vehicleId, ...services.map(({ name }) => name)],
@@ -190,7 +190,7 @@ test('what was chosen for several vehicles is there after Back, Forward and a re
   await expect(heading(page, 'Vehicle 1/3')).toBeVisible();
   await page.goBack();
   await expect(row(page, 'Truck').getByRole('checkbox')).toBeChecked();
-  // The mileage has been asked for.
+  // The mileage is not asked for a second time.
   await press(page, 'Next');
   await expect(rotation).toBeChecked();
 

@@ -9,7 +9,7 @@ async function openEmployees(page: Page, account: keyof typeof accounts): Promis
   await page.goto('/fleet/employees');
 }
 
-/** The sandbox does what it is asked for, but the page never hears of it. */
+/** The sandbox carries out the request, but its reply gets lost. */
 const loseReplies = (page: Page, path: string) =>
   page.route(`**/sandbox/api${path}`, async (route) => {
     await route.fetch();

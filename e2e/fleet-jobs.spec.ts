@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { answer, collect, expect, expectAccessible, loseReply, sent, signIn, test } from './test.ts';
 
-/** The sandbox does what it is asked for, but the page never hears of it. */
+/** The sandbox carries out the request, but its reply gets lost. */
 const loseReplies = (page: Page, path: string) =>
   page.route(`**/sandbox/api${path}`, async (route) => {
     await route.fetch();
@@ -127,7 +127,7 @@ test('three quotes are scheduled in two groups, one at a time of its own', async
     locationId: 31,
   });
 
-  // The next group has a time of its own, and is scheduled though nobody hears of it.
+  // The next group has a time of its own. It is scheduled although the reply gets lost.
   await expect(page.getByRole('heading', { name: 'Appointment Group 2' })).toBeVisible();
   await loseReplies(page, '/job/schedulejobrequests');
   const second = sent(page, '/job/schedulejobrequests');
@@ -169,7 +169,7 @@ test('a group that could not be unscheduled stays, and whoever leaves is asked',
   await expect(page.getByRole('heading', { name: 'Quotes', exact: true })).toBeVisible();
 });
 
-/** Schedules the first group, but nobody hears of it, and for half a minute it can't be looked up. */
+/** Schedules the first group. The reply gets lost, and for half a minute nobody can look up what became of it. */
 async function scheduleUnheard(page: Page): Promise<void> {
   await page.clock.install();
   await groupThreeQuotes(page);
@@ -252,7 +252,7 @@ test('an old list approves no denied quote, and books no appointment a second ti
 
 test('a master follows, moves and cancels appointments', async ({ page }) => {
   await signIn(page, 'largeFleet');
-  // A request has its place where its time is.
+  // The place of a request stands with its time, not in the request itself.
   const times = [{ startDate: '2099-05-04 09:00:00', endDate: '2099-05-04 11:00:00', city: 'TACOMA' }];
   await answer(page, '/job/findjobrequests', {
     responseCode: 100,

@@ -72,7 +72,7 @@ test('a master renames a vehicle and corrects its mileage by keyboard', async ({
   await page.getByRole('textbox', { name: 'Label' }).fill('North');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('textbox', { name: 'Label' })).toBeHidden();
-  // At once, while the new name is still on its way.
+  // Pressed at once, while the new label is still being saved.
   await page.getByRole('button', { name: /^Edit mileage of (Van 2|North)/ }).press('Enter');
   await page.getByRole('textbox', { name: 'Mileage' }).fill('72,000');
   await page.keyboard.press('Enter');
@@ -110,7 +110,7 @@ test('what a search shows is marked, what was marked before stays so, and all of
   await page.getByRole('searchbox').fill('van 1998');
   await expect(row(page, 'Van 1')).toHaveCount(1);
   await page.getByRole('searchbox').fill('van 1999');
-  // At once, before the list has followed.
+  // Pressed at once, before the list shows the result of the search.
   await page.getByRole('checkbox', { name: 'Select all vehicles', exact: true }).check();
   await expect(page.getByText('2 selected (1 not shown)')).toBeVisible();
 
@@ -171,7 +171,7 @@ test('a refused removal says why and lists the vehicle again; a lost answer is l
 }) => {
   await page.setViewportSize(wide);
   await openVehicles(page, 'fleetMaster');
-  // The removal happens, but nobody hears of it.
+  // The vehicle is removed, but the reply gets lost.
   await page.route('**/user/removevehicle', async (route) => {
     await route.fetch();
     await route.abort();
@@ -222,7 +222,7 @@ test("an organisation's vehicles move to another hub, and are found there", asyn
   await page.getByRole('combobox', { name: 'Region' }).last().click();
   await page.getByRole('option', { name: 'Rio Grande' }).click();
   await expect(page.getByText('No Hubs available in selected Region')).toBeVisible();
-  // A list that is opened again while it closes goes away with the former one.
+  // Opened again while it is still closing, the list would disappear.
   await expect(page.getByRole('listbox')).toHaveCount(0);
   await page.getByRole('combobox', { name: 'Region' }).last().click();
   await page.getByRole('option', { name: 'Phoenix Valley' }).click();
@@ -317,7 +317,7 @@ test('on a phone a swipe opens the buttons of a vehicle, which is changed and re
 
   await swipe(-80);
   await edit.click();
-  // What is emptied stays as it was.
+  // An emptied field leaves the label as it was.
   await page.getByLabel('Label').fill('');
   await page.getByLabel('Mileage').fill('45,000');
   await press(page, 'Save');

@@ -58,7 +58,7 @@ test('a vehicle is added, labelled, corrected and removed', async ({ page }) => 
   await expect(page.getByText('No vehicle health to report at this time.')).toBeVisible();
   await page.getByRole('button', { name: 'Add Label' }).click();
   await dialog(page).getByLabel('Label').fill('Weekend car');
-  // It shows before it is saved.
+  // The label shows before it is saved.
   const saved = page.waitForResponse('**/user/updatevehicle');
   await dialog(page).getByRole('button', { name: 'Save' }).click();
   await expect(page.getByRole('button', { name: 'Weekend car' })).toBeVisible();
@@ -123,7 +123,7 @@ test('the work that a vehicle needs is booked with one service less', async ({ p
   await expect(schedule).toHaveText('Schedule services');
   const totalOfAll = await total(page).textContent();
 
-  // The price of a choice that has changed since comes last, and changes nothing.
+  // The price for an earlier choice arrives last, and changes nothing.
   const late = Promise.withResolvers<null>();
   await page.route('**/transaction/getquote', async (route) => {
     const reply = await route.fetch();
@@ -142,7 +142,7 @@ test('the work that a vehicle needs is booked with one service less', async ({ p
   const reply = page.waitForResponse('**/transaction/getquote');
   late.resolve(null);
   await (await reply).finished();
-  // Whatever it changes shows with the next frame.
+  // If the late price changed anything, the next frame would show it.
   await page.evaluate(() => new Promise(requestAnimationFrame));
   await expect(total(page)).toHaveText(wanted ?? '');
 
@@ -293,7 +293,7 @@ test("a master sees the employees' vehicles after the own ones, each once", asyn
   await page.reload();
   await expect(page.locator('app-vehicle-expansion')).toHaveText([/Van 1/, /Van 2/, /Truck/]);
 
-  // Somebody else drives it by now.
+  // Another employee drives the vehicle by now.
   await answer(page, '/user/fetchvehicle', { responseCode: 100, vehicle: { userId: 2103 } });
   const renamed = sent(page, '/user/updatevehicle');
   await page.getByRole('button', { name: 'Truck' }).click();

@@ -23,7 +23,7 @@ test('a fleet pays two invoices of which one is refused, and saves the other', a
   await expect(page.getByText('Total to pay for invoice: $100.13')).toBeVisible();
   await expectAccessible(page);
 
-  // The one that is refused is answered first; the other must not show as due because of that.
+  // The refused payment is answered first. The other invoice must not show as due because of that.
   await page.route('**/transaction/applypayment', async (route) => {
     if (!route.request().postData()?.includes('100.13')) await page.waitForTimeout(1_000);
     await route.continue();

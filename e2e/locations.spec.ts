@@ -27,7 +27,7 @@ test('an address gets past each refusal, and is saved once', async ({ page }) =>
   await page.getByRole('checkbox').check();
   await confirm.dblclick();
 
-  // The visit began on this page.
+  // The visit began on this page, so the client has no page to go back to.
   await expect(page).toHaveURL('/account');
   expect(added).toHaveLength(1);
   expect(added[0]).toMatchObject({ address: '1 Nowhere Lane', override: true, type: 'Driveway' });

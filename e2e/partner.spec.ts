@@ -40,7 +40,7 @@ async function fillInCard(page: Page, number: string): Promise<void> {
   await page.getByLabel('Exp. MM').fill('12');
   await page.getByLabel('Exp. YYYY').fill('2040');
   await page.getByLabel('CVV').fill('123');
-  // The location has one, too.
+  // The location has a "Zip" field, too.
   await page.getByLabel('Zip', { exact: true }).last().fill('98104');
 }
 
@@ -59,7 +59,7 @@ async function describeFocus(page: Page): Promise<void> {
   await expect(car(page)).toContainText('2015 Ford Focus');
 }
 
-/** To the form of the programme that takes no card. */
+/** Opens the form of the programme that takes no card. */
 async function openPrepaid(page: Page): Promise<void> {
   await page.goto('/maintenance/partner/pellow');
   await choosePlan(page, 'Essential, 1 year');
@@ -72,7 +72,7 @@ async function choosePlan(page: Page, plan: string): Promise<void> {
   await page.getByRole('button', { name: 'Sign Me Up' }).click();
 }
 
-/** The backend does what it is asked for, but its answer never comes. */
+/** The backend carries out the request, but its reply gets lost. */
 async function loseReply(page: Page, path: string): Promise<void> {
   const lose = async (route: Route) => {
     await route.fetch();
@@ -218,7 +218,7 @@ test('a car chosen by hand gives way to one that is looked up, and can be chosen
   await choose(page, 'Trim', 'Sport');
   const heldUp = await engines;
   await page.getByRole('radio', { name: 'License Plate' }).check();
-  // The location has one, too.
+  // The location has a "Zip" field, too.
   await expect(page.getByRole('combobox', { name: 'State' })).toHaveCount(2);
   await choose(page, 'State', 'WA');
   await findCar(page, 'ABC123');
@@ -294,7 +294,7 @@ test('an enrolment that was cut off twice by a reload is finished with the same 
     await fillInCard(page, '4111 1111 1111 1111');
     await enroll(page);
   };
-  /** The backend does it, and the page never hears of it. */
+  /** The backend carries out the request, but its reply gets lost. */
   const isDone = (path: string) =>
     new Promise<void>((resolve) =>
       page.route(`**${path}`, (route) => route.fetch().then(() => resolve()), { times: 1 }),

@@ -28,7 +28,7 @@ test('a forgotten password is replaced with a code', async ({ page }) => {
   await expect(page.getByText('Verification code sent to your email.')).toBeVisible();
   await expect(page.getByLabel('Enter Verification Code')).toBeFocused();
   await expectAccessible(page);
-  // Phones do that when somebody comes back from their mails.
+  // Phones load the page anew when somebody returns from their e-mails.
   await page.reload();
 
   await page.getByLabel('Enter Verification Code').fill('0.0');
@@ -105,7 +105,7 @@ test('an account that only the backend knows gets a link', async ({ page }) => {
 
   const [{ link = '' }] = await mails(page);
   await page.goto(link);
-  // The link's token is in no address that could be read or copied, and outlives a reload all the same.
+  // The link's token leaves the address, where it could be read or copied, and still outlives a reload.
   await expect(page).toHaveURL('/resetpassword');
   await page.reload();
   await chooseNewPassword(page);

@@ -28,7 +28,7 @@ async function chooseTime(page: Page): Promise<void> {
   await next(page);
 }
 
-/** How often a request went out from now on. */
+/** Counts the matching requests from now on. */
 function count(page: Page, isMeant: (url: string, body: string) => boolean): () => number {
   let times = 0;
   page.on('request', (request) => {

@@ -14,7 +14,7 @@ const shell = `
   addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));
 `;
 
-/** The phone edition, which "npm run editions" builds, in a folder of which only the files can be had. */
+/** The phone edition ("npm run editions" builds it), served as plain files: no address but a file's own is answered. */
 async function startInPhone(page: Page): Promise<void> {
   await page.route('**/www/**', (route) => {
     const name = new URL(route.request().url()).pathname.replace('/www/', '');

@@ -4,7 +4,7 @@ import ts from 'typescript';
 import type { PhotoProcessingResult } from '../src/app/shared/photos/process-photo.ts';
 import { expect, test } from './test.ts';
 
-/** What a phone stores: 4032 by 3024, lying on its side, with the note that it is to be turned. Its left is red. */
+/** A photo as phones store it: 4032 by 3024 pixels, lying on its side, with a note to turn it. Its left half is red. */
 async function phonePhoto(page: Page): Promise<Buffer> {
   const base64 = await page.evaluate(() => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 4032, height: 3024 });

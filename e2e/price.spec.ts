@@ -33,7 +33,7 @@ test('the price that was left on the device can be read and approved', async ({ 
   await page.getByRole('button', { name: 'Approve' }).dblclick();
   await expect(page.getByText('The price is approved.')).toBeVisible();
 
-  // It is used once.
+  // The quote that was left on the device can be shown only once.
   await page.reload();
   await expect(page.getByText('Something went sideways. Please go back and try again!')).toBeVisible();
   await page.getByRole('button', { name: 'Close' }).click();

@@ -208,7 +208,7 @@ test('a quote whose time has gone to somebody else can be given another one', as
   await expect(card.getByRole('button', { name: 'Schedule appointment' })).toBeEnabled();
 });
 
-/** One of them has its time already. */
+/** Opens the quotes of an employee. One of them has its time already. */
 async function openEmployeesQuotes(page: Page): Promise<void> {
   await page.goto('/login');
   await submitLogin(page, accounts.fleetEmployee.email);

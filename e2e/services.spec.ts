@@ -2,12 +2,12 @@ import type { Page } from '@playwright/test';
 import { box, dialog, entry, list, select } from './choose-services.ts';
 import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
-/** Opens the booking by a link that names the vehicle, and whatever else is given. */
+/** Opens the booking by a link that names the vehicle and whatever else `link` adds. */
 async function toServices(page: Page, link = ''): Promise<void> {
   await page.goto(`/book/newuser?license=KRT5120&state=WA${link}`);
   await page.getByLabel('Enter your zip code').fill('98101');
   await page.getByRole('button', { name: 'Next' }).click();
-  // The service that the link names may already be open above it.
+  // A service that the link names may already have opened in a dialog over the page.
   await page.getByRole('heading', { name: 'Services', level: 1, includeHidden: true }).waitFor();
 }
 

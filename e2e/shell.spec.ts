@@ -28,7 +28,7 @@ test('the keyboard goes on from the heading of a new page, and gets past the hea
   const heading = (name: string) => page.getByRole('heading', { level: 1, name });
   await signIn(page, 'consumer');
   await expect(heading('Appointments')).toBeFocused();
-  // The heading of this page comes with what it shows.
+  // The heading of this page only appears together with its content.
   await bar(page).getByRole('link', { name: 'Garage' }).press('Enter');
   await expect(heading('Garage')).toBeFocused();
   await page.goBack();
@@ -47,7 +47,7 @@ test('the keyboard goes on from the heading of a new page, and gets past the hea
 test('a tab of a page keeps the focus', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/vehicles');
-  // The page takes no keys before.
+  // The page takes no key presses before its list is there.
   await page.getByRole('cell', { name: 'Van 1', exact: true }).waitFor();
   const employees = page.getByRole('tab', { name: 'Employees' });
   await employees.press('Enter');

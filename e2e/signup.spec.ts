@@ -164,7 +164,7 @@ test('a sign-up goes on where it failed, with the password chosen last', async (
   page.on('request', (request) => {
     if (/\/(client|user)event$/.test(request.url())) events.push(request.postData() ?? '');
   });
-  // The user is made, but nobody hears of it.
+  // The user is created, but the reply gets lost.
   const lose = (route: Route) => route.fetch().then(() => route.abort());
   await page.route('**/user/createuser', lose, { times: 1 });
   await page.goto('/newaccount');

@@ -83,7 +83,7 @@ test('a transmission and broken glass are booked with what is wrong with them', 
   const catalogs = collect(page, '/catalog/getcatalogauthed');
   await select(page);
   await expect(box(page, 'Transmission')).toBeChecked();
-  // The list stays as it is.
+  // The catalog is not loaded again.
   expect(catalogs).toHaveLength(0);
   await entry(page, 'Transmission').click();
   await expect(answerRadio(page, 'Transmission Diagnostic')).toBeChecked();

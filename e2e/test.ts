@@ -9,7 +9,7 @@ export const test = base.extend({
     await context.addCookies([{ name: 'sandbox', value: crypto.randomUUID(), url: baseURL }]);
     await use(context);
   },
-  // What the client still asks for as a test ends is nobody's fault.
+  // Requests that are still under way when a test ends are not the test's failure.
   page: async ({ page }, use) => {
     await use(page);
     await page.unrouteAll({ behavior: 'ignoreErrors' });
@@ -31,7 +31,7 @@ export async function signIn(
 
 export async function submitLogin(page: Page, email: string, password: string = demoPassword): Promise<void> {
   const login = page.getByRole('button', { name: 'Login' });
-  // The page before may have such fields, too.
+  // The page before may have fields of the same names.
   await login.waitFor();
   await page.getByLabel('Email').fill(email);
   await page.getByLabel('Password', { exact: true }).fill(password);
@@ -55,7 +55,7 @@ export function answer(page: Page, path: string, reply: object, status = 200) {
   return page.route(backend(path), (route) => route.fulfill({ status, json: reply }));
 }
 
-/** The identity service does what it is asked for, but nobody hears of it the first time. */
+/** The identity service carries out the request, but its reply gets lost the first time. */
 export async function loseIdentityReply(page: Page, operation: string): Promise<void> {
   let isLost = false;
   await page.route('**/sandbox/identity', async (route) => {
@@ -68,8 +68,8 @@ export async function loseIdentityReply(page: Page, operation: string): Promise<
 }
 
 /**
- * The backend does what it is asked for next, but no reply arrives. Nor can be looked up what became of it, until the
- * answered function is called.
+ * The backend carries out the next request to `path`, but its reply gets lost. What became of it can't be looked up
+ * either, until the returned function is called.
  */
 export async function loseReply(page: Page, path: string, lookUp: string): Promise<() => Promise<void>> {
   const failLookUp = (route: Route) => route.fulfill({ status: 500, json: {} });
@@ -86,8 +86,8 @@ export async function loseReply(page: Page, path: string, lookUp: string): Promi
 }
 
 /**
- * Presses, and waits in vain: after 30 seconds people hear that nobody knows yet what became of what they asked for.
- * The page's clock has to be the test's own by then.
+ * Presses a button whose request gets no answer: after 30 seconds people read that it is not known yet what became of
+ * it. The test must have installed the page's clock before.
  */
 export async function pressInVain(page: Page, press: () => Promise<void>, path: string): Promise<void> {
   const request = page.waitForRequest(backend(path));
@@ -96,7 +96,7 @@ export async function pressInVain(page: Page, press: () => Promise<void>, path: 
   await page.clock.runFor(31_000);
 }
 
-/** What the next request to a backend path sends. */
+/** The body of the next request to a backend path. */
 export async function sent(page: Page, path: string): Promise<unknown> {
   return (await page.waitForRequest(backend(path))).postDataJSON();
 }

@@ -48,7 +48,7 @@ test('a visitor finds the vehicle by its plate and corrects the model', async ({
   const body = sent(page, '/user/newvehicle');
   await next(page);
   expect(await body).toMatchObject({ year: 2015, model: 'Corolla', mileage: 61000 });
-  // They were the Camry's.
+  // Trim and engine belonged to the Camry.
   expect(await body).not.toHaveProperty('trim');
   expect(await body).not.toHaveProperty('engineId');
   await expect(page.getByRole('heading', { name: 'Services' })).toBeVisible();
@@ -68,7 +68,7 @@ test('a VIN has to be one', async ({ page }) => {
   await expect(page.getByText('Please enter valid vin')).toBeVisible();
   await page.getByLabel('Enter your vin').fill('1m8gdm9axkp042788');
   await next(page);
-  // The button lies behind the new fields.
+  // The pressed button now stands below the new fields.
   await expect(page.getByRole('heading', { name: 'Confirm your vehicle specifications' })).toBeFocused();
 });
 
@@ -97,7 +97,7 @@ test('a customer takes a deactivated vehicle back', async ({ page }) => {
   await choose(page, 'Select your state', 'WA');
   await dialog.getByRole('button', { name: 'Next' }).click();
   await expect(dialog.getByRole('heading', { name: 'Reactivate vehicle' })).toBeFocused();
-  // A vehicle described instead has nothing of this one.
+  // Describing a vehicle by hand begins empty, without anything of the one that was found.
   await dialog.getByRole('button', { name: 'Back' }).click();
   await dialog.getByLabel('Year, Make and Model').check();
   await expect(dialog.getByRole('combobox', { name: 'Make' })).toHaveText('');

@@ -59,7 +59,7 @@ test('a price follows the services, the vehicle, the place and the discounts', a
 
   const reduced = await price([201], { promoCodes: ['SPRING'] });
   assert.equal((oil.total ?? 0) - (reduced.total ?? 0), 25);
-  // What a package consists of is paid with it.
+  // The price of a package includes its services.
   assert.equal((await price([530, 7001, 7002])).total, (await price([530])).total);
   assert.equal((await price([201, 256])).responseCode, 309);
 });

@@ -35,7 +35,7 @@ export const noImportCircles = {
   meta: { type: 'problem', schema: [], messages: { circle: 'Imports itself: {{ way }}' } },
   create: ({ filename, cwd, report }) => ({
     Program(node) {
-      // Editors lint for hours, while the files change.
+      // An editor keeps this rule running for hours while the files change.
       if (Date.now() - knownSince > 5_000) {
         known.clear();
         knownSince = Date.now();

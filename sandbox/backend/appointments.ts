@@ -18,7 +18,7 @@ interface NewTime extends Pick<Job, 'startDate' | 'endDate' | 'locationId' | 'pa
   readonly refreshDate?: string;
 }
 
-/** Changes what a request and the appointment that came of it have in common. */
+/** Changes the fields that a request shares with its appointment. */
 function changeVisit(
   jobRequestId: number,
   fields: Partial<Job>,

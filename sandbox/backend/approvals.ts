@@ -3,7 +3,7 @@ import type { Operations } from './operation.ts';
 import { done, forUser, refused } from './operation.ts';
 import { entries } from './seeds/catalog/services.ts';
 
-/** An entry with several services has no product of its own; its options have, and name the entry. */
+/** An entry with several services has no product of its own. Its options have one each, and name the entry. */
 const exemptable = entries
   .filter(({ fleet }) => fleet !== false)
   .map(({ name, services }, index) => ({

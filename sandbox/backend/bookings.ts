@@ -75,7 +75,7 @@ function save(booking: Booking, call: UserCall): JobRequest {
     paymentMethodId: paymentMethodId ?? preferred?.id,
     providerId: customerSelectedProviderId ?? undefined,
     services: services.map(lineOf),
-    // The booking offers arrival windows.
+    // The customer is offered a window in which the technician arrives, not an exact time.
     flexTime: true,
     times: (times ?? []).map((slot) => ({ ...location, ...slot })),
     createDate: now(),
@@ -96,13 +96,13 @@ function priceByStaff(id: number, call: UserCall): void {
   call.records.jobRequests.change(id, { status: PENDING, updateDate: now(), ...totals });
 }
 
-/** What a customer's notes provoke, so that a page can show it. */
+/** Words in a customer's notes that provoke a refusal, so that a page can show it. */
 function provoked({ services, times }: Booking, { records }: UserCall) {
   const notes = services.map((service) => service.notes ?? '').join();
   if (/refuse this/i.test(notes)) return refused('JOB_ERROR', 'This booking is refused.');
 
   const somebodyElse = { userId: 0, jobRequestId: 0 };
-  // Only once, so that the next choice goes through.
+  // The time is taken only once, so that the customer's next choice succeeds.
   const wasTooLate = records.jobs.find(({ userId }) => userId === somebodyElse.userId);
   if (!/too late/i.test(notes) || !times?.[0] || wasTooLate) return null;
   const { startDate, endDate } = times[0];
@@ -119,7 +119,7 @@ function book(booking: Booking, call: UserCall) {
   return done({ jobRequestId: request.id });
 }
 
-/** What takes longer than that is quoted for one vehicle at a time. */
+/** Work that takes longer than a working day can only be quoted for one vehicle at a time. */
 function bookTogether({ jobRequests }: { jobRequests: readonly Booking[] }, call: UserCall) {
   const addJobRequestResults = jobRequests.map((booking) => {
     const { vehicleId } = booking;

@@ -19,7 +19,7 @@ interface Given {
   readonly shortText: string;
 }
 
-/** Of an entry with a choice the client can't book a single one. */
+/** The client can only book entries that consist of a single service. */
 const bookable = entries.flatMap(({ services }) => (services.length === 1 ? services : []));
 
 function suggestedBy({ diagQuestionId, shortText }: Given): readonly number[] {
@@ -31,7 +31,7 @@ export const diagnosis: Operations = {
   '/job/getdiaggraph': forClient(() => done({ graph: { categories, questions: asked } })),
 
   '/job/getdiagdecision': forClient(({ answers }: { answers: readonly Given[] }) => {
-    // The last answers know best.
+    // The later an answer was given, the more it says about the problem.
     const suggested = new Set(answers.toReversed().flatMap(suggestedBy));
     const [decision, ...alternates] = [...suggested].flatMap((wanted) => {
       const service = bookable.find(({ productId }) => productId === wanted);

@@ -13,7 +13,7 @@ interface PromoCode {
 
 function accept({ promoCode, token }: PromoCode, call: Call & Partial<UserCall>) {
   if (/^invalid$/i.test(promoCode)) return refused('INVALID_VALUE', 'This code does not exist.');
-  // A visitor's device can have the second one.
+  // "newcomer" is only valid for visitors without an account.
   if (/^expired$/i.test(promoCode) || (call.user && /^newcomer$/i.test(promoCode))) {
     return refused('INELIGIBLE_DISCOUNT', 'This code is not for you any more.');
   }

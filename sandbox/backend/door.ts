@@ -18,9 +18,9 @@ function caller({ request, visitor }: Exchange): 'client' | User | null {
   const { authorization = '', cognito_sso: fromIdentity } = request.headers;
   if (authorization === clientCredentials) return 'client';
   const claims = readValidToken(authorization.replace('Bearer ', ''));
-  // A link's token and an id token, which both name whom they are for, open nothing here.
+  // Id tokens and the tokens of links, which both name an audience, give no access here.
   if (!claims || claims.aud) return null;
-  // The header says whose token it is, and the backend only asks the one that it names.
+  // The header says which service made the token, and the backend asks only that one.
   if (fromIdentity === 'true' && claims.iss !== 'identity') return null;
   const userId = claims.userid ?? visitor.logins.known(claims.sub ?? '')?.userId;
   return visitor.records.users.get(Number(userId)) ?? null;
@@ -32,7 +32,7 @@ function isAllowed(wanted: Credentials, from: 'client' | User, visitor: Visitor)
   return wanted === 'user' || visitor.logins.find(({ userId }) => userId === from.id)?.overlord === true;
 }
 
-/** Answers the backend's paths, for migrated organisations as for all others. */
+/** Answers the backend's paths, both those of migrated organisations and all others. */
 export async function answerBackend(exchange: Exchange): Promise<void> {
   const { request, response, url, visitor } = exchange;
   const path = url.pathname.replace(/^\/sandbox\/\w+/, '') as `/${string}`;

@@ -18,7 +18,7 @@ function hire({ user, prospectId }: NewEmployee, { records }: Call) {
   if (!prospect) return refused('MISSING_PARAM', 'Nothing is known about this person.');
   const fleet = { fleet: true, orgType: ORGANIZATION_TYPES.FLEET };
   const { firstName, lastName, email, zip, phone } = prospect;
-  // An organisation's employee comes without a zip.
+  // The form for an organisation's employee doesn't ask for a zip code.
   const person = { firstName, lastName, email, zip, phone, ...areaOf(zip ?? '') };
   const { id } = records.users.add({ ...household, ...person, ...fleet, ...user, signupDate: now() });
   return done({ userId: id });
@@ -26,7 +26,7 @@ function hire({ user, prospectId }: NewEmployee, { records }: Call) {
 
 interface Filter extends OrgScope {
   readonly includeInactive?: boolean;
-  /** Without the vehicles. */
+  /** Leaves out the vehicles. */
   readonly basic?: boolean;
 }
 
@@ -35,7 +35,7 @@ function teamOf({ includeInactive, ...scope }: Filter, { records, user }: UserCa
   return records.team(user, scope).filter(({ status }) => includeInactive || working.includes(status));
 }
 
-/** In an organisation that depends on the role in which the user works. */
+/** In an organisation, the user's roles decide whose employees may be looked up. */
 const mayLookUp = ({ regionId = 0, hubId = 0 }: Filter, { organizationId, roles = [] }: User) =>
   !organizationId ||
   roles.some(

@@ -7,7 +7,7 @@ import { done, forClient, forUser, refused } from './operation.ts';
 
 interface NewCard extends OrgScope {
   readonly userId?: number;
-  /** Says which card it is: "visa-1111-12-2030". */
+  /** Names the card that it stands for: "visa-1111-12-2030". */
   readonly nonce: string;
   readonly cardholder: string;
   readonly preferred?: boolean;

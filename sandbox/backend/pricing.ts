@@ -24,13 +24,13 @@ interface Job {
   /** Where the work is done. */
   readonly zip?: string;
   readonly discounts?: readonly QuoteDiscount[];
-  /** Staff have looked at it, so that everything has a price. */
+  /** Staff have looked at the request, so even custom services have a price. */
   readonly byStaff?: boolean;
 }
 
 export const cents = (amount: number) => Math.round(amount * 100) / 100;
 const sum = (amounts: readonly number[]) => cents(amounts.reduce((total, amount) => total + amount, 0));
-/** The breakdown has its amounts as texts. */
+/** The price breakdown holds its amounts as texts. */
 const text = (amount: number) => amount.toFixed(2);
 
 const custom: Service = {

@@ -10,7 +10,7 @@ import type { User } from './record-types.ts';
 interface Wanted {
   readonly vehicleId?: number | null;
   readonly locationId?: number | null;
-  /** As long as there is no address. */
+  /** Stands in for the location until there is an address. */
   readonly zip?: string | null;
   readonly serviceCodes?: readonly number[];
   readonly services?: readonly Line[];
@@ -19,10 +19,10 @@ interface Wanted {
   readonly token?: string | null;
 }
 
-/** A fleet's employee can't book everything alone. */
+/** What a fleet's employee books needs an approval. */
 export const needsApprover = (user?: User) => !!user?.fleet && !user.master;
 
-/** What a saved request or job keeps of its price. */
+/** The price fields of a saved request or job. */
 export function totalsOf(
   { services, vehicleId, zip }: { services?: readonly Line[]; vehicleId?: number; zip?: string },
   discounts: readonly QuoteDiscount[],
@@ -59,7 +59,7 @@ function estimate(wanted: Wanted, call: Call & Partial<UserCall>) {
 interface Saved {
   readonly jobRequestId?: number;
   readonly jobId?: number;
-  /** Only some of the services. */
+  /** Limits the quote to some of the services. */
   readonly serviceIds?: readonly number[];
   readonly retrievePDF?: boolean;
 }

@@ -11,7 +11,7 @@ export interface Owned extends OrgScope {
 
 export type OfUser<T> = T & { readonly id: number; readonly userId: number };
 
-/** What a user has lies in tables of its own. */
+/** A user's vehicles, locations, contacts and cards lie in tables of their own. */
 export type User = Saved<Omit<UserData, 'id' | 'vehicles' | 'locations' | 'contacts' | 'paymentMethods'>>;
 
 export type OwnContact = OfUser<Contact>;
@@ -26,7 +26,7 @@ export interface Sidekick {
   readonly countryCode: string;
 }
 
-/** A visitor's is that of a device until there is a user. */
+/** A visitor's discount belongs to a device until there is a user. */
 export type OwnDiscount = OfUser<Discount> & { readonly token?: string | null };
 
 /** An anonymous visitor who left a name or an address. */
@@ -40,7 +40,7 @@ export interface Prospect {
   readonly zip?: string;
 }
 
-/** Its balance is that of its jobs. */
+/** An invoice's balance is the sum of its jobs' balances. */
 export type OwnInvoice = OfUser<Omit<Invoice, 'balance'>> & {
   readonly jobs: readonly (InvoiceJob & { readonly balance: number })[];
 };

@@ -45,7 +45,7 @@ export class Records {
   readonly photos = new Table<StoredPhoto>(photos);
   readonly invoices = new Table<OwnInvoice>(invoices());
   readonly discounts = new Table<OwnDiscount>([]);
-  /** How often a technician who has set out was asked for, by job. */
+  /** By job: how often a client has asked for the position of its technician. */
   readonly traces = new Map<number, number>();
   readonly preferences = new Table<OfUser<CommunicationPreference>>([]);
   readonly approvalCriteria = new Table<Saved<ApprovalCriteria>>([]);
@@ -63,7 +63,7 @@ export class Records {
     return ({ userId = 0 }) => owners.has(userId);
   }
 
-  /** Whether a technician is on the way or will come for such a job: what it needs can't be removed. */
+  /** Whether there is an open appointment that passes the test. What such an appointment needs can't be removed. */
   isBooked(test: (job: Job) => boolean): boolean {
     const { SCHEDULED, ENROUTE, WORKING, HOLD } = JOB_STATUS;
     const open: readonly number[] = [SCHEDULED, ENROUTE, WORKING, HOLD];
@@ -71,7 +71,7 @@ export class Records {
   }
 }
 
-/** Without a selected role the whole organisation counts. */
+/** Without a selected role, all records of the organisation match. */
 function isWithin({ organizationId }: User, scope: OrgScope): (record: OrgScope) => boolean {
   const { regionId = 0, hubId = 0 } = scope.organizationId === organizationId ? scope : {};
   return (record) =>

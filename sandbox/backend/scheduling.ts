@@ -40,6 +40,6 @@ export function makeAppointment(request: JobRequest, { records }: Call): void {
   records.jobRequests.change(jobRequestId, { status: JOB_REQUEST_STATUS.CLAIMED });
 }
 
-/** For those who want to follow a technician now, and not on the day that they have booked. */
+/** Makes the technician set out at once, for developers who want to see one on the way. */
 const isUrgent = ({ services = [] }: JobRequest) =>
   services.some(({ notes }) => /right now/i.test(notes ?? ''));

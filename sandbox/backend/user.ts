@@ -76,7 +76,7 @@ function updateUser(changes: UserData, { records, visitor: { logins }, user }: U
 
   const login = logins.byEmail(changed.email ?? '');
   if (login && changes.email) logins.change(login.id, { email: changes.email.toLowerCase() });
-  // Who has one name only comes without the other.
+  // Somebody with a single name is sent without a last name, which then has to go.
   const fields = editable
     .filter((field) => field in changes || (field === 'lastName' && changes.firstName))
     .map((field) => [field, changes[field]]);

@@ -10,7 +10,7 @@ import { identify } from './vehicle-catalog.ts';
 
 interface LookUp {
   readonly vehicles: readonly Vehicle[];
-  /** Names the subscription that hears of the results. */
+  /** Names the subscription to which the results are sent. */
   readonly socketEventIdentifier?: string;
 }
 
@@ -27,7 +27,7 @@ function lookUp({ vehicles: wanted, socketEventIdentifier }: LookUp, { records, 
   if (isStreamed) void stream(visitor.lookups, socketEventIdentifier, wanted);
   else if (socketEventIdentifier) visitor.lookups.finish(socketEventIdentifier);
   return done({
-    // The stream brings them.
+    // These results are sent over the websocket.
     vehicles: isStreamed ? [] : others.flatMap((one) => identify(one) ?? []),
     existingVehicles: saved.filter(({ userId }) => userId === user.id),
     existingFleetVehicles: saved.filter(({ userId }) => userId !== user.id),

@@ -14,7 +14,7 @@ export class VehicleLookups {
   readonly #subscriptions = new Map<WebSocket, string>();
 
   take(socket: WebSocket, { action, event, token }: Command): void {
-    // A keep-alive is there for the connection and wants no answer.
+    // A keep-alive only keeps the connection open, and expects no answer.
     if (action === 'ack') return;
     const signedIn = !!token && readValidToken(token) !== null;
     if (action === 'subscribe' && signedIn) {

@@ -14,7 +14,7 @@ const rows: readonly Row[] = [
 
 const cents = (amount: number) => Math.round(amount * 100) / 100;
 
-/** Of a job that is too long ago to be listed. */
+/** Bills a job that is too old to be listed. */
 const olderInvoice = (): OwnInvoice => ({
   id: 9012,
   userId: 2001,

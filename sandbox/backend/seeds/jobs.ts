@@ -141,7 +141,7 @@ const requestRows: readonly RequestRow[] = [
   [605, 'PENDING', 5, 0, ['brakes', 'battery', 'oil']],
   [611, 'PENDING_APPROVAL', 13, 0, ['brakes', 'oil']],
   [612, 'PENDING', 12, 0, ['battery']],
-  // It has its time before anybody has approved it.
+  // The customer has chosen a time before anybody approved the price.
   [613, 'NEW', 11, 11, ['oil'], 8],
   [621, 'PENDING_APPROVAL', 23, 0, ['brakes']],
   [622, 'PENDING', 22, 0, ['oil']],
@@ -159,7 +159,7 @@ export const jobRequests = (): readonly JobRequest[] =>
       status: JOB_REQUEST_STATUS[status],
       paymentMethodId: paymentMethods().find((one) => one.userId === request.userId && one.preferred)?.id,
       createDate: onDay(-1, 9),
-      // Fleets are told the minute.
+      // Fleets are told an exact time.
       flexTime: !request.fleet,
       times: wantedIn ? [{ ...place, ...slot }] : [],
     };

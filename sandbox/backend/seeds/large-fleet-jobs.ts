@@ -56,7 +56,7 @@ export const largeFleetRequests = Array.from({ length: 500 }, (_, index): JobReq
     times: isTimed ? [slotIn(60 + index)] : [],
     ...(status === PENDING && { approved: true, approvalName: `${master.firstName} ${master.lastName}` }),
     ...(index % 5 === 0 && { color: '#8a3ffc' }),
-    // Whoever approves these sees what can go wrong.
+    // Approving these two shows what can go wrong: a time that has passed, and a missing payment method.
     ...(index === 1 && { startDate: onDay(-1, 9) }),
     ...(index === 3 && { paymentMethodId: 0 }),
   };
@@ -64,7 +64,7 @@ export const largeFleetRequests = Array.from({ length: 500 }, (_, index): JobReq
 
 const { ENROUTE, SCHEDULED, COMPLETE } = JOB_STATUS;
 
-/** Those to come are so far ahead that nobody else finds a technician taken. */
+/** Appointments lie so far ahead that they take no technician's time from other customers. */
 export const largeFleetJobs = Array.from({ length: 60 }, (_, index): Job => {
   const [status, day] =
     index === 0 ? [ENROUTE, 0] : index < 30 ? [SCHEDULED, 15 + index] : [COMPLETE, -index];

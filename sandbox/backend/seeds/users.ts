@@ -147,7 +147,7 @@ export const users = (): readonly User[] => [
   employee(2101, 'Dev', 'Anand', { masterUserId: fleetMaster.userId }),
   employee(2102, 'Lena', 'Fischer', { masterUserId: fleetMaster.userId }),
   employee(2103, 'Otis', 'Bell', { masterUserId: fleetMaster.userId, status: ACCOUNT_STATUS.SUSPENDED }),
-  // Forms would take neither the name nor the zip.
+  // No form accepts this name and this zip code, but old records hold such values.
   employee(2106, 'Noel', 'Tremblay, Jr.', { masterUserId: fleetMaster.userId, zip: 'H2Y 1C6' }),
   employee(2104, 'Grace', 'Yoon', { organizationId, regionId: 11, hubId: 111, roles: [driver] }),
   employee(2105, 'Mateo', 'Cruz', { organizationId, regionId: 12, hubId: 121, roles: [clerk] }),
