@@ -66,11 +66,11 @@ export class InProgressComponent implements OnInit {
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Its status and its price change as the backend tells of them: to be bound both ways. */
+  /** Bind it both ways: its status and price change when the backend reports news. */
   readonly job = model.required<Job>();
-  /** Somebody is looking: the technician's position is asked for. */
+  /** Whether the job is in view. Only then is the technician's position asked for. */
   readonly traceOn = input(false, { transform: booleanAttribute });
-  /** Its place in a list of such jobs. */
+  /** The job's position in a list of such jobs. */
   readonly index = input<number>();
   readonly userData = input.required<UserData>();
   readonly hidePriceBreakdown = input(false, { transform: booleanAttribute });
@@ -79,12 +79,12 @@ export class InProgressComponent implements OnInit {
   protected readonly supportPhone = inject(SETTINGS).supportPhone;
 
   protected readonly isOnHold = computed(() => this.job().status === JOB_STATUS.HOLD);
-  /** Work that is interrupted does not send the technician back on the way. */
+  /** Stays true when the work is interrupted: the technician is still there. */
   protected readonly hasArrived = linkedSignal<number, boolean>({
     source: () => this.job().status,
     computation: (status, former) => status === JOB_STATUS.WORKING || !!former?.value,
   });
-  /** The whole of it, also when somebody else pays a part. */
+  /** The full price, even if somebody else pays a part of it. */
   protected readonly bill = computed(() => {
     const job = this.job();
     return { ...job, total: job.totalBill ?? job.total, altPayer: false };
@@ -97,14 +97,14 @@ export class InProgressComponent implements OnInit {
 
   protected readonly contact = signal<ProviderContactInfo>({});
 
-  /** The address has been looked up, whether it was found or not. */
+  /** The search for the address has ended, with or without a result. */
   private readonly isLocated = signal(false);
-  /** Null where there is none to show. */
+  /** Null when the place can't be shown on a map. */
   private readonly place = signal<Position | null | undefined>(undefined);
-  /** The technician has been on the way, or has arrived, since this is shown. */
+  /** The technician has set out or arrived since the job has been shown here. */
   private readonly isFollowed = signal(false);
   protected readonly mapCenter = computed(() => (this.isFollowed() ? this.place() : null));
-  /** Its room is kept while the map is on its way, so that nothing below it moves. */
+  /** True while the map is still loading, too, so that nothing below it moves. */
   protected readonly hasMap = computed(
     () => this.place() !== null && (this.isFollowed() || this.job().status !== JOB_STATUS.HOLD),
   );

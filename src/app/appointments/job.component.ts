@@ -84,13 +84,13 @@ export class JobComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly panel = viewChild.required(MatExpansionPanel);
 
-  /** To be bound both ways by a list that is to keep what was loaded for it. */
+  /** Bind it both ways to keep what is loaded for the job, such as its photos. */
   readonly job = model.required<Job>();
-  /** Stands among appointments: its title tells the time and the vehicle, not the services. */
+  /** In the list of appointments the title shows the time and the vehicle, and not the services. */
   readonly pastJob = input(false, { transform: booleanAttribute });
-  /** The list that it stands in, as the event log knows it. */
+  /** The event log's name of the list that the job stands in. */
   readonly componentContext = input('');
-  /** On the page for older browsers, which has less on it. */
+  /** Shows less: for the page for older browsers. */
   readonly reduced = input(false);
   readonly expanded = input(false);
   readonly errorEventEmitter = output<ErrorRecord>();
@@ -107,7 +107,7 @@ export class JobComponent {
   /** Opens the panel of a job that was chosen elsewhere, and brings it into view. */
   openJob(): void {
     this.panel().open();
-    // A panel that has just been made opens at once, without a transition that would end.
+    // A panel that has just been created opens without an animation, so there is no end of one to wait for.
     const show = () => this.element.scrollIntoView({ behavior: 'smooth' });
     afterNextRender({ read: show }, { injector: this.injector });
   }
@@ -146,7 +146,7 @@ export class JobComponent {
       const message = 'Uh oh! We had trouble getting job photos. Please try again.';
       return this.errorEventEmitter.emit({ message });
     }
-    // A job without any is asked about again: the technician may still be uploading them.
+    // A job without photos is asked about again: the technician may still be uploading them.
     const general = photos.filter(({ photoType }) => photoType === PHOTO_TYPE.GENERAL);
     this.job.update((job) => ({ ...job, photos: photos.length > 0 ? general : undefined }));
   }

@@ -32,8 +32,8 @@ import { SummaryAddOnsComponent } from './summary-add-ons.component';
 import { SummaryServicesComponent } from './summary-services.component';
 
 /**
- * The job request that is being booked, and what it costs. It reads both from the cart by itself; what else there is
- * to do, its host does. On narrow windows it shows only the price and the vehicle.
+ * Shows the job request that is being booked, and what it costs. It reads both from the cart service, and leaves all
+ * actions to its host. On narrow windows it shows only the price and the vehicle.
  */
 @Component({
   selector: 'app-cart',
@@ -64,11 +64,11 @@ export class CartComponent {
   private readonly userService = inject(UserService);
   protected readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
 
-  /** Follows what is added and deleted in the photo dialog. */
+  /** Bind it both ways: photos are added and deleted in the photo dialog. */
   readonly photos = model<readonly ProcessedPhoto[]>([]);
   readonly addOns = input<readonly CatalogEntry[]>([]);
   readonly selectedContact = input<Partial<Contact>>({});
-  /** For signed-in customers, while they choose it elsewhere. */
+  /** Set for signed-in customers while they choose the vehicle elsewhere on the page. */
   readonly hideVehicle = input(false, { transform: booleanAttribute });
   readonly hideAddServicesButton = input(false, { transform: booleanAttribute });
   readonly showBookNowButton = input(false, { transform: booleanAttribute });
@@ -81,7 +81,7 @@ export class CartComponent {
   /** "Get custom quote", or "Book now". */
   readonly clickCustomQuoteButton = output();
   readonly clickAddServices = output();
-  /** The customer has chosen another vehicle, or changed its mileage. The cart still holds the former record. */
+  /** The customer has chosen another vehicle or changed its mileage. The cart still holds the former record. */
   readonly vehicleChanged = output<Vehicle>();
   readonly openAddVehicleModal = output();
   readonly uncombinableService = output();
@@ -107,7 +107,7 @@ export class CartComponent {
     return slot?.startDate ? dateFromString(slot.startDate) : null;
   });
   protected readonly market = this.cart.market;
-  /** Visitors who get their account on the way go on as they began. */
+  /** Read once: visitors who get their account while they are booking keep the view that they began with. */
   protected readonly signedIn = inject(AuthService).loggedIn();
 
   protected readonly promoCode = inject(PromoCodeEntry);

@@ -31,7 +31,7 @@ export class SummaryAddOnsComponent {
 
   readonly addOns = input<readonly CatalogEntry[]>([]);
   readonly changedServices = output();
-  /** Somebody tried to add one that can't be combined with the others. */
+  /** Somebody tried to add a service that can't be combined with the others. */
   readonly uncombinableService = output();
 
   protected readonly currency = inject(CurrencyService).symbol;

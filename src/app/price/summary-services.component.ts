@@ -44,7 +44,7 @@ export class SummaryServicesComponent {
 
   /** Somebody tried to check a service that can't be combined with the others. */
   readonly uncombinableService = output();
-  /** There is more to do than before, and its price stands. */
+  /** A service was added, and the new price has been loaded. */
   readonly changedServices = output();
 
   protected readonly currency = inject(CurrencyService).symbol;
@@ -60,7 +60,7 @@ export class SummaryServicesComponent {
   }
 
   protected async clickService(click: Event, service: ServiceItem): Promise<void> {
-    // What is in the cart decides about the mark, not the box.
+    // The box shows what is in the cart, and does not change by itself.
     click.preventDefault();
     const checked = !service.checked;
     if (checked && !this.partnerService.isCombinableService(service, this.cart.checkedServices()))

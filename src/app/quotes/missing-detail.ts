@@ -1,9 +1,9 @@
 import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
 import type { UpdatedJobRequest } from '../core/jobs/job.service';
 
-/** Why a request that the backend has taken is no appointment, as customers are told; nothing when it is one. */
+/** The message about why a request has not become an appointment, or nothing if it has. */
 export function missingDetail({ jobRequestStatus, status: missing }: UpdatedJobRequest): string | undefined {
-  // An appointment stands, whatever else we would like to know.
+  // It is an appointment, even if some details are still missing.
   if (jobRequestStatus === JOB_REQUEST_STATUS.NEW) return undefined;
   if (missing?.missingLocation)
     return 'Uh oh! We forgot to get your location! Please add your location on the account page!';

@@ -13,7 +13,7 @@ import { QuoteChoices } from './quote-choices';
 
 const COMPONENT = 'location - confirm and book';
 
-/** What an old list still takes for a quote as it was. */
+/** What to tell a customer whose list still shows a quote that has changed since. */
 export const changedQuote = {
   appointment: {
     isBooked: true,
@@ -26,7 +26,7 @@ export const changedQuote = {
 
 const notScheduled = { header: 'Uh oh!', message: "We couldn't schedule your service. Please try again!" };
 
-/** Makes an appointment of a request that has everything it needs. */
+/** Turns a request that has everything it needs into an appointment. */
 @Service()
 export class QuoteBookingService {
   private readonly visits = inject(Visits);

@@ -9,7 +9,7 @@ export interface QuoteChoice {
   readonly leftOut?: readonly number[];
   readonly locationId?: number;
   readonly schedule?: ChosenSchedule;
-  /** A time that somebody else has got meanwhile. */
+  /** A chosen time that has been taken by somebody else. */
   readonly takenTime?: number;
   readonly paymentMethodId?: number;
 }
@@ -22,7 +22,7 @@ interface Kept {
 
 const STORED = 'quoteChoices';
 
-/** What a customer has chosen for quotes that aren't booked yet. It outlives a closed dialog and a reload. */
+/** What a customer has chosen for quotes that are not booked yet. It survives closing the dialog, and a reload. */
 @Service()
 export class QuoteChoices {
   private readonly userService = inject(UserService);
@@ -49,7 +49,7 @@ export class QuoteChoices {
   private beforeReload(): Kept['choices'] {
     const kept = takeFromTab<Kept>(STORED);
     if (kept?.userId !== this.userService.getCurrentUserData().id) return {};
-    // For the next reload.
+    // Stored again, for the next reload.
     keepInTab(STORED, kept);
     return kept?.choices ?? {};
   }

@@ -1,11 +1,11 @@
 import { Service } from '@angular/core';
 
-/** What other pages want the quotes page to say when it opens next, and only then. */
+/** Messages that other pages leave for the quotes page. It shows them once, when it opens next. */
 @Service()
 export class QuotesService {
-  /** There was no price at once: staff will find one. */
+  /** There was no instant price: staff will work one out. */
   quoteShowInstantQuoteMessage = false;
-  /** What was asked for has become several quotes. */
+  /** The request was split into several quotes. */
   quoteShowMixedServicesMessage = false;
 
   takeMessages(): { readonly instantQuote: boolean; readonly mixedServices: boolean } {

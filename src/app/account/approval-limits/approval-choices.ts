@@ -4,7 +4,7 @@ import type {
   ExemptableOption,
 } from '../../core/records/approval-criteria';
 
-/** Who approves: the fleet's master everything, the employees everything, or the master above a limit. */
+/** Who approves: the fleet's master approves everything, the employees do, or the master does above a limit. */
 export type Approver = 'master' | 'employees' | 'above limit';
 
 export interface ApprovalChoices {
@@ -16,7 +16,7 @@ export interface ApprovalChoices {
   readonly increaseLimit: number | null;
 }
 
-/** From these amounts on a limit means none. */
+/** The backend has no value for "no limit": limits from these amounts on stand for it. */
 const ANY_QUOTE = 100_000;
 const ANY_INCREASE = 99.99;
 
@@ -42,7 +42,7 @@ export function needsExceptions({ quotes, increases }: ApprovalChoices): boolean
   return quotes !== 'employees' || increases !== 'employees';
 }
 
-/** Entries that stand for a product, or for options with products. */
+/** The entries that can be exempt: they stand for a product themselves, or have options that do. */
 export function offeredEntries(
   entries: readonly ExemptableEntry[],
   options: readonly ExemptableOption[],
@@ -53,7 +53,7 @@ export function offeredEntries(
   );
 }
 
-/** The entries that the stored products belong to. */
+/** The entries that the stored product ids belong to. */
 export function exemptEntries(
   authorizedProducts: string | undefined,
   entries: readonly ExemptableEntry[],

@@ -131,7 +131,7 @@ export class ApprovalLimitsComponent extends ErrorState {
 
   private async save(): Promise<void> {
     const id = this.criteriaId();
-    // What is shown then is not what is stored, and would replace it.
+    // The form does not show what is stored, and saving it would overwrite that.
     if (id === undefined) return this.showNotRead();
     this.clearError();
     this.loadingMessage.set('Updating Approval Criteria...');

@@ -15,7 +15,7 @@ export interface ApproverOption {
 
 let instances = 0;
 
-/** Who approves something, and above which limit. */
+/** Asks who approves something, and above which limit. */
 @Component({
   selector: 'app-approver-choice',
   imports: [FormField, MatFormField, MatInput, MatPrefix, MatSuffix],
@@ -26,7 +26,7 @@ let instances = 0;
       margin: 0;
     }
 
-    // The tile is made for round buttons.
+    // The style of the choice is made for radio buttons, and would shrink this field.
     .choice mat-form-field input {
       width: 100%;
       height: auto;
@@ -37,7 +37,7 @@ let instances = 0;
 export class ApproverChoiceComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** What is decided on. */
+  /** What is being decided. */
   readonly label = input.required<string>();
   readonly options = input.required<readonly ApproverOption[]>();
   readonly approver = input.required<FieldTree<Approver>>();
@@ -48,9 +48,9 @@ export class ApproverChoiceComponent {
   protected readonly name = `approver-${++instances}`;
   protected readonly isInvalid = computed(() => this.limit()().invalid());
 
-  /** A press on the field of the limit chooses it, too. */
+  /** A press on the limit's field also selects its option. */
   protected chooseByField(event: Event, option: ApproverOption): void {
-    // Its label would choose it once more.
+    // The field stands in the option's label, which would select it a second time.
     event.preventDefault();
     this.choose(option);
   }

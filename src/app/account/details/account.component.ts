@@ -79,7 +79,7 @@ export class AccountComponent {
     this.deletionFailed.set(await openAccountDeletionDialog(this.modal));
   }
 
-  /** Whoever was signed in by a link has not chosen a role yet. */
+  /** Members of staff who sign in as a customer by a link have not chosen a role yet. */
   private welcomeStaff(): void {
     this.userService.setLoginAs(false);
     const isFleet = this.userService.getCurrentUserData().orgType === ORGANIZATION_TYPES.FLEET;

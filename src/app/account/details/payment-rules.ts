@@ -2,7 +2,7 @@ import type { PaymentMethod } from '../../core/records/payment-method';
 import type { UserRole } from '../../core/records/user-role';
 import { isEmpty } from '../../core/utilities/emptiness';
 
-/** Whether the selected role may make it what is paid with by default: only where the role itself applies. */
+/** Whether the selected role may make this the default payment method. It may only where the role itself applies. */
 export function mayBecomeDefault(method: PaymentMethod, role: UserRole | null): boolean {
   if (method.preferred || method.vehicleId || !role?.roleACL?.modifyPaymentDetailByManagers) return false;
   const { orgContext } = role;

@@ -24,7 +24,7 @@ interface EnteredPerson {
 
 export type PersonField = keyof EnteredPerson;
 
-/** Changes some of what the account knows of its user. Whatever else is missing is asked for on the way. */
+/** Edits some of the user's details, and also asks for any others that are missing. */
 @Component({
   selector: 'app-person-form',
   imports: [
@@ -77,7 +77,7 @@ export class PersonFormComponent {
   private async save(): Promise<void> {
     this.error.set(null);
     const person = this.personForm().value();
-    // Another row may have changed the other fields meanwhile.
+    // Only the fields of this row: another row may have saved the others in the meantime.
     const entered = Object.fromEntries([...this.shown()].map((field) => [field, person[field]]));
     const failure = await this.profile.save(toChanges(entered, this.profile.person()));
     if (failure) this.error.set(failure);
@@ -93,7 +93,7 @@ function toEntered({ firstName = '', lastName = '', email = '', ...person }: Use
 function toChanges({ phone, ...entered }: Partial<EnteredPerson>, { phoneE164 }: UserData): UserData {
   if (!phone) return entered;
   const { nationalNumber, countryCode, e164Number } = phone;
-  // A second person's record has the number only as it is written.
+  // The record of a second person holds the number only in its national form.
   return {
     ...entered,
     phone: nationalNumber,

@@ -45,7 +45,7 @@ export class Profile {
     return { message: 'Uh oh! We had trouble finding your account information. Please try again.' };
   }
 
-  /** Nothing changes here until the backend has taken it. Answers why it has not, or null. */
+  /** Shows the changes only once the backend has taken them. Answers why it has not, or null. */
   async save(changes: UserData): Promise<ErrorRecord | null> {
     const outcome = this.isSidekick
       ? await this.saveSidekick(changes)

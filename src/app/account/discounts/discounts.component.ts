@@ -37,14 +37,14 @@ export class DiscountsComponent {
   protected readonly credits = signal<UserCredits>({});
   protected readonly error = signal<ErrorRecord | null>(null);
 
-  /** There is none to share before the code is known. */
+  /** Empty until the code is known. */
   protected readonly link = computed(() => {
     const { referralCode } = this.credits();
     return referralCode ? referralLink(this.siteUrl, referralCode) : '';
   });
   protected readonly emailLink = computed(() => emailLink(this.link()));
   protected readonly shareLinks = computed(() => shareLinks(this.link()));
-  /** What a booking has used is no longer to be had. */
+  /** Discounts that no booking has used yet. */
   protected readonly openDiscounts = computed(() =>
     (this.credits().discounts ?? []).filter(({ jobRequestId }) => !jobRequestId),
   );
@@ -56,7 +56,7 @@ export class DiscountsComponent {
     void this.refreshCredits();
   }
 
-  /** What can't be had again stays as it was. Answers the codes on the account, or null. */
+  /** Keeps what was known if the request fails. Answers the codes on the account, or null. */
   protected readonly refreshCredits = async (): Promise<readonly string[] | null> => {
     const reply = await replyOf(this.userService.getCredits());
     this.loading.set(false);

@@ -9,7 +9,7 @@ export interface ShareLink {
   readonly address: string;
 }
 
-/** A code from outside must not end the address that it is put into. */
+/** The code may hold characters that would end the address. */
 export const referralLink = (siteUrl: string, code: string) =>
   `${siteUrl}/referral/${encodeURIComponent(code)}`;
 

@@ -13,7 +13,7 @@ import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { describePage } from '../../shared/page-description';
 
-/** Asks a customer who has just rated a job with a link of ours what would have made it better. */
+/** Asks a customer who has just rated a job through a link of ours what would have made it better. */
 @Component({
   selector: 'app-feedback',
   imports: [

@@ -36,7 +36,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
     </div>
   `,
   styleUrl: './account-page.component.scss',
-  // The rows that the pages put inside look alike.
+  // These styles also apply to the rows that the pages project.
   encapsulation: ViewEncapsulation.None,
   host: { class: 'page' },
 })

@@ -11,8 +11,8 @@ import {
 import { SuccessMatCardComponent } from './success-mat-card.component';
 
 /**
- * One setting: as it stands, or, once "Edit" was pressed, with the form that changes it. Who places the row puts the
- * one or the other into it. A link with the attribute "rowAction" takes the place of that button.
+ * One setting. It shows the present value or, once "Edit" was pressed, the form that changes it; the page projects
+ * whichever is needed. A link with the attribute "rowAction" replaces that button.
  */
 @Component({
   selector: 'app-setting-row',
@@ -50,7 +50,7 @@ export class SettingRowComponent {
   readonly editing = this.isOpen.asReadonly();
   protected readonly isSaved = signal(false);
 
-  /** Ends the editing, and says so when something was saved. */
+  /** Ends editing, and shows "Saved!" if something was saved. */
   close(isSaved = false): void {
     this.isOpen.set(false);
     this.isSaved.set(isSaved);

@@ -13,14 +13,14 @@ export type ListedInvoice = Invoice & { readonly jobs: readonly PayableJob[] };
 export type SortColumn = 'date' | 'amount' | 'balance' | 'status';
 export type SortDirection = 'asc' | 'desc';
 
-/** An invoice that was paid twice has nothing due. */
+/** The balance of an invoice that was paid twice is negative, and counts as 0. */
 export function toListed(invoice: Invoice): ListedInvoice {
   return { ...invoice, balance: Math.max(0, invoice.balance), jobs: [] };
 }
 
 export const isPaid = ({ balance }: Invoice) => balance === 0;
 
-/** An invoice of nothing is unpaid by name only. */
+/** An invoice over $0 counts as unpaid. */
 export function statusOf({ amount, balance }: Invoice): 'Unpaid' | 'Partial' | 'Paid' | '' {
   if (balance === amount) return 'Unpaid';
   if (balance === 0) return 'Paid';
@@ -42,7 +42,7 @@ export function sortInvoices(
   return [...invoices].sort((one, other) => sign * compare[column](one, other));
 }
 
-/** The transactions know best what is still due for a job. */
+/** What is still due for a job is taken from its transactions. */
 export function toPayable(
   jobs: readonly InvoiceJob[],
   transactions: readonly (Transaction | undefined)[],
@@ -55,7 +55,7 @@ export function toPayable(
   });
 }
 
-/** What can be paid of a balance, in whole cents. */
+/** How much of the entered amount can be paid: at most the balance, in whole cents. */
 export function payable(entered: number | null, balance: number): number {
   return cents(Math.max(Math.min(entered || 0, balance), 0)) / 100;
 }

@@ -8,7 +8,7 @@ import { InvoicePayments } from './invoice-payments.service';
 
 export const COMPONENT = 'invoices';
 
-/** The first and the last day, each as any time of it. */
+/** The first and the last day, each at any time of day. */
 export interface DateRange {
   readonly start: Date;
   readonly end: Date;
@@ -26,14 +26,14 @@ export class InvoiceLoader {
   readonly busy = signal(false);
   readonly knowsJobs = signal(false);
 
-  /** Resolves when the jobs are known, too. Answers what could not be had, or nothing. */
+  /** Resolves once the jobs are known, too. Answers a message about what could not be loaded, or an empty text. */
   async load({ start, end }: DateRange): Promise<string> {
     const isLatest = this.question.ask();
     const isWanted = () => isLatest() && !this.destroyRef.destroyed;
     this.busy.set(true);
     this.knowsJobs.set(false);
     this.invoices.set([]);
-    // Else it would show as due what is just being paid.
+    // An invoice that is just being paid would otherwise show as due.
     await this.payments.settled();
     const range = { startDate: dayOf(start), endDate: dayOf(end) };
     const reply = await answerOf(

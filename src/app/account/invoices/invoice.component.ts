@@ -50,7 +50,7 @@ export class InvoiceComponent {
     });
   }
 
-  /** Browsers may refuse a window that nobody has asked for by a press. */
+  /** Called by a press, since browsers may block a window that opens without one. */
   protected show(): void {
     const file = this.file();
     const target = file && open('', '_blank');

@@ -36,7 +36,7 @@ import { InvoiceRangeComponent } from './invoice-range.component';
 
 const DEFAULT_DAYS = 95;
 
-/** The invoices of some time, to be saved and paid. */
+/** Lists the invoices of a period, to save and to pay them. */
 @Component({
   selector: 'app-invoices',
   imports: [
@@ -75,7 +75,7 @@ export class InvoicesComponent {
     const all = this.loader.invoices();
     return order ? sortInvoices(all, order.column, order.direction) : all;
   });
-  /** In the order in which they were chosen. */
+  /** In the order in which they were selected. */
   private readonly selectedIds = signal<readonly number[]>([]);
   protected readonly hasSelection = computed(() => this.selectedIds().length > 0);
   protected readonly allSelected = computed(
@@ -95,7 +95,7 @@ export class InvoicesComponent {
   protected readonly busy = computed(() => this.loader.busy() || this.submitted());
   protected readonly knowsJobs = this.loader.knowsJobs;
   protected readonly downloading = this.files.busy;
-  /** Inside the phone app there is no place for files. */
+  /** The phone app has no place to save files. */
   protected readonly hasFiles = !inject(SETTINGS).app;
 
   protected readonly statusOf = statusOf;
@@ -120,7 +120,7 @@ export class InvoicesComponent {
     if (failure) this.error.set(failure);
   }
 
-  /** Whoever has left in the middle of a payment hears first what became of it. */
+  /** Somebody who left while a payment was under way first reads what became of it. */
   private async begin(): Promise<void> {
     this.submitted.set(true);
     const failure = await this.payments.tellLast(COMPONENT);
@@ -143,7 +143,7 @@ export class InvoicesComponent {
     this.selectedIds.set(isSelected ? this.invoices().map(({ id }) => id) : []);
   }
 
-  /** Each press turns the direction round, whichever column it is on. */
+  /** Each press reverses the direction, whichever column is pressed. */
   protected sortColumns(column: SortColumn): void {
     this.order.update((order) => ({ column, direction: order?.direction === 'desc' ? 'asc' : 'desc' }));
   }
@@ -193,7 +193,7 @@ export class InvoicesComponent {
     if (bills.length === 0) return this.error.set('No payments were inputted.  Please try again.');
 
     this.submitted.set(true);
-    // What shows meanwhile is shorter than the list.
+    // The page gets shorter while the payment is under way.
     scrollTo(0, 0);
     const stillOpen = this.authService.watchSession();
     const failure = await this.payments.apply(bills, COMPONENT);

@@ -1,16 +1,16 @@
 import type { CommunicationOption, CommunicationPreference } from '../../core/records/communication-option';
 import type { UserData } from '../../core/records/user-data';
 
-/** A way to be told something, and what is told that way. */
+/** A channel, such as e-mail, and the messages that are sent through it. */
 export interface NotificationGroup {
   readonly option: CommunicationOption;
   readonly subItems: readonly CommunicationOption[];
 }
 
-/** The ids of the options that are wanted. */
+/** The ids of the options that the user wants. */
 export type Choices = ReadonlySet<number>;
 
-/** What nobody can do without. */
+/** Messages that can't be turned off. */
 const ALWAYS_SENT: readonly string[] = [
   'Receipts',
   'Minion Receipts',
@@ -24,7 +24,7 @@ const ALWAYS_SENT: readonly string[] = [
   'Price Update',
 ];
 
-/** What the user may decide on, as it is shown. */
+/** The options that the user can turn on and off, in their groups. */
 export function notificationGroups(
   options: readonly CommunicationOption[],
   { fleet, master }: UserData,
@@ -38,13 +38,13 @@ export function notificationGroups(
   return below(0).map((option) => ({ option, subItems: below(option.id) }));
 }
 
-/** What is not wanted was stored as 0 and comes back as 2. */
+/** The backend stores an unwanted message as 0, and answers 2 for it. */
 export function choicesOf(preferences: readonly CommunicationPreference[]): Choices {
   const wanted = preferences.filter(({ status }) => status !== 0 && status !== 2);
   return new Set(wanted.map(({ communicationOptionId }) => communicationOptionId));
 }
 
-/** A group follows when it is chosen as a whole, and is chosen once all of it is. */
+/** Choosing a group chooses all of its options, and choosing all options chooses the group. */
 export function withChoice(
   choices: Choices,
   { option, subItems }: NotificationGroup,

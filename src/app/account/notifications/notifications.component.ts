@@ -72,7 +72,7 @@ export class NotificationsComponent {
     );
     const reply = await answerOf(request);
     this.saving.set(false);
-    // What was ticked meanwhile is not saved yet.
+    // A box that was ticked in the meantime is not saved yet.
     this.success.set(reply !== null && choices === this.choices());
     this.error.set(reply === null);
   }

@@ -65,10 +65,10 @@ export class OverlordComponent {
     this.switching.set(true);
     this.success.set(false);
     this.error.set(null);
-    // Whoever leaves meanwhile stays who they are: the next page would show them somebody else's records.
+    // Leaving the page cancels the switch. Otherwise the next page would show another user's records.
     const request = this.userService.switchAccount({ userId }).pipe(takeUntilDestroyed(this.destroyRef));
     await replyOf(request);
-    // The session tells whether it was switched, also when its user could not be loaded at once.
+    // The session shows whether the switch succeeded, even if the new user could not be loaded at once.
     const isSwitched = this.authService.getUserIdFromToken() === userId;
     if (isSwitched) await this.userService.settled();
     if (this.destroyRef.destroyed) return;
@@ -94,7 +94,7 @@ export class OverlordComponent {
   }
 
   private fail(responseCode?: number): void {
-    // The blank tells support a refusal from a request that failed.
+    // The extra space tells support that the backend refused the request, and that it did not just fail.
     const end = responseCode ? ' .' : '.';
     this.error.set({
       message: `Uh oh! We had trouble getting the list of managed accounts${end} Please try again.`,

@@ -16,13 +16,13 @@ import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinne
 export interface CancelJobDialogResult {
   /** The customer has confirmed, and the cancellation was sent. */
   readonly cancelSelected: boolean;
-  /** It was sent in vain. */
+  /** The cancellation was sent, but failed. */
   readonly error: boolean;
 }
 
 const COMPONENT = 'CancelJobConfirmationModalComponent';
 const OTHER = 99;
-/** Who cancels later than this before the start pays a fee. */
+/** A customer who cancels later than this before the start pays a fee. */
 const CANCELLATION_FEE_WINDOW_MS = 20 * HOUR;
 
 /** Asks why, and cancels an appointment or a request for one. */
@@ -41,7 +41,7 @@ const CANCELLATION_FEE_WINDOW_MS = 20 * HOUR;
   ],
   templateUrl: './cancel-job-confirmation-modal.component.html',
   styleUrl: './cancel-job-confirmation-modal.component.scss',
-  // The button waits for valid answers, so nobody would see what is wrong after pressing it.
+  // The button stays disabled until the answers are valid, so errors have to show while somebody is typing.
   providers: [{ provide: ErrorStateMatcher, useClass: ShowOnDirtyErrorStateMatcher }],
 })
 export class CancelJobConfirmationModalComponent {
@@ -123,7 +123,7 @@ export class CancelJobConfirmationModalComponent {
   }
 }
 
-/** Neither blank nor beginning with an empty line. */
+/** A text that is not blank and does not begin with an empty line. */
 function isExplanation(text: string): boolean {
   return text.trim() !== '' && !/^[\n\r\u2028\u2029]/.test(text);
 }

@@ -1,7 +1,7 @@
 import type { Job, JobRequest } from '../../core/records/job';
 import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
 
-/** What the form of the page takes. */
+/** The values of the page's form. */
 export interface EnteredDetails {
   readonly locationId: number | null;
   readonly type: string;
@@ -24,10 +24,10 @@ interface Kept extends Draft {
 
 const STORED = 'appointmentDraft';
 
-/** A change from elsewhere makes another one of it. */
+/** A draft belongs to one version of the appointment: once that is changed elsewhere, the draft is void. */
 const nameOf = ({ id, updateDate }: Job | JobRequest) => `${id} of ${updateDate}`;
 
-/** For a reload of the page. */
+/** Keeps the draft for a reload of the page. */
 export function keepDraft(visit: Job | JobRequest, draft: Draft): void {
   keepInTab(STORED, { ...draft, visit: nameOf(visit) } satisfies Kept);
 }

@@ -11,15 +11,15 @@ export interface WantedAppointment {
   readonly details: LocationDetails;
   /** Null when none is chosen yet. */
   readonly schedule: ChosenSchedule | null;
-  /** Without one the appointment is paid as before. */
+  /** When missing, the payment method stays as it is. */
   readonly paymentMethodId?: number;
   readonly externalId: string;
   readonly authorization: string;
 }
 
 /**
- * The places to choose from. That of the appointment is among them, also when the customer doesn't keep it any more,
- * and is described as it was for this appointment.
+ * The places to choose from. The appointment's own place is always among them, described as it was for this
+ * appointment, even if the customer has removed it since.
  */
 export function offeredLocations(visit: Job | JobRequest, saved: readonly Location[]): readonly Location[] {
   const { locationId, locationNotes, locationKeyDetails } = visit;
@@ -38,7 +38,7 @@ function addressOf(visit: Job | JobRequest): Location {
   return { address, city, state, zip, market, type, notes, keyDetails };
 }
 
-/** What is still to be saved of the wishes. */
+/** The changes that still have to be saved. */
 export function changesIn(visit: Job | JobRequest, wanted: WantedAppointment) {
   const { location, details, schedule, paymentMethodId, externalId, authorization } = wanted;
   const former = detailsOf(location);

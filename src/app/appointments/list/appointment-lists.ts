@@ -23,7 +23,7 @@ export class AppointmentLists {
   readonly pending = new PagedList<JobRequest>(
     this.pageSize,
     (start, limit) => this.findJobRequests(start, limit),
-    // One that only waits for the customer to choose a time is a quote.
+    // A request that only waits for the customer to choose a time is listed as a quote.
     ({ status, times }) => status !== PENDING || !!times?.length,
   );
   readonly active = this.listOfJobs(ENROUTE, WORKING, HOLD);

@@ -44,7 +44,7 @@ import type { AnyPagedList, PagedList } from './paged-list';
 import { PendingRequestComponent } from './pending-request.component';
 import { ScheduledJobComponent } from './scheduled-job.component';
 
-/** A part of the page that could not be loaded, and how it is asked for again. */
+/** A part of the page that could not be loaded, and how to load it again. */
 interface Missing {
   readonly part: unknown;
   readonly message: string;
@@ -102,14 +102,14 @@ export class AppointmentsComponent {
     const { sharedAccount, contacts } = this.userData();
     return !!sharedAccount && !!contacts?.length;
   });
-  /** The prices of an employee are approved by the account's master. */
+  /** For employees, the account's master approves prices. */
   protected readonly approvesPrices = computed(() => !this.userData().masterUserId);
 
   protected readonly nothingToCome = computed(() =>
     [this.lists.scheduled, this.lists.pending].every((list) => list.endReached() && !list.entries().length),
   );
 
-  /** What the last press has changed; the pressed button may have gone with that. */
+  /** What the last press changed. The pressed button may have gone with it. */
   protected readonly lastChanged = signal<unknown>(null);
   protected readonly initialLoad = signal(true);
   protected readonly selectedTabIndex = signal(TABS.active);
@@ -135,12 +135,12 @@ export class AppointmentsComponent {
     if (!this.reduced) this.selectedVehicle.set(null);
   }
 
-  /** What belongs to the chosen vehicle and contact. */
+  /** The entries for the chosen vehicle and contact. */
   protected shown<Entry extends Job | JobRequest>({ entries }: PagedList<Entry>): readonly Entry[] {
     return visitsOf(this.selectedVehicle(), this.selectedContact(), entries());
   }
 
-  /** A partner agrees with the seller when to inspect a used car. */
+  /** The inspection of a used car: a partner arranges its time with the seller. */
   protected isInspection(job: Job): boolean {
     return this.partnerService.isRavevav(job);
   }
@@ -216,7 +216,7 @@ export class AppointmentsComponent {
     return isAnyToCome || past.entries().length === 0 ? TABS.upcoming : TABS.past;
   }
 
-  /** Who has one vehicle begins with its appointments. */
+  /** If there is only one vehicle, its appointments are chosen from the start. */
   private async loadVehicles(): Promise<void> {
     const { responseCode, vehicles = [] } = await replyOf(this.userService.getVehicles(COMPONENT));
     if (responseCode !== RESPONSE_CODE.SUCCESS) {
@@ -226,7 +226,7 @@ export class AppointmentsComponent {
     if (vehicles.length === 1) this.selectedVehicle.set(vehicles[0]);
   }
 
-  /** The partner at whose site the customer's vehicle is looked after shows a picture. */
+  /** Customers whose vehicle is serviced at a partner's site see that partner's picture. */
   private async loadLandingPageDetail(): Promise<void> {
     for (const { id: locationId = 0 } of this.userData().locations ?? []) {
       if (!this.sharedLocations.includes(locationId)) continue;

@@ -44,15 +44,15 @@ export class PagedList<Entry extends { readonly id: number }> {
     this.start--;
   }
 
-  /** Goes on until there is something new to show. */
+  /** Loads pages until there is something new to show. */
   private async loadPages(): Promise<boolean> {
     const known = this.entries().map(({ id }) => id);
     while (!this.endReached()) {
       const { start, pageSize } = this;
-      // One more than a page tells whether there is another.
+      // One entry more than a page holds shows whether there is a next page.
       const found = await this.fetch(start, pageSize + 1);
       if (!found) return false;
-      // An entry that was removed meanwhile has moved up those that follow.
+      // If an entry was removed in the meantime, all later ones have moved up, and this page has to be loaded again.
       if (start !== this.start) continue;
 
       this.start += Math.min(found.length, pageSize);
@@ -67,7 +67,7 @@ export class PagedList<Entry extends { readonly id: number }> {
   }
 }
 
-/** For those to whom it makes no difference what is in the list. */
+/** A list whose entries may be of any kind. */
 export type AnyPagedList = Pick<
   PagedList<{ readonly id: number }>,
   'entries' | 'endReached' | 'busy' | 'loadMore'

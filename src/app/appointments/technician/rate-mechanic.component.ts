@@ -22,7 +22,7 @@ const COMPONENT = 'rate mechanic';
 const NOT_LOADED = 'Uh oh! There was a problem.';
 const NOT_SAVED = 'Uh oh! Something went wrong while submitting your comments. Please try again!';
 
-/** From so many stars on a customer is led to the discounts. */
+/** A customer who gives at least this many stars is led to the discounts. */
 const GOOD = 3;
 
 /** Lets a customer rate the technician of a job. Every click on the stars is saved at once. */
@@ -74,7 +74,7 @@ export class RateMechanicComponent implements OnInit {
   );
 
   constructor() {
-    // This is how the page has always been called.
+    // The misspelled title has always been used, and is kept.
     describePage('Vidadi - Rate Mehanic');
   }
 

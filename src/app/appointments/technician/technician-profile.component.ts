@@ -7,7 +7,7 @@ import { PagerComponent } from '../../shared/widgets/pager.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import { certificationsOf } from '../certifications';
 
-/** The ratings that say something. */
+/** The ratings that have a comment. */
 export function reviewsAmong(ratings: readonly TechnicianRating[] = []): readonly TechnicianRating[] {
   return ratings.filter(({ comment }) => comment);
 }
@@ -27,7 +27,7 @@ export class TechnicianProfileComponent {
   readonly technician = input<ProviderContactInfo>({});
   readonly profile = input<TechnicianProfile>({});
   readonly ratingCount = input(0);
-  /** Null for as long as they are not known. */
+  /** Null while they are being loaded. */
   readonly reviews = input<readonly TechnicianRating[] | null>(null);
 
   protected readonly certifications = computed(() => certificationsOf(this.profile()));

@@ -56,9 +56,9 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 })
 export class ServiceSummaryComponent {
   readonly visit = input.required<Job | JobRequest>();
-  /** Those to be listed. */
+  /** The services to list. */
   readonly services = input.required<readonly ServiceLine[] | undefined>();
-  /** With an id there is a button that asks for the price breakdown. */
+  /** The element id of the button that shows the price breakdown. Without an id there is no such button. */
   readonly priceButtonId = input('');
   readonly showPriceBreakdown = output();
 

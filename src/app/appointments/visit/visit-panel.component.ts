@@ -35,7 +35,7 @@ import { VisitTitleComponent } from './visit-title.component';
 export class VisitPanelComponent {
   readonly visit = input.required<Job | JobRequest>();
   readonly time = input<'arrival' | 'none'>('arrival');
-  /** Opens or closes it whenever this changes; in between that is up to the customer. */
+  /** A change of this value opens or closes the panel. In between, the customer decides. */
   readonly expanded = input(false);
 
   protected readonly content = contentChild.required(TemplateRef);

@@ -88,11 +88,11 @@ export class ConfirmBookingComponent {
   /** The customer went back from the first step. */
   readonly closeEvent = output();
 
-  /** Stays chosen when the customer goes back. */
+  /** Kept when the customer goes back. */
   protected readonly choice = computed(() => this.choices.of(this.jobRequest().id));
   protected readonly showServiceScheduler = signal(true);
   protected readonly selectedPaymentMethod = signal<PaymentMethod | undefined>(undefined);
-  /** There is nothing to choose from yet. */
+  /** The free times are still being loaded. */
   protected readonly awaitsTimes = () => !!this.serviceScheduler()?.busy();
   protected readonly busy = signal(false);
   protected readonly error = signal<ErrorRecord | null>(null);

@@ -2,7 +2,7 @@ import type { ChecklistItem } from '../../core/records/checklist';
 import { getChecklistItemCategory } from '../../core/utilities/checklists';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 
-/** The inspected parts that have something to tell, by how urgent it is. */
+/** The inspected parts that the technician rated, grouped by urgency. */
 export interface HealthGroups {
   readonly red: readonly ChecklistItem[];
   readonly yellow: readonly ChecklistItem[];

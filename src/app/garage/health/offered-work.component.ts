@@ -62,7 +62,7 @@ export class OfferedWorkComponent {
   readonly jobRequest = input.required<OfferedWork>();
   /** Null while no price is known. */
   readonly quote = input<Quote | null>(null);
-  /** The quote is that of the selected services; the one of a former choice stays until then. */
+  /** Whether the quote is for the selected services. The former quote stays while a new price is being loaded. */
   readonly isPriced = input(false);
   readonly selectService = output<OfferedService>();
   readonly askForPrice = output();

@@ -7,12 +7,12 @@ export interface OfferedService extends ServiceLine {
 /** A priced request that waits for the customer, who may book only some of its services. */
 export interface OfferedWork extends JobRequest {
   readonly services: readonly OfferedService[];
-  /** Those of the selected services. */
+  /** The ids of the selected services. */
   readonly serviceIds: readonly number[];
   readonly serviceCodes: readonly number[];
 }
 
-/** The customer may have left services out before. */
+/** Selects all services, except those that the customer left out before. */
 export function offerWork(request: JobRequest, leftOut: readonly number[] = []): OfferedWork {
   return withServices(
     request,

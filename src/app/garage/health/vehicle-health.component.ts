@@ -32,7 +32,7 @@ const { PENDING, PRICING } = JOB_REQUEST_STATUS;
 
 const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message });
 
-/** How a vehicle was found at its latest inspection, and what it needs now, to be booked right away. */
+/** What the latest inspection found on a vehicle, and the work that it needs now, which can be booked right away. */
 @Component({
   selector: 'app-vehicle-health',
   imports: [
@@ -71,9 +71,9 @@ export class VehicleHealthComponent implements OnInit {
 
   protected readonly showPricingMessage = signal(false);
   protected readonly jobRequest = signal<OfferedWork | null>(null);
-  /** The price of the last choice that has one. */
+  /** The last price that was loaded. It may be for an earlier selection. */
   protected readonly quote = signal<Quote | null>(null);
-  /** The price belongs to what is selected now. */
+  /** Whether that price is for the present selection. */
   protected readonly isPriced = signal(false);
   private readonly pricing = new LatestQuestion();
 

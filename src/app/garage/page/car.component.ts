@@ -65,12 +65,12 @@ export class CarComponent {
 
   protected readonly icons = { garage: faWarehouse, add: faPlus, vehicle: faCar };
   protected readonly searchTerm = form(signal(''));
-  /** One panel is open at a time, and stands alone then. */
+  /** One vehicle is open at a time, and the list shows only that one. */
   protected readonly openVehicleId = signal<number | null>(null);
   protected readonly filteredVehicles = computed(() => {
     const wanted = this.searchTerm().value().toLowerCase();
     const isWanted = (vehicle: Vehicle) => vehicleDisplay(vehicle, true).toLowerCase().includes(wanted);
-    // The open one stays, also when its label has just been changed.
+    // The open vehicle stays, even if a new label no longer matches the search.
     return this.garage.all().filter((vehicle) => vehicle.id === this.openVehicleId() || isWanted(vehicle));
   });
   protected readonly openVehicle = computed(() =>
@@ -78,7 +78,7 @@ export class CarComponent {
   );
   /** The job that a link asked for, until it has been shown. */
   protected readonly selectedJob = signal<Job | null>(null);
-  /** Its vehicle is still being looked up. */
+  /** The vehicle of that job is still being looked up. */
   protected readonly isFindingJob = signal(false);
 
   protected readonly hasSearch = computed(
@@ -88,10 +88,10 @@ export class CarComponent {
     () => !this.garage.user().masterUserId && (!this.openVehicle() || this.garage.all().length === 1),
   );
 
-  /** Added or removed; the pressed button may have gone with that. */
+  /** The vehicle that was added or removed last. The pressed button may have gone with it. */
   protected readonly lastChanged = signal<Vehicle | null>(null);
   private isAdding = false;
-  /** A new vehicle is on its way from the backend. */
+  /** A new vehicle is being loaded. */
   protected readonly isRefreshing = signal(false);
   protected readonly isRemoving = signal(false);
   protected readonly failure = signal<ErrorRecord | null>(null);
@@ -152,7 +152,7 @@ export class CarComponent {
     const save = async (chosen: ChosenVehicle) => {
       isKnown = !chosen.isNew;
       const outcome = await this.garage.add(chosen);
-      // The dialog waits for it, so that the list behind it changes once.
+      // The dialog stays open until then, so that the list behind it changes only once.
       if (outcome.is === 'done') await this.showAll(outcome.answer);
       return outcome;
     };
@@ -162,7 +162,7 @@ export class CarComponent {
     this.lastChanged.set(vehicle);
   }
 
-  /** The whole garage as it is now. A vehicle that stands alone in it is open, and a new one takes an open one's place. */
+  /** Shows the whole garage as it is now. The only vehicle is opened, and so is a new one in place of another. */
   private async showAll(added?: Vehicle): Promise<void> {
     await answerOf(this.userService.getUser());
     this.searchTerm().value.set('');
@@ -171,7 +171,7 @@ export class CarComponent {
     else if (added && this.openVehicle()) this.openVehicleId.set(added.id ?? null);
   }
 
-  /** Nothing when the customer has opened another vehicle meanwhile. */
+  /** Answers nothing if the customer has opened another vehicle in the meantime. */
   private async findJob(jobId: number): Promise<Job | undefined> {
     const openVehicleId = this.openVehicleId();
     const reply = await replyOf(this.userService.getAllJobs({ jobId }));

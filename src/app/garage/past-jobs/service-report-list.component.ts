@@ -57,9 +57,9 @@ export class ServiceReportListComponent implements OnInit {
   private readonly rows = viewChildren(JobComponent);
 
   readonly vehicle = input.required<Vehicle>();
-  /** The job to be opened. */
+  /** The job to open. */
   readonly selectedJobId = input<number | null>(null);
-  /** It has been. */
+  /** That job has been opened. */
   readonly selectedJobCleared = output();
 
   protected readonly icons = { jobs: faClipboardList };
@@ -67,7 +67,7 @@ export class ServiceReportListComponent implements OnInit {
   protected readonly busy = signal(true);
   protected readonly error = signal<ErrorRecord | null>(null);
   protected readonly jobs = signal<readonly Job[]>([]);
-  /** So many are shown: those that the customer asked for, and as far as the selected one. */
+  /** How many jobs are shown: as many as the customer asked for, and always as far as the selected one. */
   private readonly shownCount = linkedSignal<number, number>({
     source: () => this.jobs().findIndex(({ id }) => id === this.selectedJobId()),
     computation: (index, former) => Math.max(former?.value ?? PAGE_SIZE, upToPageOf(index)),

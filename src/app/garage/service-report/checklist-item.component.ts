@@ -24,10 +24,10 @@ const windshieldStatus = [
 
 const measureLabels: Readonly<Record<string, string>> = { Brakes: 'Pad Thickness:', Tires: 'Tread depth:' };
 const barColours = { good: 'success', bad: 'warning', ugly: 'error', na: '' };
-/** Of these, a point in order has nothing to tell. */
+/** Types of points that have no details to show when all is well. */
 const closedWhenGood: readonly (string | undefined)[] = ['goodBadUglyNa', 'yesNoNa', 'radio'];
 
-/** One inspected point: what needs attention is open, what is in order closed. */
+/** One inspected point. It is open when it needs attention, and closed when all is well. */
 @Component({
   selector: 'app-checklist-item',
   imports: [
@@ -46,7 +46,7 @@ export class ChecklistItemComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly item = input.required<ChecklistItem>();
-  /** Of the whole job: a photo belongs to the point that its caption names. */
+  /** The photos of the whole job. The caption of each names the point that it belongs to. */
   readonly jobPhotos = input<readonly Photo[]>([]);
 
   protected readonly status = computed(() => checklistItemStatus(this.item()));

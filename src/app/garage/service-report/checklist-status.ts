@@ -1,6 +1,8 @@
 import type { ChecklistItem } from '../../core/records/checklist';
 
-/** As people read it: good to go, caution needed, address now; "na" for what the vehicle does not have. */
+/**
+ * The report calls them "Good to go", "Caution needed" and "Address now"; "na" means that the vehicle has no such part.
+ */
 export type ChecklistItemStatus = 'good' | 'bad' | 'ugly' | 'na';
 
 export const statusLabels: Readonly<Record<ChecklistItemStatus, string>> = {
@@ -10,7 +12,7 @@ export const statusLabels: Readonly<Record<ChecklistItemStatus, string>> = {
   na: 'Not applicable',
 };
 
-/** What the values of each type of point say. */
+/** What the values mean, by type of point. */
 const statuses: Readonly<Record<string, Readonly<Record<string, ChecklistItemStatus>>>> = {
   radio: { 0: 'good', 1: 'bad', 2: 'bad', 3: 'bad', 4: 'bad', 5: 'ugly' },
   yesNoNa: { 1: 'good', 3: 'ugly', 4: 'na' },
@@ -20,8 +22,8 @@ const statuses: Readonly<Record<string, Readonly<Record<string, ChecklistItemSta
 };
 
 /**
- * What the service report says about a point, or null when it takes no side. The health of a vehicle goes by rules
- * of its own: `getChecklistItemCategory`.
+ * How the service report rates a point, or null when it doesn't. The health of a vehicle follows other rules:
+ * `getChecklistItemCategory`.
  */
 export function checklistItemStatus(item: ChecklistItem): ChecklistItemStatus | null {
   const { type = '', value } = item;

@@ -72,7 +72,7 @@ export class InspectionChecklistComponent {
       ?.scrollIntoView();
   }
 
-  /** Counts what is hidden, too. */
+  /** Includes the points that are hidden. */
   protected getItemCount(status: ChecklistItemStatus): number {
     return this.rows().filter((row) => row.status === status).length;
   }

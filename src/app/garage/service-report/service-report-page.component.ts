@@ -38,7 +38,7 @@ export class ServiceReportPageComponent implements OnInit, OnDestroy {
   }
 }
 
-/** The backend has its own answer to an address without a number. */
+/** An address without a number is still sent to the backend, which answers it with a message. */
 function toNumber(parameter: string): number | null {
   return Number.parseInt(parameter, 10) || null;
 }

@@ -30,7 +30,9 @@ import { VehicleReportComponent } from './vehicle-report.component';
 
 const COMPONENT = 'service-history';
 
-/** What a finished job did and found, vehicle by vehicle. A title, where one is placed inside, stays at the top. */
+/**
+ * What a finished job did and found, vehicle by vehicle. A projected title stays at the top while the report scrolls.
+ */
 @Component({
   selector: 'app-service-report',
   imports: [
@@ -43,7 +45,7 @@ const COMPONENT = 'service-history';
   ],
   template: `
     <h1 class="print-title">Service Report</h1>
-    <!-- In a dialog a <header> would be the page's. -->
+    <!-- Not a <header>, which in a dialog would count as the page's. -->
     <div class="page-heading hide-on-print">
       <ng-content />
       @if (!busy()) {
@@ -83,7 +85,7 @@ export class ServiceReportComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly jobId = input.required<number | null>();
-  /** Shows the services with all that belongs to them. */
+  /** Opens all services, so that their details are printed, too. */
   readonly printPage = input(false);
   readonly closeServiceReportEvent = output();
 
@@ -102,7 +104,7 @@ export class ServiceReportComponent {
       return photos;
     },
   });
-  /** The report comes with its photos, unless those take long: they push away what stands below them. */
+  /** The report waits for its photos unless they take long: late photos would push away what stands below. */
   private readonly awaitsPhotos = signal(true);
 
   protected readonly busy = computed(() => this.jobRequest.isLoading() || this.awaitsPhotos());

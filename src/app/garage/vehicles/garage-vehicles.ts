@@ -21,7 +21,7 @@ const notRemoved: ErrorRecord = {
   message: 'We had trouble removing the vehicle. Please try again.',
 };
 
-/** What stands in the garage. It follows the user's record, whoever changes that. */
+/** The vehicles in the garage. They follow every change of the user's record. */
 @Injectable()
 export class GarageVehicles {
   private readonly userService = inject(UserService);
@@ -30,12 +30,12 @@ export class GarageVehicles {
   private readonly track = inject(EventTrackingService).replyTracker(COMPONENT);
 
   readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
-  /** Those of a fleet's master, with their vehicles. */
+  /** The employees of a fleet's master, with their vehicles. */
   readonly employees = signal<readonly UserData[]>([]);
   readonly employeesMissing = signal(false);
   readonly isLoaded = signal(false);
   private readonly userMissing = signal(false);
-  /** Nobody can say what stands in the garage. */
+  /** The vehicles could not be loaded. */
   readonly isUnknown = computed(() => this.userMissing() && !this.user().id);
   readonly all = computed(() => eachOnce([this.user(), ...this.employees()]));
 
@@ -58,7 +58,7 @@ export class GarageVehicles {
       });
   }
 
-  /** The record could not be had before the page. Asked for by the page, a refusal leads to where it can be mended. */
+  /** Loads the user's record if the page opened without it. A refusal leads to where it can be put right. */
   async load(): Promise<void> {
     this.userMissing.set(false);
     this.employeesMissing.set(false);
@@ -132,7 +132,7 @@ export class GarageVehicles {
   }
 }
 
-/** Colleagues may share a vehicle. It stands where it comes first. */
+/** A vehicle that colleagues share is listed only once. */
 function eachOnce(owners: readonly UserData[]): readonly Vehicle[] {
   const seen = new Set<number | undefined>();
   return owners.flatMap((owner) => owner.vehicles ?? []).filter(({ id }) => !seen.has(id) && seen.add(id));

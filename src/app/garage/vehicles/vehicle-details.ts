@@ -36,7 +36,7 @@ const furtherDetails = [
   'Overall Width',
 ];
 
-/** The labels that are not the detail's own name. */
+/** Labels that differ from the detail's name. The misspelled one has always been shown. */
 const labels: Readonly<Record<string, string>> = { 'Standard Seating': 'Sandard Seating' };
 
 export function vehicleDetails({ license, state, vin, extraInfo }: Vehicle): readonly VehicleDetail[] {
@@ -50,7 +50,7 @@ export function vehicleDetails({ license, state, vin, extraInfo }: Vehicle): rea
   return details.filter(([, value]) => value).map(([key, value]) => ({ key, value: String(value) }));
 }
 
-/** The details of employees' vehicles come as text, which need not be a record. */
+/** For employees' vehicles the details are a JSON text, which may be damaged. */
 function parsed(extraInfo: Vehicle['extraInfo']): ExtraInfo {
   if (typeof extraInfo !== 'string') return extraInfo ?? {};
   try {

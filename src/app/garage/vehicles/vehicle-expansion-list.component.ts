@@ -22,7 +22,7 @@ const COMPONENT = 'vehicle-expansion-list';
 export const VEHICLES_PER_PAGE = 25;
 const size = { pageSize: VEHICLES_PER_PAGE, mostLinks: 12 };
 
-/** Vehicles page by page. The open one stands alone. */
+/** Shows the vehicles page by page, or only the open one. */
 @Component({
   selector: 'app-vehicle-expansion-list',
   imports: [PagerComponent, VehicleExpansionComponent],
@@ -60,7 +60,7 @@ export class VehicleExpansionListComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly filteredVehicles = input.required<readonly Vehicle[]>();
-  /** What they were filtered by: other words begin at the first page. */
+  /** The search that the vehicles match. A new search begins at the first page. */
   readonly searchTerm = input('');
   readonly userData = input.required<UserData>();
   readonly openVehicle = input<Vehicle>();
@@ -69,7 +69,7 @@ export class VehicleExpansionListComponent {
   readonly selectedJobCleared = output();
   readonly removeVehicleEvent = output<Vehicle>();
 
-  /** That of the open vehicle, and of where the customer was before. */
+  /** The page of the open vehicle or, once that is closed, the one that the customer comes back to. */
   private readonly page = linkedSignal<{ place: number; searchTerm: string }, number>({
     source: () => ({
       place: this.filteredVehicles().findIndex((vehicle) => vehicle === this.openVehicle()),

@@ -39,7 +39,7 @@ const labelNotSaved: ErrorRecord = {
   message: 'We had trouble updating the vehicle label. Please try again.',
 };
 
-/** One vehicle of the garage. Open, it tells how it is, what was done and what it is. */
+/** One vehicle of the garage. When open, it shows the vehicle's health, its past jobs and its details. */
 @Component({
   selector: 'app-vehicle-expansion',
   imports: [
@@ -77,7 +77,7 @@ export class VehicleExpansionComponent {
     const { year, make, model, trim } = this.vehicle();
     return [year, make, model, trim].filter(isNotEmpty).join(' ');
   });
-  /** As the customer has just entered it; until it is saved, only here. */
+  /** Shows a new label at once, while it is still being saved. */
   protected readonly label = linkedSignal(() => this.vehicle().label);
   protected readonly error = signal<ErrorRecord | null>(null);
 
@@ -89,7 +89,7 @@ export class VehicleExpansionComponent {
     loader: ({ params }) => this.photoService.linkTo(params),
   });
 
-  /** What was opened once stays as it was left. */
+  /** The content is created when the vehicle is first opened, and kept when it is closed. */
   protected readonly wasExpanded = linkedSignal<boolean, boolean>({
     source: this.expanded,
     computation: (expanded, former) => expanded || !!former?.value,
@@ -102,7 +102,7 @@ export class VehicleExpansionComponent {
   protected toggle(): void {
     this.error.set(null);
     this.expanded.update((expanded) => !expanded);
-    // The vehicles above it go or come back.
+    // The other vehicles disappear or come back, which moves this one.
     const scroll = () => this.element.scrollIntoView({ block: 'nearest' });
     afterNextRender({ read: scroll }, { injector: this.injector });
   }

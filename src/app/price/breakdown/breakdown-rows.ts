@@ -21,7 +21,7 @@ const SALES_TAX = 'Sales Tax';
 
 const isZero = (amount?: AmountText | number) => isEmpty(amount) || Number(amount) === 0;
 
-/** The sales tax has a row of its own among the totals: it is taken out of the extras and of their sum. */
+/** The sales tax has a row of its own among the totals, so it is taken out of the extras and their sum. */
 export function withoutSalesTax(transaction: QuoteTransaction): QuoteTransaction {
   const { txnDetails = [], miscTotal = '' } = transaction;
   const tax = txnDetails.find(({ name }) => name === SALES_TAX);
@@ -82,7 +82,7 @@ export function paymentRows(
   return [...rows, ...sumRow('Payments total', payTotal, money)];
 }
 
-/** Nothing of nothing is shown only where somebody else has paid it. */
+/** Amounts of 0 are shown only when somebody else pays. */
 export function totalRows(
   { subTotal, tax, txnTotal, hasAltPayer }: QuoteTransaction,
   money: Money,
@@ -95,7 +95,7 @@ export function totalRows(
   ];
 }
 
-/** What somebody else, such as a warranty, pays of it, and what remains for the customer. */
+/** What somebody else, such as a warranty, pays, and what remains for the customer. */
 export function payerRows(details: QuoteDetails, money: Money): readonly PriceRow[] {
   const { hasAltPayer, altPayer = '', altTotal, customerTotal, warrantyCoverage, deductible } = details;
   if (!hasAltPayer) return [];

@@ -56,8 +56,8 @@ interface LoadedPrice {
 }
 
 /**
- * What a price is made of: that of the given quote, of a job or of a request for one, else the one that was left on
- * this device. Where it has changed, the customer can approve it. A job that was done has its receipt saved instead.
+ * Shows how a price is made up: that of the given quote, job or request, or else the quote that was left on this
+ * device. If the price has changed, the customer can approve it here. For a finished job the receipt is saved instead.
  */
 @Component({
   selector: 'app-price-breakdown',
@@ -95,7 +95,7 @@ export class PriceBreakdownComponent {
   readonly closed = output();
   readonly approved = output();
 
-  /** Null when there is none to be had. */
+  /** Null when the price could not be loaded. */
   private readonly price = resource({
     params: () => ({ quote: this.quote(), job: this.job(), jobRequest: this.jobRequest() }),
     loader: () => this.load(),
@@ -122,7 +122,7 @@ export class PriceBreakdownComponent {
     );
   });
 
-  /** The job whose price can be approved. A page that was given none has the quote's own. */
+  /** The job whose price can be approved. When none is given, it is the job of the quote. */
   private readonly jobId = computed(() => this.job()?.id ?? this.details().jobId);
   protected readonly needsApproval = computed(
     () =>
@@ -133,7 +133,7 @@ export class PriceBreakdownComponent {
       this.job()?.status !== JOB_STATUS.COMPLETE &&
       !!this.jobId(),
   );
-  /** Whether the price was approved here; it also says so to those who closed before the answer came. */
+  /** Whether the price was approved here. It is a promise, since the dialog may be closed before the answer arrives. */
   private approval = Promise.resolve(false);
   protected readonly approving = signal(false);
   protected readonly approvalDone = signal(false);
@@ -178,7 +178,7 @@ export class PriceBreakdownComponent {
   private async findQuote(): Promise<Quote | null> {
     const record = this.job() ?? this.jobRequest();
     if (isNotEmpty(record?.quote)) return record.quote;
-    // What was left on the device may belong to another job than the given one.
+    // Not for a given job: the quote that was left on the device may belong to another one.
     const stored = record ? null : this.utilitiesService.getRecord<Quote>('quote');
     if (isNotEmpty(stored)) {
       this.utilitiesService.removeLocal('quote');

@@ -4,7 +4,7 @@ export interface PriceRow {
   readonly label: string;
   readonly value?: string;
   readonly strong?: boolean;
-  /** A sum under its rows: only who can't see them needs to hear what it is. */
+  /** The label of a sum is only read aloud: its place below the rows shows what it is. */
   readonly sum?: boolean;
 }
 
@@ -27,7 +27,7 @@ export interface PriceRow {
     }
 
     dt {
-      // Breaks before an amount does.
+      // A long label is broken before an amount is.
       flex-shrink: 9999;
       max-width: 70%;
       overflow-wrap: break-word;

@@ -22,7 +22,7 @@ export const BOOKER_STEPS = {
 
 export type BookerStep = keyof typeof BOOKER_STEPS;
 
-/** What has to be settled. Place and payment method are chosen from the saved ones, or entered where there are none. */
+/** What has to be decided. Place and payment method are chosen from the saved ones, or entered if there are none. */
 export type BookerTopic = 'location' | 'schedule' | 'payment' | 'confirm';
 
 export function bookerTopics(paysWhileBooking: boolean): readonly BookerTopic[] {

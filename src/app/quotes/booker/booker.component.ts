@@ -48,8 +48,8 @@ const COMPONENT = 'location - confirm and book';
 const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message });
 
 /**
- * Makes an appointment of a priced request. Which step is shown follows from the topic that is open and from what the
- * customer has saved; what is chosen stays here until it is booked.
+ * Turns a priced request into an appointment. The open topic and what the customer has saved decide which step is
+ * shown. All choices stay in this component until the appointment is booked.
  */
 @Component({
   selector: 'app-booker',
@@ -93,7 +93,7 @@ export class BookerComponent {
   protected readonly locations = signal(this.userService.getCurrentUserData().locations ?? []);
   protected readonly paymentMethods = signal<readonly PaymentMethod[]>([]);
 
-  // What the customer chooses, or chose before the dialog was closed.
+  // The customer's choices, including those from before the dialog was closed.
   protected readonly choice = computed(() => this.choices.of(this.jobRequest().id));
   protected readonly selectedLocation = computed<Location>(
     () => this.locations().find(({ id }) => id && id === this.choice().locationId) ?? {},
@@ -108,12 +108,12 @@ export class BookerComponent {
     ...placedAt(this.selectedLocation()),
     ...(this.showPaymentStep() && { paymentMethodId: this.selectedPaymentMethod()?.id }),
   }));
-  /** The request with all that, as it will be booked. */
+  /** The request with all choices, as it will be booked. */
   protected readonly booking = computed(() => ({ ...this.jobRequest(), ...this.chosen() }));
   protected readonly arrivalWindow = computed(() =>
     arrivalWindow(this.jobRequest(), this.selectedLocation()),
   );
-  /** For the scheduler: free times depend on what is to be done. */
+  /** For the scheduler: the free times depend on the services. */
   protected readonly visit = computed(() => ({
     ...this.jobRequest(),
     serviceCodes: this.jobRequest().services?.flatMap(({ serviceCode }) => serviceCode ?? []),
@@ -124,7 +124,7 @@ export class BookerComponent {
   );
   private readonly topics = computed(() => bookerTopics(this.showPaymentStep()));
   private readonly topic = signal<BookerTopic>('location');
-  /** Another one is to be added to the saved ones. */
+  /** The customer wants to add a new place or card instead of choosing a saved one. */
   private readonly addsNew = signal(false);
   protected readonly step = computed<BookerStep>(() => {
     const topic = this.topic();
@@ -134,7 +134,7 @@ export class BookerComponent {
   });
   readonly heading = computed(() => BOOKER_STEPS[this.step()]);
 
-  /** There is nothing to choose from yet. */
+  /** The free times are still being loaded. */
   protected readonly awaitsTimes = () => !!this.scheduler()?.busy();
 
   protected readonly isLoaded = signal(false);
@@ -145,7 +145,7 @@ export class BookerComponent {
 
   constructor() {
     void this.load();
-    // The next step begins at its top, for the keyboard too. So does what went wrong.
+    // Each step gets the focus, and so does an error.
     afterRenderEffect(() => {
       this.step();
       this.element.focus({ preventScroll: true });
@@ -159,12 +159,12 @@ export class BookerComponent {
     });
   }
 
-  /** Whether the request is an appointment; also for those who closed before the answer came. */
+  /** Whether the request has become an appointment. The dialog may be closed before the answer arrives. */
   isBooked(): Promise<boolean> {
     return this.booked;
   }
 
-  /** Does what the main button of the open step says. */
+  /** The action of the open step's main button. */
   protected async next(): Promise<void> {
     if (this.completing) return;
     this.completing = true;

@@ -30,7 +30,7 @@ export class NewLocationSharedComponent {
   protected readonly frame = quoteFrame;
 
   async complete(): Promise<NewLocationOutcome | null> {
-    // The number first: should it fail, there is no location yet that the next attempt would add again.
+    // The phone number is saved first: if that fails, no location exists that the next attempt would add again.
     const error = this.newLocation().isValid() ? await this.updatePhone() : null;
     if (error) return { error };
     const outcome = await this.newLocation().complete();

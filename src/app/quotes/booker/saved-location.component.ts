@@ -23,7 +23,7 @@ const NOTHING_CHOSEN =
 const INVALID_ADDRESS =
   "Your address doesn't appear to be valid. Please verify everything is entered correctly.";
 
-/** One of the customer's saved locations. What is changed about it here is saved with it. */
+/** Lets the customer choose one of the saved locations. Changes to its details are saved with it. */
 @Component({
   selector: 'app-saved-location',
   imports: [LocationSelectorComponent],

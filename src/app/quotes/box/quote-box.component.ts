@@ -45,7 +45,7 @@ const NO_SERVICES = {
 const NO_PRICE = 'Uh oh! Our bad! We failed to pull a price for your service. Please refresh to try again!';
 const NOT_BOOKED = "Uh oh! We couldn't schedule your quote. Please try again!";
 
-/** The quotes that have a price, the last changed first. Customers book or delete them here. */
+/** The quotes that have a price, the most recently changed first. Customers book or delete them here. */
 @Component({
   selector: 'app-quote-box',
   imports: [QuoteCardComponent, VidadiSpinnerComponent],
@@ -80,7 +80,7 @@ export class QuoteBoxComponent {
 
   readonly quotes = input.required<readonly JobRequest[]>();
   readonly noSpinner = input(false, { transform: booleanAttribute });
-  /** Every price has come, or one of them can't be had. */
+  /** All prices have been loaded, or could not be. */
   readonly quotesLoaded = model(false);
 
   private readonly prices = signal<Readonly<Record<number, Quote>>>({});
@@ -145,7 +145,7 @@ export class QuoteBoxComponent {
     this.list.setError(quote, refusal?.onCard ?? refusal ?? reasonFor(outcome, { message: NOT_BOOKED }));
   }
 
-  /** The list was old. */
+  /** Updates the list, which was out of date. */
   private async catchUp(quote: JobRequest, now: OutdatedBy): Promise<void> {
     if (now === 'appointment') return this.list.leaveToAppointments(quote);
     if (now === 'changed') {

@@ -38,7 +38,7 @@ import { TickedServicesComponent } from '../../shared/widgets/ticked-services.co
 })
 export class QuoteCardComponent {
   readonly quote = input.required<JobRequest>();
-  /** It belongs to the signed-in user, not to a colleague. */
+  /** Whether it belongs to the signed-in user, and not to a colleague. */
   readonly isOwn = input(true);
   readonly error = input<ErrorRecord | null>(null);
   readonly showPriceBreakdown = output();

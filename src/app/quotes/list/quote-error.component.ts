@@ -19,7 +19,7 @@ export class QuoteErrorComponent {
   readonly error = input.required<ErrorRecord | null>();
 
   constructor() {
-    // Whoever has pressed a button at the foot of the card would not see it.
+    // From a button at the bottom of the card the error would be out of view.
     afterRenderEffect(() => {
       const isInUse = this.element.parentElement?.contains(document.activeElement);
       if (this.error() && isInUse) this.element.scrollIntoView({ block: 'center' });

@@ -5,10 +5,10 @@ const { NEW, PENDING, PRICING, PENDING_APPROVAL, PENDING_PARTNER } = JOB_REQUEST
 
 type State = Pick<JobRequest, 'status' | 'times' | 'fleet'>;
 
-/** Staff still price it, or a partner has to take it. */
+/** Staff are still working out the price, or a partner has yet to accept it. */
 export const isPendingQuote = ({ status }: State) => status === PRICING || status === PENDING_PARTNER;
 
-/** It has a price. What a customer has chosen a time for is an appointment; fleets confirm theirs first. */
+/** It has a price. With a chosen time it counts as an appointment, except for fleets, which confirm it first. */
 export function isPricedQuote({ status, times, fleet }: State): boolean {
   if (status === PENDING) return !times?.length || !!fleet;
   return status === PENDING_APPROVAL || (status === NEW && !!fleet);

@@ -20,7 +20,7 @@ import { isPendingQuote, isPricedQuote } from './quote-kinds';
 
 const NOT_REMOVED = "That's weird. We couldn't remove the quote. Please try again!";
 
-/** The requests of the signed-in user that are no appointments yet, and what went wrong with each of them. */
+/** The signed-in user's requests that are not appointments yet, and what went wrong with each of them. */
 @Injectable()
 export class QuoteList {
   private readonly userService = inject(UserService);
@@ -36,7 +36,7 @@ export class QuoteList {
 
   readonly isLoaded = computed(() => this.jobRequests() !== null);
   readonly pending = computed(() => (this.jobRequests() ?? []).filter(isPendingQuote).reverse());
-  /** Without those of colleagues that somebody has to approve: that is done elsewhere. */
+  /** Leaves out colleagues' quotes that need an approval, which is given on another page. */
   readonly priced = computed(() =>
     (this.jobRequests() ?? []).filter(
       (quote) =>
@@ -95,13 +95,13 @@ export class QuoteList {
     else this.setError(quote, reasonFor(outcome, { message: NOT_REMOVED }));
   }
 
-  /** Somebody has made an appointment of it since it was listed. */
+  /** The quote has become an appointment since it was listed. */
   leaveToAppointments(quote: JobRequest): void {
     this.drop(quote);
     this.snackBar.show(changedQuote.appointment.message, 10);
   }
 
-  /** It is no quote any more. */
+  /** Takes a request off the list that is no longer a quote. */
   drop({ id }: JobRequest): void {
     this.jobRequests.update((all) => all && all.filter((quote) => quote.id !== id));
     this.lastDropped.set(id);

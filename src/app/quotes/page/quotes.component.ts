@@ -35,10 +35,10 @@ import { QuotesService } from '../quotes.service';
 
 const COMPONENT = 'quotes';
 
-/** By what quotes can be filtered. */
+/** The fields by which quotes can be filtered. */
 type Filtered = Pick<JobRequest, 'vehicleId' | 'contactId'>;
 
-/** What the customer has asked for and not booked yet. */
+/** The customer's requests that have not been booked yet. */
 @Component({
   selector: 'app-quotes',
   imports: [
@@ -69,7 +69,7 @@ export class QuotesComponent {
   private readonly vehicleSelector = viewChild(VidadiVehicleSearchSelectorComponent);
   private readonly contactSelector = viewChild(VidadiContactSearchSelectorComponent);
 
-  /** A request that a link leads to. It may be an appointment by now. */
+  /** The request that a link leads to. It may have become an appointment in the meantime. */
   readonly jobRequestId = input<string>();
 
   protected readonly list = inject(QuoteList);
@@ -115,7 +115,7 @@ export class QuotesComponent {
     void this.load();
   }
 
-  // Only one filter applies at a time, and the other one shows that it doesn't.
+  // Only one filter applies at a time: choosing one clears the other.
 
   protected filterByVehicle(vehicle: Vehicle | null): void {
     this.selectedVehicle.set(vehicle);
