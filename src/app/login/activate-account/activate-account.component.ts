@@ -43,9 +43,9 @@ export class ActivateAccountComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly link = inject(PasswordLink);
 
-  /** Technicians have an account of another kind, which this client does not serve. */
+  /** Technicians have another kind of account, which can't be activated in this client. */
   private readonly provider = Number(inject(ActivatedRoute).snapshot.queryParamMap.get('p')) === 1;
-  /** Without a link, the account of the current session is the one to activate. */
+  /** Without a link, the account of the present session is the one to activate. */
   protected readonly email = this.authService.getEmailFromToken(this.link.token || undefined);
 
   protected readonly busy = signal(false);
@@ -62,7 +62,7 @@ export class ActivateAccountComponent {
     { submission: { action: () => this.onSubmit() } },
   );
 
-  /** No password is sent before this is true. */
+  /** Whether the link has been checked. No password is sent before that. */
   private mayChoose = false;
 
   constructor() {

@@ -55,7 +55,7 @@ import { describePage } from '../../shared/page-description';
 export class ActivateBootstrappedAccountComponent {
   private readonly userService = inject(UserService);
 
-  /** Where the owner comes from, as the link says. */
+  /** Where the account's owner comes from, according to the link. */
   private readonly source = inject(ActivatedRoute).snapshot.queryParamMap.get('source') ?? undefined;
 
   protected readonly error = signal(false);
@@ -67,7 +67,7 @@ export class ActivateBootstrappedAccountComponent {
       required(path.email);
       emailRule(path.email);
     },
-    // Nobody waits for the answer: whoever gets no e-mail may press again at once.
+    // The form does not wait for the answer, so somebody who gets no e-mail can press again at once.
     { submission: { action: async () => void this.onSubmit() } },
   );
 
@@ -82,7 +82,7 @@ export class ActivateBootstrappedAccountComponent {
     const reply = await answerOf(
       this.userService.forgotPassword(request, 'ActivateBootstrappedAccountComponent'),
     );
-    // Of two presses both outcomes show.
+    // After two presses with different results, both messages show.
     (reply ? this.success : this.error).set(true);
   }
 }

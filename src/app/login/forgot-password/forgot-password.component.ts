@@ -72,7 +72,7 @@ export class ForgotPasswordComponent {
   protected readonly error = signal<ErrorRecord | null>(null);
   /** A code is on its way. */
   protected readonly success = signal(false);
-  /** The code and a new password are asked for, in place of the e-mail. */
+  /** The form asks for the code and a new password, and no longer for the e-mail address. */
   protected readonly resetRequired = signal(false);
   /** Seconds until another code can be had. */
   protected readonly counter = signal(0);
@@ -103,14 +103,14 @@ export class ForgotPasswordComponent {
 
   constructor() {
     describePage('Vidadi - Forgot Password');
-    // One timer for each second: never a second countdown beside the first, and none once the page is left.
+    // Each timer counts one second: so there is never a second countdown, and none once the page is left.
     effect((onCleanup) => {
       const seconds = this.counter();
       if (seconds === 0) return;
       const timer = setTimeout(() => this.counter.set(seconds - 1), 1000);
       onCleanup(() => clearTimeout(timer));
     });
-    // On a page load the e-mail has been taken off the address, and is noted with the page.
+    // After a reload, the e-mail address is no longer part of the page's address, but was noted with the page.
     const { email, codeSentAt } = notesOfPage<CodeNote>();
     if (email) this.expectCode(email, codeSentAt);
     const query = inject(ActivatedRoute).queryParamMap.pipe(takeUntilDestroyed());
@@ -135,12 +135,12 @@ export class ForgotPasswordComponent {
   protected showStep(resetRequired: boolean): void {
     this.resetRequired.set(resetRequired);
     if (!resetRequired) noteWithPage({ email: '' });
-    // The button that was pressed has gone with its step.
+    // The pressed button has disappeared with its step.
     const firstField = resetRequired ? this.passwordForm.verificationCode : this.forgotPasswordForm.email;
     afterNextRender(() => firstField().focusBoundControl(), { injector: this.injector });
   }
 
-  /** Accounts that only the backend knows get a link in place of a code. */
+  /** Accounts that only the backend knows get a link instead of a code. */
   private async resetVidadiPassword(email: string): Promise<void> {
     const request = this.userService.forgotPassword({ email }, COMPONENT);
     const reply = await answerOf(request);
@@ -176,7 +176,7 @@ export class ForgotPasswordComponent {
     await this.router.navigate(['/login']);
   }
 
-  /** Phones load a page anew when somebody comes back from their mails, with the code. */
+  /** Noted with the page: phones load it anew when somebody comes back from their e-mails with the code. */
   private expectCode(email: string, codeSentAt = Date.now()): void {
     noteWithPage({ email, codeSentAt } satisfies CodeNote);
     this.formData.set({ email });
@@ -205,7 +205,7 @@ export class ForgotPasswordComponent {
   }
 }
 
-/** Null when the identity service has done what it was asked for. */
+/** The error, or null when the identity service has done what it was asked to. */
 function refusalOf(request: Promise<void>): Promise<IdentityError | null> {
   return request.then(
     () => null,

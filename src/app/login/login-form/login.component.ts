@@ -75,7 +75,7 @@ export class LoginComponent {
   private readonly injector = inject(Injector);
 
   readonly loginData = input<LoginCredentials>({ username: '', password: '' });
-  /** The look of its forms. To be bound: a plain attribute would style the component's own element, too. */
+  /** The CSS class of the forms. Bind it: as a plain attribute it would also style this component's own element. */
   readonly class = input('');
   readonly success = output();
   readonly clickSignUp = output();
@@ -129,7 +129,7 @@ export class LoginComponent {
 
   protected showStep(resetRequired: boolean): void {
     this.resetRequired.set(resetRequired);
-    // The button that was pressed has gone with its step.
+    // The pressed button has disappeared with its step.
     const firstField = resetRequired ? this.passwordForm.newPassword : this.loginForm.username;
     afterNextRender(() => firstField().focusBoundControl(), { injector: this.injector });
   }
@@ -159,9 +159,9 @@ export class LoginComponent {
     }
   }
 
-  /** There may be a session by now, but not its user. */
+  /** Ends the sign-in. There may be a session by now, but without its user. */
   private giveUp(message: string, responseCode?: number): void {
-    // An account that is not activated yet is on its way there, and needs the session for it.
+    // The user is being led to the page that activates their account, which needs the session.
     if (this.userService.currentLocationRequested === '/activateaccount') return;
     this.userService.logout();
     this.fail(message, USER_EVENT_TYPE.LOGIN, responseCode);

@@ -12,7 +12,7 @@ import { settleRole } from '../../shared/role-select/role-select-dialog.componen
 import type { LoginInvitation } from '../login-invitation';
 import { LoginComponent } from '../login-form/login.component';
 
-/** What somebody has come here with. */
+/** Why somebody was sent to this page, and where they go after signing in. */
 interface WayHere {
   readonly invitation: LoginInvitation;
   readonly redirectUrl: string;
@@ -91,7 +91,7 @@ export class LoginPageComponent {
     };
   }
 
-  /** A return address serves once: the next user of this page starts from their own first page. */
+  /** A return address is used only once. The next user of this page begins on their own first page. */
   private destination(): string {
     const { redirectUrl } = this.userService;
     this.userService.redirectUrl = '';

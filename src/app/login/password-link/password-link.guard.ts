@@ -6,15 +6,15 @@ import { randomString } from '../../core/utilities/random';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 
 interface KeptLink {
-  /** Names the link in the browser's history. */
+  /** The id under which the browser's history knows the link. */
   readonly linkId: string;
   readonly linkToken: string;
 }
 
 /**
- * Takes the token of a password link off the address, where the browser's history would keep it and analytics
- * scripts would read it. A reload of the page finds it among the credentials, and nobody does who comes back to the
- * page after a sign-out.
+ * Removes the token of a password link from the address, where it would stay in the browser's history and could be read
+ * by analytics scripts. It is kept with the credentials: a reload of the page still finds it, but nobody does after a
+ * sign-out.
  */
 export const passwordLinkGuard: CanActivateFn = async ({ queryParams }, { url }) => {
   const { t: linkToken, ...others } = queryParams;

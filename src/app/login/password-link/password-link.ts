@@ -8,8 +8,8 @@ import { UserService } from '../../core/user/user.service';
 import { openedLinkToken } from './password-link.guard';
 
 /**
- * What came of a link: its session was taken over, or its owner was signed in already and stays so; or it is
- * old or used, or could not be checked.
+ * The result of opening a link: its session was taken over ("replaced"), its owner was already signed in ("kept"), the
+ * link is old or used ("expired"), or it could not be checked ("failed").
  */
 export type LinkAnswer = 'replaced' | 'kept' | 'expired' | 'failed';
 
@@ -28,11 +28,11 @@ export class PasswordLink {
   private answer?: Promise<LinkAnswer>;
 
   constructor() {
-    // What is entered here is not meant for whoever signs in next.
+    // What has been entered here must not be seen by the next user.
     leaveWithUser(() => true);
   }
 
-  /** Exchanges the token. Called again it gives the same answer, unless the exchange failed: then it is repeated. */
+  /** Exchanges the token. Later calls give the same answer, unless the exchange has failed: then it is tried again. */
   async open(): Promise<LinkAnswer> {
     this.answer ??= this.exchange();
     const answer = await this.answer;
@@ -45,7 +45,7 @@ export class PasswordLink {
       const reply = await firstValueFrom(
         this.authService
           .authenticateToken({ token: this.token, tokenType: 'reset' })
-          // Whoever has left the page must not be signed in by a late answer.
+          // A late answer must not sign in somebody who has left the page.
           .pipe(takeUntilDestroyed(this.destroyRef)),
       );
       switch (reply.responseCode) {

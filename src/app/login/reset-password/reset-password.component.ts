@@ -96,7 +96,7 @@ export class ResetPasswordComponent {
     if (!changed) return;
     this.success.set(true);
     this.snackBar.show('Password updated successfully', 3);
-    // Going back must not lead to a link that has served.
+    // "Back" must not lead to a link that has been used.
     await this.router.navigate(['/account'], { replaceUrl: true });
   }
 

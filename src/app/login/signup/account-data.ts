@@ -50,7 +50,7 @@ export function accountRules(
   { isFleet, choosesPayment, zipLength }: SignupKind,
 ): void {
   fullNameRule(path.name);
-  // A last name of one letter is rather an initial.
+  // A last name of a single letter is probably an initial.
   pattern(path.name, /^\S+\s\S{2,}$/);
   required(path.email);
   emailRule(path.email);

@@ -3,7 +3,7 @@ import { CardFieldsComponent } from '../../shared/payment/card-fields.component'
 import type { CardForm } from '../../shared/payment/card-form';
 import { MerchantBadgeComponent } from '../../shared/payment/merchant-badge.component';
 
-/** The card of a fleet. It must be on the page before it is needed: the gateway fills it in advance. */
+/** The card fields of a fleet. They are on the page from the start, since the gateway takes a while to fill them. */
 @Component({
   selector: 'app-billing-details',
   imports: [CardFieldsComponent, MerchantBadgeComponent],

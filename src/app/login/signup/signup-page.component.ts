@@ -160,7 +160,7 @@ export class SignupPageComponent {
     if (error) window.scrollTo(0, 0);
   }
 
-  /** Who comes from the site's fleet pages stays a fleet visitor until the client is loaded again. */
+  /** Visitors from the site's pages about fleets count as a fleet until the client is loaded again. */
   private setFleetIfReferrerFleet(): boolean {
     const user = this.userService.getCurrentUserData();
     if (!isReferrerFleet() && !user.fleet) return false;

@@ -7,7 +7,7 @@ const RECORD = 'credentials';
 
 let keptAtStart: ReadonlyMap<string, string> = new Map();
 
-/** Reads what this browser keeps. The application starts after it, so that credentials are there at once. */
+/** Reads the stored credentials. The application waits for this, so that they are there from the start. */
 export async function loadCredentials(): Promise<void> {
   keptAtStart = await readRecord();
 }
@@ -31,10 +31,10 @@ export class CredentialStore {
 
   constructor() {
     const otherTabWrote = fromEvent<StorageEvent>(window, 'storage').pipe(
-      // Without a key it reports that the whole storage was emptied, as a sign-out does.
+      // An event without a key means that the whole storage was emptied, which also signs out.
       filter(({ key }) => key === RECORD || key === null),
     );
-    // The browser's "back" can bring this page back as it was left, with whoever has signed out since.
+    // With "Back", the browser may show this page as it was left, although the user has signed out since.
     const broughtBack = fromEvent<PageTransitionEvent>(window, 'pageshow').pipe(
       filter(({ persisted }) => persisted),
     );
@@ -61,7 +61,7 @@ export class CredentialStore {
   async settled(): Promise<void> {
     const { writing } = this;
     await writing;
-    // A write that a newer one has overtaken kept nothing itself.
+    // If a newer write has replaced this one, the newer one has to finish, too.
     if (writing !== this.writing) await this.settled();
   }
 
@@ -96,7 +96,7 @@ function keepRecord(record: string | null): void {
   try {
     if (record) return storage?.setItem(RECORD, record);
   } catch {
-    // The storage is full. The former record must go all the same: it may belong to another user.
+    // The storage is full. The old record must be removed anyway: it may belong to another user.
   }
   storage?.removeItem(RECORD);
 }

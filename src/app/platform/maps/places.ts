@@ -26,10 +26,10 @@ export function kindOf(types: readonly string[]): Pick<Place, 'streetAddress' | 
 }
 
 export interface Places {
-  /** Whom the suggestions come from: wherever they are shown, this has to stand with them. */
+  /** The service's name, which has to be shown with its suggestions. */
   readonly source: string;
-  /** Places of the country (two letters) that complete the typed text; on demand only streets and addresses. */
+  /** Suggests places in the country (two letters) that match the typed text, or only streets and addresses. */
   suggest(text: string, country: string, onlyAddresses?: boolean): Promise<readonly PlaceSuggestion[]>;
-  /** The place of a suggestion, or null when nobody knows where it lies. */
+  /** The place of a suggestion, or null when its position is unknown. */
   details(id: string): Promise<Place | null>;
 }

@@ -17,12 +17,14 @@ export class PhoneShell {
 
   /** Makes the keyboard shrink the page instead of covering it. */
   adjustKeyboard(): void {
-    // Chrome has a Keyboard of its own, without these.
+    // Chrome has a `Keyboard` object of its own, without these methods.
     window.Keyboard?.shrinkView?.(true);
     window.Keyboard?.disableScrollingInShrinkView?.(true);
   }
 
-  /** Other sites open in a browser of their own, which has a way back. The iPhone would put them in the client's place. */
+  /**
+   * Opens other sites in a browser within the app, which has a way back. On the iPhone they would replace the client.
+   */
   keepSitesOutside(): void {
     document.addEventListener('click', (click) => {
       const link = (click.target as Element).closest<HTMLAnchorElement>('a[target="_blank"][href^="http"]');
@@ -35,7 +37,7 @@ export class PhoneShell {
 
   /** Hands on the address, within the client, of every link that opens the phone app. */
   onDeepLink(handler: (address: string) => void): void {
-    // Without routes of its own the plugin reports every link as unmatched.
+    // The plugin is given no routes, so it reports every link as unmatched.
     window.IonicDeeplink?.route(
       {},
       () => undefined,
@@ -68,7 +70,7 @@ export class PhoneShell {
   }
 }
 
-/** Some phones decode `queryString`, which would turn the "+" of an e-mail into a blank. `url` has it as it was. */
+/** Some phones decode `queryString`, which turns the "+" in an e-mail address into a space. `url` is left as it was. */
 function addressOf({ url = '', path = '', queryString = '' }: DeepLink): string {
   const [, query = queryString] = /\?(.*)/.exec(url) ?? [];
   return query ? `${path}?${query}` : path;

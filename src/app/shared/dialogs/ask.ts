@@ -10,7 +10,7 @@ export interface AnswerButtons {
   readonly secondary?: string;
 }
 
-/** As large as a question is, on phones too. */
+/** The size of dialogs that ask a question. They don't fill the window on phones either. */
 export const questionSize: VidadiModalConfig = {
   width: '440px',
   maxWidth: 'calc(100vw - 2 * var(--vidadi-space))',
@@ -31,7 +31,7 @@ export async function ask<Content>(
 ): Promise<boolean | undefined> {
   const footerType: Type<VidadiModalFooterComponent | VidadiModalDualButtonFooterComponent> =
     buttons.secondary ? VidadiModalDualButtonFooterComponent : VidadiModalFooterComponent;
-  // Not the first link of the text, which could be a telephone number.
+  // The focus goes to a button, since the text may begin with a link, such as a telephone number.
   const dialog = modal.open(contentType, null, footerType, {
     ...questionSize,
     autoFocus: '.button-row button',

@@ -18,11 +18,11 @@ import type { VidadiModalService } from '../modal/vidadi-modal.service';
 import { IconComponent } from '../widgets/icon.component';
 
 export interface EditVehicleInfoData extends Pick<Vehicle, 'label' | 'mileage'> {
-  /** Fleets correct the mileage too. */
+  /** Fleets can correct the mileage as well. */
   readonly isFleet: boolean;
 }
 
-/** As they were typed, without blanks around them; empty where the user emptied them. */
+/** The entered texts, without spaces around them. An emptied field gives an empty text. */
 export interface EditedVehicleInfo {
   readonly label: string;
   readonly mileage: string;

@@ -4,11 +4,11 @@ import type { ErrorRecord } from './error-record';
 
 /** Why nothing was booked. */
 export interface BookingRefusal extends ErrorRecord {
-  /** What has to be chosen anew. */
+  /** What the customer has to choose again. */
   readonly step?: 'location' | 'schedule' | 'payment';
   /** Somebody else has booked it. */
   readonly isBooked?: boolean;
-  /** In the words of those who have their own: the dialog that books a quote, and the quote's card. */
+  /** Other texts for the dialog that books a quote, and for the quote's card. */
   readonly inBooker?: ErrorRecord;
   readonly onCard?: ErrorRecord;
 }

@@ -82,7 +82,7 @@ import type { ErrorRecord } from './error-record';
   `,
   host: { class: 'notice notice-error', role: 'alert' },
   hostDirectives: [TakesFocusDirective],
-  // What hosts put inside is set like the rest.
+  // The styles also apply to projected content.
   encapsulation: ViewEncapsulation.None,
 })
 export class ErrorComponent {

@@ -1,12 +1,12 @@
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { ErrorRecord } from './error-record';
 
-/** For forms that can't be filled in without what the backend says at the start. */
+/** For forms that are useless without the data that they load first. */
 export const pageNotLoaded: ErrorRecord = {
   message: 'We had a problem loading the page. Please refresh the page.',
 };
 
-/** Ends a sign-up at the step that could not be done. */
+/** Ends a sign-up at the step that failed. */
 export class SignupStopped extends Error {
   /** Null when the form itself shows what is wrong. */
   constructor(readonly reason: ErrorRecord | null) {
@@ -14,7 +14,7 @@ export class SignupStopped extends Error {
   }
 }
 
-/** Of the backend's refusals the visitor can only act on one: the account is there already. */
+/** Visitors can only act on one of the backend's refusals: that the account exists already. */
 export function refusedByBackend(responseCode?: number): SignupStopped {
   return new SignupStopped(responseCode === RESPONSE_CODE.ACCOUNT_EXISTS ? { responseCode } : {});
 }

@@ -1,6 +1,6 @@
 import { pattern, required, SchemaPath } from '@angular/forms/signals';
 
-/** An answer with something in it: blanks are none. */
+/** Requires an answer that does not consist of spaces only. */
 export function answerRule(path: SchemaPath<string>): void {
   required(path);
   pattern(path, /\S/);

@@ -21,13 +21,13 @@ export class ErrorsAfterSubmitDirective implements ErrorStateMatcher {
   showErrors(): void {
     this.submitted.set(true);
     const field = this.root.fieldTree()().errorSummary()[0]?.fieldTree();
-    // The same answers may be asked for in a second form further down the page.
+    // The page may show the same form a second time further down. The focus goes to the field in this one.
     const here = field?.formFieldBindings().find(({ element }) => this.element.contains(element));
     if (here) here.focus();
     else field?.focusBoundControl();
   }
 
-  /** For a form that asks for more than before: nobody has left that out yet. */
+  /** For a form that now asks for more: its new fields should not show errors yet. */
   hideErrors(): void {
     this.submitted.set(false);
   }

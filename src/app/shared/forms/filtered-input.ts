@@ -1,6 +1,6 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 
-/** Makes a field leave out what it has no use for, of a pasted text as well: so that does not end too early. */
+/** Leaves unwanted characters out of typed and pasted text before the field's maximum length cuts it off. */
 @Directive({ host: { '(beforeinput)': 'filter($event)' } })
 export abstract class FilteredInput {
   private readonly input = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;

@@ -18,7 +18,7 @@ export function fullNameRule(path: SchemaPath<string>): void {
   pattern(path, FULL_NAME);
 }
 
-/** What stands before the first blank, and the rest. */
+/** The first name is what stands before the first space, and the last name is the rest. */
 export function splitFullName(name: string): { readonly firstName: string; readonly lastName: string } {
   const [firstName] = name.split(/\s/, 1);
   return { firstName, lastName: name.slice(firstName.length + 1) };

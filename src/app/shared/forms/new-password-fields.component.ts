@@ -38,7 +38,7 @@ import { PasswordFieldComponent } from './password-field.component';
 export class NewPasswordFieldsComponent {
   readonly password = input.required<FieldTree<string>>();
   readonly confirmation = input.required<FieldTree<string>>();
-  /** For password managers: whose password it is, where the form has no field that says so. */
+  /** The user name for password managers, in forms that have no field for it. */
   readonly username = input('');
   readonly label = input('Enter New Password');
   readonly confirmationLabel = input('Confirm New Password');

@@ -23,12 +23,12 @@ export function newPasswordRules(password: SchemaPath<string>, confirmation: Sch
   equalRule(confirmation, password);
 }
 
-/** The same text twice. A difference is kept on the second field. */
+/** Requires the same text in both fields. The second one shows the error. */
 export function equalRule(second: SchemaPath<string>, first: SchemaPath<string>): void {
   validate(second, ({ value, valueOf }) => (value() === valueOf(first) ? undefined : { kind: 'mismatch' }));
 }
 
-/** Where a new account's password is chosen, the confirmation is no good before the password is. */
+/** For new accounts: the confirmation is only valid when the password is. */
 export function accountPasswordRules(password: SchemaPath<string>, confirmation: SchemaPath<string>): void {
   newPasswordRules(password, confirmation);
   validate(confirmation, ({ stateOf }) =>

@@ -42,7 +42,7 @@ export class PasswordFieldComponent {
   readonly autocomplete = input<'current-password' | 'new-password'>('new-password');
 
   private readonly errorStateMatcher = inject(ErrorStateMatcher);
-  // The input looks for its error only when this view is checked, and an attempt to submit alone does not do that.
+  // Trying to submit does not make Angular check this view, so the error has to come from a signal.
   protected readonly showsError = computed(() => !!this.errorStateMatcher.isSignalErrorState?.(this.field()));
 
   protected readonly shown = signal(false);

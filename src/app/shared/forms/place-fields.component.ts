@@ -57,7 +57,7 @@ export function placeRules(path: SchemaPathTree<ChosenPlace>, isRequired: () => 
 })
 export class PlaceFieldsComponent {
   readonly fields = input.required<{ readonly [Field in keyof ChosenPlace]: FieldTree<number | null> }>();
-  /** Between others that say what to do. */
+  /** Labels the fields "Select Region" and "Select Hub", to match others around them. */
   readonly isQuestion = input(false, { transform: booleanAttribute });
 
   private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });

@@ -8,7 +8,7 @@ import { MatRadioButton, MatRadioGroup } from '@angular/material/radio';
   selector: 'app-radio-field',
   imports: [FormField, MatRadioButton, MatRadioGroup],
   template: `
-    <!-- A form gives the focus to the group when an answer is missing. -->
+    <!-- When an answer is missing, the form moves the focus to the group. -->
     <mat-radio-group
       tabindex="-1"
       [attr.aria-label]="label()"
@@ -32,7 +32,7 @@ import { MatRadioButton, MatRadioGroup } from '@angular/material/radio';
     mat-radio-group {
       display: flex;
       flex-wrap: wrap;
-      // The buttons line up with the fields; what can be touched reaches further.
+      // Lines the buttons up with the fields. Their touch areas reach further out.
       margin-inline-start: -10px;
       column-gap: var(--vidadi-space);
     }

@@ -1,6 +1,6 @@
 import type { FieldTree } from '@angular/forms/signals';
 
-/** For forms whose button is their host's: the fields say what is missing, and the first of them gets the focus. */
+/** For forms whose button belongs to their host: shows all errors, and moves the focus to the first one. */
 export function showErrors(fields: FieldTree<unknown>): void {
   fields().markAsTouched();
   fields().errorSummary()[0]?.fieldTree().focusBoundControl();

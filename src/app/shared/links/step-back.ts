@@ -3,8 +3,8 @@ import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 
 /**
- * For pages that return to where the visitor came from. Whoever opened this one directly, or signed in on the way,
- * has no page of the client behind them and gets the given one.
+ * Leads back to the page that the visitor came from. If there is none in this client, since the visitor opened this
+ * page directly or signed in on the way, it leads to the given page.
  */
 export function stepBackOr(page: string): () => void {
   const location = inject(Location);

@@ -13,12 +13,12 @@ import { consoleLog } from '../../core/utilities/log';
 import type { Place, Places, PlaceSuggestion } from '../../platform/maps/places';
 import { IconComponent } from '../widgets/icon.component';
 
-/** While somebody types on, the map service is not asked. */
+/** How long typing has to pause before the map service is asked, in milliseconds. */
 const PAUSE = 200;
 
 /**
- * The street line of an address, with suggestions of the map service. Without that service it is a plain field.
- * What is projected appears under it while it is invalid.
+ * The street line of an address, with suggestions from the map service. Without that service it is a plain field.
+ * Projected content appears below it while it is invalid.
  */
 @Component({
   selector: 'app-address-field',
@@ -88,11 +88,11 @@ export class AddressFieldComponent {
 
   readonly field = input.required<FieldTree<string>>();
   readonly onlyAddresses = input(false);
-  /** The technician would have to look for the car along a whole street. */
+  /** The address has no house number, so the technician would have to search the whole street. */
   readonly isBareStreet = input(false);
   readonly placeChosen = output<Place>();
 
-  /** It knows only places that it has suggested itself. */
+  /** The map service. The same object is kept, since it only knows the places that it has suggested itself. */
   protected readonly places = signal<Places | null>(null);
 
   protected readonly typed = signal('');
@@ -110,7 +110,7 @@ export class AddressFieldComponent {
     const suggestion = this.suggestions().find((each) => each.text === text);
     this.typed.set('');
     const place = suggestion && (await this.placeOf(suggestion));
-    // Whoever has typed on in the meantime means another place.
+    // If the text has changed in the meantime, the place no longer fits.
     if (place && this.field()().value() === text) this.placeChosen.emit(place);
   }
 

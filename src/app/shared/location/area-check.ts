@@ -4,8 +4,8 @@ import { replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 
 /**
- * Asks whether we come to the place that stands in a form. Whoever corrects it takes the question back: an answer about
- * another place would mislead. The form must not await the answer, since it takes no second submission until then.
+ * Asks whether we serve the place that is entered in a form. When the place is corrected, the answer is dropped, since
+ * it would be about another place. The form must not wait for the answer: until then it could not be submitted again.
  */
 export class AreaCheck<Outcome> {
   private readonly userService = inject(UserService);
@@ -14,7 +14,7 @@ export class AreaCheck<Outcome> {
     computation: () => null,
   });
   readonly busy = computed(() => this.asked() !== null);
-  /** What the page makes of the reply. */
+  /** The page's own interpretation of the reply. */
   readonly outcome = linkedSignal<Location, Outcome | null>({
     source: () => this.entered(),
     computation: () => null,
@@ -22,7 +22,7 @@ export class AreaCheck<Outcome> {
 
   constructor(private readonly entered: Signal<Location>) {}
 
-  /** Answers the reply, and whether it still matters. */
+  /** Answers the reply, and whether it still applies. */
   async ask(place: Location, component: string) {
     this.asked.set(place);
     this.outcome.set(null);

@@ -9,14 +9,14 @@ import type { VidadiModalService } from '../modal/vidadi-modal.service';
 /** How people are asked about an address that the backend does not know. */
 export interface AddressQuestion {
   readonly warning: ErrorRecord;
-  /** What they tick. */
+  /** The label of the check box. */
   readonly statement?: string;
   readonly backText?: string;
-  /** The button can be pressed at once, and the box says that it is missing. */
+  /** The button is enabled from the start, and a press on it points out the missing check mark. */
   readonly alwaysEnabled?: boolean;
 }
 
-/** Asks whether the address is right all the same. */
+/** Asks whether an unknown address is correct. */
 export async function openConfirmAddressModal(
   modal: VidadiModalService,
   question: AddressQuestion,
@@ -68,7 +68,7 @@ export class ConfirmAddressModalComponent {
   readonly addressConfirmed = signal(false);
   protected readonly isMissing = signal(false);
 
-  /** Answers whether the box is ticked. If not, it says so. */
+  /** Answers whether the box is ticked. If not, shows an error. */
   confirm(): boolean {
     this.isMissing.set(!this.addressConfirmed());
     return this.addressConfirmed();

@@ -13,7 +13,7 @@ export interface EnteredLocation {
   readonly state: string;
   readonly zip: string;
   readonly country: string;
-  /** Null also where the customer's number is known already. */
+  /** Also null when the customer's number is already known. */
   readonly phone: PhoneData | null;
   readonly label: string;
   readonly type: string;
@@ -23,7 +23,7 @@ export interface EnteredLocation {
 
 const addressParts = ['address', 'city', 'state', 'zip', 'country'] as const;
 
-/** What is known of one address beyond its text: where it lies, and that nobody has to check it. */
+/** What is known about an address besides its text, such as its position. */
 export interface KnownAddress extends Pick<
   Location,
   (typeof addressParts)[number] | 'latitude' | 'longitude' | 'override'
@@ -56,13 +56,13 @@ export function toKnownAddress(place: Place): KnownAddress {
   return { address, city, state, zip, country, latitude, longitude, bareStreet, override };
 }
 
-/** A part that the address does not have stays as it was. */
+/** Fills in the address. Parts that it does not have stay as they are. */
 export function withAddress(entered: EnteredLocation, address: KnownAddress): EnteredLocation {
   const known = addressParts.filter((part) => address[part]).map((part) => [part, address[part]]);
   return { ...entered, ...(Object.fromEntries(known) as Partial<EnteredLocation>) };
 }
 
-/** What is known of the address in the form. Nothing is once another one was typed over it. */
+/** What is known about the address in the form, or nothing if another one has been typed since. */
 export function knownOf(entered: EnteredLocation, address: KnownAddress): KnownAddress {
   const isShown = addressParts.every((part) => !address[part] || address[part] === entered[part]);
   return isShown ? address : {};

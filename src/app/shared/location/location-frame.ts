@@ -7,23 +7,23 @@ type Texts = Readonly<Record<keyof EnteredLocation, string>>;
 
 /** What differs between the parts of the client in which a new location is entered. */
 export interface LocationFrame {
-  /** How the log names the form for clicks, and for requests. */
+  /** The form's name in the event log, for clicks and for requests. */
   readonly component: string;
   readonly caller: string;
   readonly notesName: string;
-  /** The log's names of the two choices; without them it keeps what was chosen. */
+  /** The event log's names for the two choices. Without them it records the chosen value. */
   readonly choiceNames?: Readonly<Record<'label' | 'type', string>>;
-  /** The log keeps the chosen state and presses on the phone number, too. */
+  /** The event log also records the chosen state, and clicks on the phone number. */
   readonly tracksAll?: boolean;
-  /** Only streets and addresses are suggested, no towns or landmarks. */
+  /** Suggests only streets and addresses, and no towns or landmarks. */
   readonly onlyAddresses: boolean;
-  /** The backend is asked about an address that the map service knows, too: it may lie where nobody comes. */
+  /** The backend also checks addresses from the map service, since they may lie outside the service area. */
   readonly checksSuggested: boolean;
-  /** Who is asked for a phone number, which the location then carries. */
+  /** Who is asked for a phone number. It is then stored with the location. */
   readonly asksForPhone: 'nobody' | 'if unknown' | 'everybody';
   readonly showsErrors: 'when left' | 'after attempt';
   readonly errors: Texts;
-  /** What a card adds when nothing but such fields is wrong: choices are easily overlooked. */
+  /** Added to the error card when only these fields are wrong, since radio buttons are easily overlooked. */
   readonly reminders: Partial<Texts>;
   readonly keyPlaceholder: string;
   readonly blurb?: { readonly title: string; readonly message: string };
@@ -32,7 +32,7 @@ export interface LocationFrame {
   /** What the backend's refusals mean, by their code. */
   readonly refusals: Readonly<Record<number, ErrorRecord>>;
   readonly otherFailure: ErrorRecord;
-  /** What is said when already the check of the address fails; without it, the same. */
+  /** Shown when the check of the address itself fails. Without it, `otherFailure` is shown. */
   readonly checkFailed?: ErrorRecord;
 }
 

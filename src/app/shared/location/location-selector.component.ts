@@ -38,7 +38,7 @@ export class LocationSelectorComponent {
   readonly userLocations = input<readonly Location[]>([]);
   /** The location to begin with; without one it is the first of the saved ones. */
   readonly data = input<Location>({});
-  /** What is said of details that are missing. */
+  /** The messages for missing details. */
   readonly errors = input({
     notes: 'You must provide location notes',
     keyDetails: 'You must provide key notes',
@@ -59,7 +59,7 @@ export class LocationSelectorComponent {
 
   private readonly details = linkedSignal(() => detailsOf(this.chosen()));
   protected readonly detailsForm = form(this.details, (path) => {
-    // A shared location is described by the organisation, whose members take it as it is.
+    // A shared location is described by the organisation, and its members can't change that.
     disabled(path, { when: () => !!this.chosen().shared });
     required(path.type);
     required(path.notes);
@@ -70,7 +70,7 @@ export class LocationSelectorComponent {
   readonly location = computed<Location>(() =>
     this.isChosen() ? { ...this.chosen(), ...this.details() } : {},
   );
-  /** Whether both the notes and the way to the keys are new. */
+  /** Whether both the notes and the key details have been changed. */
   readonly detailsChanged = computed(() => {
     const former = detailsOf(this.chosen());
     const { notes, keyDetails } = this.details();
@@ -80,11 +80,11 @@ export class LocationSelectorComponent {
   protected readonly parkingTypes = PARKING_TYPES.map(({ name }) => name);
 
   constructor() {
-    // Older locations have no parking type: that is said at once.
+    // Older locations have no parking type. The error shows from the start.
     this.detailsForm.type().markAsTouched();
   }
 
-  /** Answers the location to book with, or null when something is missing: then the fields say what. */
+  /** Answers the location to book with, or null when something is missing. The fields then show errors. */
   complete(): Location | null {
     if (this.isChosen() && this.detailsForm().valid()) return this.location();
     this.dropdown().touch();

@@ -12,7 +12,7 @@ export interface NewLocationOptions {
   /** What has been entered already. */
   readonly data?: Location;
   readonly addText?: string;
-  /** Says with a refusal's own header what is wrong; the booking heads all of them alike. */
+  /** Heads each error with its own title. The booking uses the same one for all. */
   readonly ownHeaders?: boolean;
 }
 

@@ -43,16 +43,16 @@ import {
 } from './entered-location';
 import { bookingFrame } from './location-frame';
 
-/** What came of a new location: it is saved, or a card has to say why not. */
+/** The saved location, or the error that explains why it was not saved. */
 export type NewLocationOutcome =
   | { readonly location: Location; readonly error?: undefined }
   | { readonly error: ErrorRecord; readonly location?: undefined };
 
-/** What the request that decides has come to. */
+/** The request on which the outcome depends, and its result. */
 interface Decision {
   readonly request: LoggedRequest;
   readonly outcome: Outcome<{ readonly locationId?: number; readonly address?: Location }>;
-  /** Where the check found the address. */
+  /** The market in which the check found the address. */
   readonly market?: string;
 }
 
@@ -97,15 +97,15 @@ export class NewLocationComponent implements ErrorStateMatcher {
   private readonly destroyRef = inject(DestroyRef);
   private readonly holdDialog = dialogHolder();
 
-  /** The location to begin with. One that is saved already is saved again only after a change. */
+  /** The location to begin with. If it has been saved before, it is only saved again after a change. */
   readonly data = input<Location>({});
   readonly frame = input(bookingFrame);
-  /** For hosts that don't cover the page themselves while the form is being completed. */
+  /** Whether to show a spinner over the page while the form is being completed. Otherwise the host does. */
   readonly coversPage = input(false);
   readonly refused = output<LocationRefusal>();
 
   private readonly user = this.userService.getCurrentUserData();
-  /** Of a customer. A visitor's number is asked for even when an earlier form has taken it. */
+  /** A customer's known phone number. Visitors are always asked, even if an earlier form has their number. */
   private readonly knownPhone = this.authService.loggedIn() && !isEmpty(this.user.phone) && this.user.phone;
 
   private readonly knownOfUser = computed<Location>(() => {
@@ -116,7 +116,7 @@ export class NewLocationComponent implements ErrorStateMatcher {
   });
   private readonly start = computed(() => toEntered({ ...this.knownOfUser(), ...this.data() }));
   private readonly entered = linkedSignal(() => this.start());
-  /** The address that the map service, the customer or the backend has vouched for. */
+  /** An address that the map service, the customer or the backend has confirmed. */
   private readonly knownAddress = linkedSignal<KnownAddress>(() => this.data());
   protected readonly isBareStreet = computed(() => !!knownOf(this.entered(), this.knownAddress()).bareStreet);
 

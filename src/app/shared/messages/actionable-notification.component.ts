@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../widgets/icon.component';
 
-/** A line that asks for somebody's attention and is a button as a whole. Whoever places it listens for its click. */
+/** A notice that is a button as a whole. The host listens for its click. */
 @Component({
   selector: 'app-actionable-notification',
   imports: [IconComponent],

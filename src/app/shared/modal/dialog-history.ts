@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { fromEvent, Observable } from 'rxjs';
 
-/** A dialog, or a menu that covers the window as one does. */
+/** A dialog, or a menu that covers the window like one. */
 interface Dialog {
   readonly disableClose?: boolean | undefined;
   beforeClosed(): Observable<unknown>;
@@ -11,17 +11,17 @@ interface Dialog {
 
 interface OpenDialog {
   readonly dialog: Dialog;
-  /** It waits for an answer from the start. One that can't be closed only for a while is sending something. */
+  /** Can't be closed without an answer. (A dialog that can't be closed only for a while is sending something.) */
   readonly isQuestion: boolean;
 }
 
-/** How many dialogs lay over the page when the browser's history got its present entry. */
+/** How many dialogs were open when the present entry of the browser's history was made. */
 const dialogsOfEntry = () => (history.state as { dialogs?: number } | null)?.dialogs ?? 0;
 
 /**
- * Gives each dialog an entry in the browser's history, so that "back" closes the dialog and does no more. The entry of
- * a dialog that was closed in another way stays, since taking it out would take time and meet whatever comes next:
- * the next page takes its place, and "back" passes over it.
+ * Gives each dialog an entry in the browser's history, so that "Back" closes the dialog and nothing else. If a dialog
+ * is closed in another way, its entry stays: removing it would take time, and could collide with the next navigation.
+ * The next page replaces it, and "Back" skips it.
  */
 @Service()
 export class DialogHistory {

@@ -2,8 +2,8 @@ import { inject } from '@angular/core';
 import { MatDialogRef } from '@angular/material/dialog';
 
 /**
- * For what may stand in a dialog and saves something: a function that keeps the dialog open during a task. Closed in the
- * meantime, it would leave something that the page knows nothing of.
+ * For components that save something and may stand in a dialog. Answers a function that keeps the dialog open during a
+ * task: if it were closed, the page would not learn what was saved.
  */
 export function dialogHolder(): <Result>(task: () => Promise<Result>) => Promise<Result> {
   const dialog = inject(MatDialogRef, { optional: true });

@@ -24,7 +24,7 @@ export class VidadiModalDualButtonFooterComponent {
 
   protected readonly disabled = computed(() => holds(this.primaryButtonDisabled()));
 
-  /** The second half of a double click was not meant for what the button has become: "Next" may be "Book" by then. */
+  /** Ignores the second click of a double click: by then the button may have turned from "Next" into "Book". */
   protected press({ detail }: MouseEvent): void {
     if (detail < 2) this.primaryButtonClick.emit();
   }

@@ -21,7 +21,7 @@ import { IconComponent } from '../widgets/icon.component';
 export class VidadiModalHeaderComponent {
   protected readonly icons = { close: faXmark };
 
-  // Where they change with the content they are functions, which are asked again whenever what they read changes.
+  // Pass a function if the value changes with the content. It is called again whenever a signal that it reads changes.
   readonly icon = model<IconDefinition | (() => IconDefinition)>();
   readonly title = model<string | (() => string)>('');
 

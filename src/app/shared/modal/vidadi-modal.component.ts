@@ -29,7 +29,7 @@ export interface ContentProperties {
   readonly cssClass?: string | readonly string[] | Readonly<Record<string, boolean>>;
 }
 
-/** The dialog around a header, a content and a footer. Those that it was opened without are null. */
+/** A dialog made of a header, a content and a footer. Parts that it was opened without are null. */
 @Component({
   selector: 'app-vidadi-modal',
   imports: [MatDialogContent],
@@ -58,7 +58,7 @@ export class VidadiModalComponent<Content, Header = null, Footer = null> impleme
   private readonly contentPlace = viewChild.required('content', { read: ViewContainerRef });
   private readonly footerPlace = viewChild.required('footer', { read: ViewContainerRef });
 
-  // Made at once, so that whoever opens the dialog can fill them in before they are first drawn.
+  // Created at once, so that the caller can set their inputs before they are first rendered.
   private readonly headerRef = this.parts.headerType && this.create(this.parts.headerType);
   private readonly contentRef = this.create(this.parts.contentType, this.parts.contentBindings);
   private readonly footerRef = this.parts.footerType && this.create(this.parts.footerType);
@@ -67,7 +67,7 @@ export class VidadiModalComponent<Content, Header = null, Footer = null> impleme
   readonly content = this.contentRef.instance;
   readonly footer = (this.footerRef?.instance ?? null) as Footer;
 
-  /** The focus that a dialog begins with comes by itself, and needs no ring. */
+  /** Whether the focus is still where the dialog has put it. No ring is shown there. */
   protected readonly hasFirstFocus = signal(true);
   readonly contentProperties = signal<ContentProperties>({});
   protected readonly contentId = this.parts.contentId;

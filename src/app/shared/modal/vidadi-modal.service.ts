@@ -9,12 +9,12 @@ import { DialogHistory } from './dialog-history';
 import { ModalParts, VidadiModalComponent } from './vidadi-modal.component';
 
 /**
- * The dialog kit's own options; bindings are those of the content. What else the parts need is set on them once
- * the dialog is open.
+ * The dialog kit's own options. Bindings are those of the content. Everything else is set on the parts once the dialog
+ * is open.
  */
 export type VidadiModalConfig = Omit<MatDialogConfig, 'data'>;
 
-/** A phone's whole window; elsewhere a dialog is as high as what it holds. */
+/** The whole window on a phone. Elsewhere a dialog is as high as its content. */
 const fullHeight: VidadiModalConfig = {
   height: DIALOG_SIZE.HEIGHT,
   maxHeight: '100dvh',
@@ -33,7 +33,7 @@ export class VidadiModalService {
   /** The ids of dialogs in which something has been entered. */
   private readonly filledIn = new Set<string>();
   private readonly openCount = signal(0);
-  /** Somebody is being asked, so a page that waits for the answer should not look busy. */
+  /** Whether a dialog is open. A page that waits for its answer should not show a spinner. */
   readonly isOpen = computed(() => this.openCount() > 0);
 
   constructor() {
@@ -42,8 +42,8 @@ export class VidadiModalService {
   }
 
   /**
-   * Loads the code of a dialog that a press asks for. Answers null to a press that comes before it is there: whoever
-   * presses twice wants one dialog.
+   * Loads the code of a dialog after a press. Answers null if another dialog is already being loaded, so that a double
+   * click opens only one.
    */
   async load<Code>(code: () => Promise<Code>): Promise<Code | null> {
     if (this.isLoading) return null;
@@ -87,7 +87,7 @@ export class VidadiModalService {
   ): MatDialogRef<Dialog, Answer> {
     uncoverPage();
     const dialog = this.dialog.open<Dialog, Data, Answer>(dialogType, {
-      // "Back" closes the top one only.
+      // "Back" should close the top dialog only, which `DialogHistory` takes care of.
       closeOnNavigation: false,
       injector: this.injector,
       ...config,
@@ -112,7 +112,7 @@ export class VidadiModalService {
   private keepOpen(click: MouseEvent): void {
     const { target, detail } = click;
     if (!(target instanceof Element) || !target.matches('.cdk-overlay-backdrop')) return;
-    // An open list has one, too, which can't be seen.
+    // Open drop-down lists have a backdrop, too, an invisible one.
     const isOfDialog = target.matches('.cdk-overlay-dark-backdrop');
     const isFilledIn = this.filledIn.has(this.dialog.openDialogs.at(-1)?.id ?? '');
     if (detail > 1 || (isOfDialog && isFilledIn)) click.stopPropagation();

@@ -122,7 +122,7 @@ export class AddPaymentMethodComponent {
     this.busy.set(false);
   }
 
-  /** Answers why there are no fields, or null when there are. */
+  /** Answers why the card fields could not be created, or null when they could. */
   private async createFields(): Promise<ErrorRecord | null> {
     const failure = await this.cardForm.prepare(this.cardOwner(), COMPONENT);
     if (!failure) return null;
@@ -147,7 +147,7 @@ export class AddPaymentMethodComponent {
     if (method) this.selectedPaymentMethod.set({ ...method, paymentAlias: paymentAlias(method, true) });
     this.busy.set(false);
     if (!method) {
-      // Wrong fields have the focus themselves.
+      // If fields are wrong, the first of them already has the focus.
       if (this.failure()) this.returnToForm();
       return;
     }

@@ -33,7 +33,7 @@ const keys = Object.keys(texts) as CardFieldKey[];
 /** Why a form has no card fields: no client token from the backend, or what the gateway fails with. */
 export type CardFormFailure = 'token' | CardGatewayError['reason'];
 
-/** The gateway itself gives up after a minute. Much earlier something on the way is likely to block its frames. */
+/** The gateway gives up after a minute. If it takes this long, something is probably blocking its frames. */
 const SLOW_AFTER = seconds(10);
 
 let forms = 0;
@@ -47,13 +47,13 @@ export class CardForm {
   private readonly injector = inject(Injector);
   private readonly hostedFields = signal<CardFields | null>(null);
   private readonly invalidKeys = signal<readonly CardFieldKey[]>([]);
-  // Two can be on the page: the error card of a page with such a form opens another one in a dialog.
+  // Two forms can be on the page at once: the error card of a page with such a form opens another one in a dialog.
   private readonly id = `card-form-${++forms}`;
 
   readonly isSlow = signal(false);
   readonly supportPhone = this.settings.supportPhone;
   readonly isReady = computed(() => this.hostedFields() !== null);
-  /** For a button that waits for a card. Whether it is a good one, `tokenize` finds out. */
+  /** Whether all fields are filled in. Only `tokenize` finds out whether the card is good. */
   readonly isFilled = computed(() => this.hostedFields()?.isFilled() ?? false);
   readonly fields = computed(() =>
     keys.map((key) => ({
@@ -63,7 +63,7 @@ export class CardForm {
     })),
   );
 
-  /** The gateway has refused a card although no field is to blame. Then the form around them has to say so. */
+  /** The gateway has refused the card, but no single field is wrong. The surrounding form has to show an error. */
   readonly isRefused = signal(false);
 
   readonly browserTooOld = this.userService.unsupportedBrowser === 'UNSUPPORTED';
@@ -74,7 +74,7 @@ export class CardForm {
       `${this.supportPhone} to give payment over the phone.`,
   };
 
-  /** Takes the errors that this form words in its own way. */
+  /** `errors` replaces the standard error texts of some fields. */
   constructor(private readonly errors: Partial<Record<CardFieldKey, string>> = {}) {
     this.destroyRef.onDestroy(() => void this.hostedFields()?.remove());
   }
@@ -102,7 +102,7 @@ export class CardForm {
     this.hostedFields.set(null);
     const places = keys.map((key) => {
       const container = `#${this.id}-${key}`;
-      // The gateway refuses a place in which an attempt that took too long has left its frame.
+      // An attempt that took too long may have left a frame here, and the gateway only takes an empty place.
       document.querySelector(container)?.replaceChildren();
       return [key, { container, placeholder: texts[key].placeholder }];
     });
@@ -119,8 +119,9 @@ export class CardForm {
   }
 
   /**
-   * Exchanges the card for what stands for it. Null when the gateway refuses it: then the fields, or `isRefused`, say
-   * why. The first of the fields gets the focus, unless the form has a wrong one before them.
+   * Exchanges the card for a token that stands for it. Null when the gateway refuses it: the fields, or `isRefused`,
+   * then show why. The focus goes to the first wrong field, unless `takesFocus` is false because an earlier field of
+   * the form needs it.
    */
   async tokenize(takesFocus = true): Promise<CardToken | null> {
     this.invalidKeys.set([]);

@@ -7,7 +7,7 @@ export interface NewCard extends CardToken {
   readonly cardholderName: string;
 }
 
-/** What is said of a card that the gateway or the backend doesn't take. */
+/** The error for a card that the gateway or the backend refuses. */
 export const cardRefused: ErrorRecord = {
   header: 'Bummer!',
   message:
@@ -20,5 +20,5 @@ const refusals: readonly (number | undefined)[] = [
   RESPONSE_CODE.PAYMENTERROR_ADDMETHOD_NUM,
 ];
 
-/** Whether the backend's answer to a new card means that the card is no good. */
+/** Whether the response code means that the card itself was refused. */
 export const isCardRefusal = (responseCode?: number): boolean => refusals.includes(responseCode);

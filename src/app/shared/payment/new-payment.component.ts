@@ -34,7 +34,7 @@ const NO_FIELDS: ErrorRecord = {
   message: 'Error setting up payment form. Please try again.',
 };
 
-/** Takes a new card while something is booked. Whoever shows it decides where the card is kept. */
+/** Asks for a new card during a booking. The host decides where the card is stored. */
 @Component({
   selector: 'app-new-payment',
   imports: [
@@ -80,7 +80,7 @@ export class NewPaymentComponent {
     ({ cardholderName }) => {
       required(cardholderName);
     },
-    // Enter does nothing: whoever shows the form has the button.
+    // Pressing Enter does nothing, since the button belongs to the host.
     { submission: { action: () => Promise.resolve() } },
   );
   protected readonly shownError = computed(
@@ -105,7 +105,7 @@ export class NewPaymentComponent {
     this.error.set(null);
     this.busy.set(true);
     const isNamed = this.paymentForm().valid();
-    // Asked also without a name: only the gateway knows what is wrong with its fields.
+    // The gateway is asked even if the name is missing: only it knows which of its fields are wrong.
     const card = await this.cardForm.tokenize(isNamed);
     if (this.destroyRef.destroyed) return null;
     this.busy.set(false);

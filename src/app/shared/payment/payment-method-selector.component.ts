@@ -84,11 +84,11 @@ export class PaymentMethodSelectorComponent {
 
   readonly onlyAllowCCs = input(false, { transform: booleanAttribute });
   readonly selectedPaymentMethod = model<PaymentMethod | null>();
-  /** Methods that are given from the start are offered as they are. */
+  /** Methods that the host passes in are offered without any change. */
   readonly paymentMethods = model<readonly PaymentMethod[]>([]);
-  /** The methods are being loaded: whoever shows the selector says so. */
+  /** The methods are being loaded. The host shows the spinner. */
   readonly busy = model(false);
-  /** The user has chosen; what, is known by then. */
+  /** The user has made a choice. `selectedPaymentMethod` already holds it. */
   readonly paymentSelected = output();
   readonly showNewPayment = output();
   readonly noPaymentMethodsEvent = output();
@@ -103,7 +103,9 @@ export class PaymentMethodSelectorComponent {
     });
   }
 
-  /** Loads the methods, also anew once one was added. What is chosen stays, and else it is the default. */
+  /**
+   * Loads the methods, also after a new one was added. The present choice stays; without one, the default is chosen.
+   */
   async getPaymentMethods(): Promise<void> {
     const isLatest = this.question.ask();
     this.busy.set(true);

@@ -4,7 +4,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { PaymentAliasPipe } from '../pipes/payment-alias.pipe';
 
-/** Knows which of the stored payment methods may be chosen. */
+/** Finds out which of the stored payment methods can be chosen. */
 @Service()
 export class UsablePaymentMethodsService {
   private readonly authService = inject(AuthService);
@@ -20,7 +20,7 @@ export class UsablePaymentMethodsService {
   }
 }
 
-/** What is paid with unless the customer chooses another one. */
+/** The method that is used unless the customer chooses another one. */
 export function defaultPaymentMethod(methods: readonly PaymentMethod[]): PaymentMethod | undefined {
   return methods.find(({ preferred }) => preferred) ?? methods[0];
 }
