@@ -56,7 +56,7 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
   private readonly supportedCountries = computed(
     () => this.constantsService.getAppConstants().supportedCountries,
   );
-  /** What is typed before the rules for numbers have come would be refused. */
+  /** The rules for phone numbers have loaded, or could not be. Before that, every typed number would be refused. */
   private readonly hasAskedForRules = signal(false);
   protected readonly isShown = computed(() => !!this.supportedCountries() && this.hasAskedForRules());
   protected readonly countries = computed(() => phoneCountries(this.supportedCountries() ?? []));
@@ -83,7 +83,7 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
       await this.phoneNumbers.load();
       this.hasAskedForRules.set(true);
     });
-    // The input inside is no field of the form itself, so it is told when to show the form's error.
+    // The inner input is not a field of the form, so it has to be told when to show the form's error.
     effect(() => {
       const input = this.input();
       const field = this.formField?.field();
@@ -93,13 +93,13 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
     });
   }
 
-  /** The digits may belong to another country than the chosen one. */
+  /** A typed number may include the calling code of another country than the chosen one. */
   protected type(text: string): void {
     const number = this.phoneNumbers.read(text, this.country().code);
     this.entry.set({ text, country: this.supported(number?.countryCode) ?? this.country() });
   }
 
-  /** A pasted number may be written too long for the field. */
+  /** A pasted number may be longer than the field allows because of the way it is written. */
   protected paste(event: ClipboardEvent): void {
     const number = this.phoneNumbers.read(event.clipboardData?.getData('text'), this.country().code);
     if (!this.phoneNumbers.isValid(number) || !this.supported(number.countryCode)) return;

@@ -15,7 +15,7 @@ export class PhoneNumberService {
     return this.parser()?.phoneData(text, country) ?? null;
   }
 
-  /** A number from somebody's record is good until the rules say otherwise. */
+  /** Until the rules have loaded, a number from somebody's record counts as valid. */
   isValid(phone: PhoneData | null): phone is PhoneData {
     return this.parser()?.isPhoneNumberValid(phone) ?? phone !== null;
   }

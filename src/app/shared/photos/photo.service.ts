@@ -11,7 +11,7 @@ import { sharedTask } from '../../core/utilities/patience';
 import { randomString } from '../../core/utilities/random';
 import { areValid, PhotoStore } from '../../platform/photo-store/photo-store';
 
-/** The backend's reply to an upload. With `photoError` the photos of the job request are not stored. */
+/** The backend's reply to an upload. With `photoError`, the job request's photos were not stored. */
 export interface PhotoUploadResult extends Partial<ApiResponse> {
   readonly photoError: boolean;
 }
@@ -22,7 +22,7 @@ export class PhotoService {
   private readonly jobService = inject(JobService);
   private readonly photoStore = inject(PhotoStore);
 
-  /** A whole list asks at once, for which one pair of credentials will do. */
+  /** A whole list asks at the same time, and shares one pair of credentials. */
   private readonly sharedCredentials = sharedTask(() => this.freshCredentials());
 
   /** A link that shows one photo, or null when it can't be had. */
@@ -49,7 +49,7 @@ export class PhotoService {
     }
   }
 
-  /** To be called once the job request exists: it stands, whatever becomes of its photos. */
+  /** Call it once the job request exists. The request stands even if its photos can't be stored. */
   async uploadPhotosToAWS(
     photos: readonly ProcessedPhoto[],
     jobRequestId: number,

@@ -8,8 +8,8 @@ import type { PhotographedJob } from './photos.component';
 const look = { title: 'Photos', icon: faCamera };
 
 /**
- * Shows the photos of a booking in progress, beginning with the newest or the given one, or asks for one when there
- * is none yet. The signal follows what the customer adds and deletes.
+ * Shows the photos of a booking in progress, beginning with the newest or the given one. If there are none yet, it asks
+ * for one. The signal is updated when the customer adds or deletes photos.
  */
 export async function openPhotosDialog(
   modal: VidadiModalService,

@@ -32,7 +32,7 @@ import { PhotoService } from './photo.service';
 /** A stored photo, or one of a booking in progress, which has no id yet. */
 export type ShownPhoto = Partial<Photo> & Pick<ProcessedPhoto, 'url'>;
 
-/** A job, or a request for one, which has no `jobRequestId` besides its own id. */
+/** A job or a request for one. A request has no `jobRequestId` besides its own id. */
 export interface PhotographedJob {
   readonly id: number;
   readonly jobRequestId?: number;
@@ -60,7 +60,7 @@ export class PhotosComponent implements OnInit {
   /** The photos of a booking in progress. */
   readonly photos = model<readonly ShownPhoto[]>([]);
   readonly photoIndex = model(0);
-  /** Whose stored photos are shown, in place of a list. What is added to them is stored at once. */
+  /** The job whose stored photos are shown instead of `photos`. New photos are stored at once. */
   readonly job = input<PhotographedJob>();
   /** The stored photo that is shown first. */
   readonly photoId = input<number>();
@@ -128,7 +128,7 @@ export class PhotosComponent implements OnInit {
       const message = 'Uh oh! We had trouble getting photos for the job. Please try again.';
       return this.error.set({ message });
     }
-    // Those of a checklist belong to the service report.
+    // Photos of a checklist are shown in the service report.
     const photos = all.filter(({ photoType }) => photoType !== PHOTO_TYPE.CHECKLIST);
     this.photos.set(photos);
     this.photoIndex.set(Math.max(0, photos.findIndex(isFirst)));
@@ -157,7 +157,7 @@ export class PhotosComponent implements OnInit {
     return isDeleted;
   }
 
-  /** The photo before it is shown, or the one that the customer has moved on to. */
+  /** The photo before it is shown next, unless the customer has already moved on to another one. */
   private removeFromList(photo: ShownPhoto): void {
     if (this.destroyRef.destroyed) return;
     const removed = this.photos().indexOf(photo);

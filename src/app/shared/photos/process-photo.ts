@@ -1,7 +1,7 @@
 import type { ProcessedPhoto } from '../../core/records/photo';
 import type { ErrorRecord } from '../errors/error-record';
 
-/** Neither field is set when nothing was chosen. */
+/** Both fields are null when no photo was chosen. */
 export interface PhotoProcessingResult {
   readonly processedPhoto: ProcessedPhoto | null;
   readonly error: ErrorRecord | null;

@@ -31,8 +31,8 @@ export class PaymentAliasPipe implements PipeTransform {
   }
 
   /**
-   * The methods that a user may choose from: the user's own, or those of everybody in the organisation. A user
-   * who has none is offered the default of whoever pays for the account.
+   * The methods that a user may choose from: the user's own, or those of everybody in the organisation. Users without
+   * one are offered the default of whoever pays for the account.
    */
   filter(
     methods: readonly PaymentMethod[] | null | undefined,

@@ -18,7 +18,7 @@ import { cents } from '../../core/utilities/money';
     :host(.offset) .cents {
       font-size: max(0.5em, 0.75rem);
       line-height: normal;
-      // Stronger than the line under a link, as on a price tag.
+      // Thicker than the underline of a link, like on a price tag.
       text-decoration: underline 0.14em;
       text-underline-offset: 0.16em;
       vertical-align: super;
@@ -35,7 +35,7 @@ export class DisplayPriceComponent {
 
   private readonly totalCents = computed(() => cents(Number(this.price()) || 0));
   protected readonly whole = computed(() => {
-    // The decimal point is fixed, so the grouping has to be the one that goes with it.
+    // The decimal point is fixed, so the thousands separator has to match it.
     const units = Math.trunc(Math.abs(this.totalCents()) / 100).toLocaleString('en-US');
     return (this.totalCents() < 0 ? '-' : '') + this.currency() + units;
   });

@@ -7,7 +7,7 @@ export class PrintService {
   private readonly settings = inject(SETTINGS);
   private printing = false;
 
-  /** The phone app cannot print. What carries the class "hide-on-print" stays out. */
+  /** Does nothing in the phone app, which can't print. Elements with the class "hide-on-print" are left out. */
   async print(element: Element): Promise<void> {
     if (this.printing || this.settings.app) return;
     const printWindow = window.open('', 'Vidadi', 'toolbar=0,status=0');
@@ -28,7 +28,7 @@ export class PrintService {
   }
 }
 
-/** Answers the logo, which is still loading. */
+/** Answers the logo, which may still be loading. */
 function fill(page: Document, element: Element): HTMLImageElement {
   const base = page.createElement('base');
   base.href = document.baseURI;
@@ -47,7 +47,7 @@ function fill(page: Document, element: Element): HTMLImageElement {
   return logo;
 }
 
-/** Asks again and again, because a window that its reader closes reports nothing. */
+/** Checks repeatedly, since a window that its reader closes fires no event. */
 async function until(condition: () => boolean, longest: number): Promise<void> {
   const end = Date.now() + longest;
   while (!condition() && Date.now() < end) await new Promise((resolve) => setTimeout(resolve, 100));

@@ -17,7 +17,7 @@ import type { VidadiModalService } from '../modal/vidadi-modal.service';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
 
 export interface RoleSelectDialogData {
-  /** The user asked for it, and may change their mind. */
+  /** Whether the user asked to change the role, and so can cancel. */
   readonly isChangeRequest: boolean;
 }
 
@@ -30,7 +30,7 @@ export async function openRoleSelectDialog(
   await firstValueFrom(dialog.afterClosed());
 }
 
-/** Whoever has just come in works in the only role there is, or chooses one. */
+/** After a sign-in: takes the user's only role, or asks which one to work in. */
 export async function settleRole(
   modal: VidadiModalService,
   userService: UserService,
@@ -56,7 +56,7 @@ export class RoleSelectDialogComponent {
   protected readonly roles = inject(UserService).getUserRoles() ?? [];
   private readonly currentRole = toSignal(this.roleService.getUserRole(), { requireSync: true });
   private readonly chosenRole = signal<UserRole | null>(null);
-  /** The listed role that is chosen: a stored one may be an older copy, or no longer among them. */
+  /** The chosen role as it is listed. The stored one may be an older copy, or no longer be on the list. */
   protected readonly selectedRole = computed(() => {
     const selected = this.chosenRole() ?? this.currentRole();
     return this.roles.find((role) => isSameRole(role, selected)) ?? null;

@@ -16,19 +16,21 @@ import { SchedulingWindowPipe } from '../pipes/scheduling-window.pipe';
 import { providePickedDates } from './picked-dates';
 import type { OfferedDay } from './offered-days';
 
-/** Decides whether an arrival time reads as a window around it. */
+/** What decides whether an arrival time is shown as a window around it. */
 export interface WindowParams {
   readonly market?: string;
   readonly fleet?: boolean;
-  /** False when the technician comes on the minute. */
+  /** False if the technician comes at an exact time. */
   readonly flexTime?: boolean;
 }
 
-/** So many days have a tile of their own; the calendar has the others. */
+/** How many days are shown as tiles. The others can be chosen in the calendar. */
 const NEXT_DAYS = 8;
 let instances = 0;
 
-/** A day and an arrival time, of those that are offered. The day that is shown is always that of the chosen time. */
+/**
+ * Lets the customer choose one of the offered days and arrival times. The shown day is always that of the chosen time.
+ */
 @Component({
   selector: 'app-date-time-selector',
   imports: [
@@ -50,10 +52,10 @@ export class DateTimeSelectorComponent {
 
   readonly days = input.required<readonly OfferedDay[]>();
   readonly selectedTime = model<number | null>(null);
-  /** Without them the times read as they are. */
+  /** Without these, the times are shown as exact ones. */
   readonly windowParams = input<WindowParams>();
   readonly disabled = input(false, { transform: booleanAttribute });
-  /** The customer has picked a day, whose first time is now the chosen one, or a time. */
+  /** The customer has picked a day, which also chooses its first time, or has picked a time. */
   readonly datePicked = output();
   readonly timePicked = output();
 
@@ -80,7 +82,7 @@ export class DateTimeSelectorComponent {
   protected selectDate(day: OfferedDay | undefined): void {
     if (!day) return;
     this.selectedTime.set(day.times[0]);
-    // Whoever presses a time at once means one of this day, not of the former one.
+    // Draws the new day's times at once, so that a quick second press can't hit one of the former day.
     this.view.detectChanges();
     this.datePicked.emit();
   }

@@ -11,7 +11,7 @@ import { BookingRules, OfferedDay, offeredDays } from './offered-days';
 const NOTHING_FREE = 'There is no availability for that time and location. Please try again.';
 const FAILED = 'Something went wrong while fetching the availability for our technicians. Please try again.';
 
-/** What the customer is told whose time went to somebody else. */
+/** Shown when a customer's chosen time has been taken by somebody else. */
 export const timeIsGone: ErrorRecord = {
   header: 'Bummer!',
   message:
@@ -19,7 +19,7 @@ export const timeIsGone: ErrorRecord = {
     'Please choose a new date and time for your vehicle repair.',
 };
 
-/** Asks for free times on behalf of a scheduler, and keeps those of the last good answer. */
+/** Asks for free times on behalf of a scheduler, and keeps those of the last successful answer. */
 export class FreeTimes {
   private readonly jobService = inject(JobService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -34,11 +34,11 @@ export class FreeTimes {
     private readonly component: string,
     private readonly noAnswerHeader = 'Bummer!',
   ) {
-    // An answer that comes too late is nobody's.
+    // Answers that arrive after the scheduler is gone are ignored.
     inject(DestroyRef).onDestroy(() => this.question.ask());
   }
 
-  /** Answers nothing when there are no times to choose from, or when a newer question has been asked. */
+  /** Answers nothing if there are no times to choose from, or if a newer question has been asked since. */
   async ask(
     request: AvailabilityRequest,
     rules: BookingRules,

@@ -3,14 +3,14 @@ import type { CalendarDay, TimeWindow } from '../../core/records/availability';
 import type { TimeSlot } from '../../core/records/job';
 import { dateFromTimestamp, HOUR, startOfDay, timestampFromDate } from '../../core/utilities/dates';
 
-// What a customer can book, from the stretches in which technicians are free. All times are in milliseconds.
+// Works out what a customer can book from the periods in which technicians are free. All times are in milliseconds.
 
 export interface BookingRules {
   /** How long the job takes. */
   readonly bookingHours: number;
   /** Only the start of each window can be booked, not any time in it. */
   readonly optimized?: boolean;
-  /** From one time to the next within a window; an hour unless told. */
+  /** The time between two offered start times within a window. Without it, an hour. */
   readonly increment?: number;
 }
 
@@ -18,7 +18,7 @@ export interface BookingRules {
 export interface OfferedDay {
   /** Its midnight. */
   readonly date: number;
-  /** At least one, the one to propose first. */
+  /** Never empty. The first one is proposed. */
   readonly times: readonly number[];
 }
 
@@ -53,13 +53,13 @@ function timesWithin(
 
 const nextMultiple = (time: number, increment: number) => (Math.floor(time / increment) + 1) * increment;
 
-/** The wished time; if it is not offered, the first of its day; if there is none, the first of all. */
+/** The wished time or, if it isn't offered, the first time of that day, or else the first time of all. */
 export function closestTime(days: readonly OfferedDay[], wish: number | null): number | null {
   const day = days.find(({ date }) => wish && date === startOfDay(wish)) ?? days[0];
   return day?.times.find((time) => time === wish) ?? day?.times[0] ?? null;
 }
 
-/** The days with one more time, which its customer holds already: others are not offered it. */
+/** Adds the time that the customer already holds, which the backend doesn't list as free. */
 export function withHeldTime(days: readonly OfferedDay[], held: number): readonly OfferedDay[] {
   const date = startOfDay(held);
   const times = days.find((day) => day.date === date)?.times ?? [];
@@ -68,14 +68,14 @@ export function withHeldTime(days: readonly OfferedDay[], held: number): readonl
   return [...others, { date, times: [held, ...times] }].sort((one, other) => one.date - other.date);
 }
 
-/** The days without a time that turned out to be taken. */
+/** Removes a time that has turned out to be taken. */
 export function withoutTime(days: readonly OfferedDay[], taken: number): readonly OfferedDay[] {
   return days
     .map((day) => ({ ...day, times: day.times.filter((time) => time !== taken) }))
     .filter(({ times }) => times.length > 0);
 }
 
-/** The period that free times are asked for: from now to the end of the day in a month, for fleets in a year. */
+/** The period for which free times are asked: from now to the end of the day in a month, or in a year for fleets. */
 export function bookablePeriod(isFleet = false, now = Date.now()) {
   const end = new Date(now);
   end.setMonth(end.getMonth() + (isFleet ? 12 : 1));

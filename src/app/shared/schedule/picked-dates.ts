@@ -11,5 +11,5 @@ const dateFormats: MatDateFormats = {
   },
 };
 
-/** For date fields: dates are picked there, not typed, and read in full. */
+/** For date fields in which dates can only be picked, and not typed. They show the date in full. */
 export const providePickedDates = () => provideNativeDateAdapter(dateFormats);

@@ -26,7 +26,7 @@ import { bookablePeriod, closestTime, slotAt, withHeldTime, withoutTime } from '
 
 const COMPONENT = 'ServiceSchedulerComponent';
 
-/** What a scheduler has to know of a saved job, or of a request for one. */
+/** What the scheduler needs to know about a saved job or request. */
 export interface SavedVisit extends Partial<Pick<Job, 'id' | 'services' | 'startDate' | 'bookingHours'>> {
   readonly times?: readonly TimeSlot[] | null;
   readonly leadTime?: number;
@@ -41,8 +41,8 @@ export interface ChosenSchedule {
 }
 
 /**
- * Lets a customer choose or change the time of a saved job or job request. Whoever places it asks for the choice with
- * `selectDateAndTime()` and saves it. Another place, other services or another length bring their own free times.
+ * Lets a customer choose or change the time of a saved job or job request. The host gets the choice from
+ * `selectDateAndTime()` and saves it. When the place, the services or the length change, new free times are loaded.
  */
 @Component({
   selector: 'app-service-scheduler',
@@ -90,16 +90,16 @@ export class ServiceSchedulerComponent {
   readonly windowParams = input<WindowParams>();
   readonly disabled = input(false, { transform: booleanAttribute });
 
-  /** It is booked: it keeps its time until another one is chosen, free or not, also a time that has passed. */
+  /** An appointment, which keeps its time until another one is chosen, even if that time is not free or has passed. */
   readonly booked = input(false, { transform: booleanAttribute });
-  /** The time that the customer has chosen before, if it can still be had. */
+  /** The time that the customer chose before. It is selected if it is still free. */
   readonly wish = input<number>();
-  /** A time that was refused to the customer, who has been told. It is offered no more, whatever is said to be free. */
+  /** A time that was refused to the customer. It is not offered again, even if the backend lists it as free. */
   readonly takenTime = input<number>();
-  /** The customer has picked another day or time, which need not be the last word. */
+  /** The customer has picked another day or time, and may still change it. */
   readonly picked = output<ChosenSchedule>();
 
-  /** Free times are on their way. */
+  /** The free times are being loaded. */
   readonly busy = this.freeTimes.busy.asReadonly();
 
   /** The time that the visit has so far. */
@@ -116,7 +116,7 @@ export class ServiceSchedulerComponent {
     return held ? withHeldTime(free, held) : free;
   });
 
-  /** While new times are on their way the former ones keep their room, so that nothing below moves twice. */
+  /** The former times stay while new ones are being loaded, so that what stands below doesn't move twice. */
   protected readonly hasTimes = computed(() => this.freeTimes.days().length > 0);
 
   private readonly isTimeGone = signal(false);
@@ -151,11 +151,11 @@ export class ServiceSchedulerComponent {
 
   private async askAnew(): Promise<void> {
     await this.updateAvailability();
-    // Those of another place or length are no answer.
+    // The old times were for another place or length, so they must not stay after an error.
     if (this.freeTimes.error()) this.freeTimes.days.set([]);
   }
 
-  /** Asks anew, for instance when the chosen time turned out to be taken. */
+  /** Loads the free times again, for instance when the chosen one turned out to be taken. */
   async updateAvailability(): Promise<void> {
     this.isTimeGone.set(false);
     const fineTimes = { optimized: false, increment: HOUR / 2 };
@@ -166,12 +166,12 @@ export class ServiceSchedulerComponent {
     const request = { ...bookablePeriod(this.user().fleet), ...this.question() };
     if (!(await this.freeTimes.ask(request, rules, 'client'))) return;
     const wish = this.selectedTime();
-    // Nobody's appointment moves to a time that they haven't chosen.
+    // An appointment never moves to a time that its customer hasn't chosen.
     if (!wish || !this.booked()) this.selectedTime.set(closestTime(this.days(), wish));
     this.isTimeGone.set(!!wish && wish !== this.takenTime() && !this.isOffered(wish));
   }
 
-  /** The finished choice, or null while no time is chosen that can be had. */
+  /** The choice, or null if no free time is chosen. */
   selectDateAndTime(): ChosenSchedule | null {
     const startTime = this.selectedTime();
     if (!startTime || !this.isOffered(startTime) || this.busy()) return null;

@@ -8,7 +8,7 @@ export interface SearchItem<Item> {
   readonly display: string;
 }
 
-/** The records that a selector offers, and how they read. */
+/** The records that a selector offers, and how they are displayed. */
 export abstract class SearchDataSource<Item> {
   protected abstract readonly records: Signal<readonly Item[] | null | undefined>;
 

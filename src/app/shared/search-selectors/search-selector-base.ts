@@ -23,8 +23,8 @@ export const searchSelectorParts = [
 ];
 
 /**
- * A field that finds one record by typing part of its name. Its value is null until the text names one, so a page
- * that resets it calls `clear`: null in place of null would leave the text.
+ * A field that finds a record by a part of its name. Its value is null until the text matches a record. To reset it,
+ * call `clear`: setting null again would leave the typed text.
  */
 @Directive()
 export abstract class SearchSelectorBase<Item> implements FormValueControl<Item | null> {

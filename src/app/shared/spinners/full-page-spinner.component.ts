@@ -11,8 +11,8 @@ import {
 import { VidadiSpinnerComponent } from './vidadi-spinner.component';
 
 /**
- * Covers the whole window for as long as its host places it and doesn't hide it. What lies below takes neither clicks
- * nor keys, and gets the focus back afterwards.
+ * Covers the whole window while its host shows it. Everything below gets neither clicks nor keys, and gets the focus
+ * back afterwards.
  */
 @Component({
   selector: 'app-full-page-spinner',
@@ -50,11 +50,11 @@ export class FullPageSpinnerComponent {
         cover.showModal();
       }
     });
-    // The browser gives the focus back only from a dialog that is closed, and not from one that is taken away.
+    // When a dialog element is removed without being closed, the browser doesn't return the focus.
     inject(DestroyRef).onDestroy(() => {
       const isLost = this.cover().nativeElement.open && document.activeElement === document.body;
       if (!isLost || !(this.covered instanceof HTMLElement)) return;
-      // Where nothing had the focus the next Tab would go on from the cover's place. The body takes it for a moment.
+      // If nothing had the focus, Tab would continue from the removed cover. Focusing the body for a moment prevents that.
       const isBody = this.covered === document.body;
       if (isBody) this.covered.tabIndex = -1;
       this.covered.focus({ preventScroll: true });
@@ -62,14 +62,14 @@ export class FullPageSpinnerComponent {
     });
   }
 
-  /** The dialog below would take Escape for itself, and the browser would close this one. */
+  /** Otherwise Escape would close the dialog below, or this one. */
   protected holdKey(event: KeyboardEvent): void {
     event.stopPropagation();
     if (event.key === 'Escape') event.preventDefault();
   }
 }
 
-/** For a question that can't wait: what it covers is there again at once. */
+/** Removes the cover at once, for a question that can't wait. */
 export function uncoverPage(): void {
   for (const cover of document.querySelectorAll<HTMLDialogElement>('app-full-page-spinner > dialog[open]'))
     cover.close();

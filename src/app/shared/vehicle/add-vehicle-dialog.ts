@@ -14,9 +14,9 @@ export interface AddVehicleOptions {
   /** What is known of the vehicle already. */
   readonly data?: Vehicle;
   readonly intentToBookServices?: boolean;
-  /** Leaves out why it is worth while to describe the vehicle in full. */
+  /** Leaves out the text that explains why a full description helps. */
   readonly hideInfoText?: boolean;
-  /** What the customer reads when the vehicle could not be saved. */
+  /** Shown when the vehicle could not be saved. */
   readonly failure?: ErrorRecord;
 }
 
@@ -26,8 +26,8 @@ const somethingWentWrong: ErrorRecord = {
 };
 
 /**
- * Lets a customer add a vehicle without leaving the page. `save` keeps what was chosen; the dialog stays open until it
- * has. Answers the saved vehicle, or null.
+ * Lets a customer add a vehicle without leaving the page. The dialog stays open until `save` has stored the vehicle.
+ * Answers the saved vehicle, or null.
  */
 export async function openAddVehicleDialog(
   modal: VidadiModalService,

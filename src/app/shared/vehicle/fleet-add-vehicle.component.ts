@@ -80,11 +80,11 @@ export class FleetAddVehicleComponent {
 
   protected readonly isBusy = signal(false);
   protected readonly error = signal<ErrorRecord | null>(null);
-  /** The vehicle once it is saved. Its employee may still have to get it. */
+  /** The vehicle, once it is saved. It may not have been given to its employee yet. */
   readonly added = signal<Vehicle | null>(null);
   readonly isReady = computed(() => !!this.added() || !!this.selector()?.isDescribed());
 
-  /** Answers whether the vehicle is saved and with its employee. What was done once is not done again. */
+  /** Answers whether the vehicle is saved and belongs to its employee. Another attempt only repeats what has failed. */
   async save(): Promise<boolean> {
     if (this.isBusy()) return false;
     this.error.set(null);
@@ -127,7 +127,7 @@ export class FleetAddVehicleComponent {
     return false;
   }
 
-  /** The button stands below the form, the error above it. */
+  /** The error is shown above the form, and may be out of view from the button below it. */
   private fail(message: string): void {
     if (this.destroyRef.destroyed) return;
     this.error.set({ header: 'Uh oh!', message });

@@ -18,7 +18,7 @@ export class GarageService {
     const outcome = isNew ? await this.add(vehicle, component) : done(vehicle);
     if (outcome.is !== 'done') return outcome;
     this.userService.keepVehicle(outcome.answer);
-    // The customer has just said it.
+    // The customer has just entered the mileage, and is not asked for it again.
     if (isNew && vehicle.mileage) this.mileageUpdate.done();
     return outcome;
   }

@@ -9,7 +9,7 @@ import { isDescribed } from './vehicle-levels';
 import { vehicleNotFound } from './vehicle-not-found';
 import type { VehicleIdentifier } from './vehicle-lookup.service';
 
-/** What the look-ups by plate and by VIN share. They tell what a vehicle is, and not whose. */
+/** The common part of the look-ups by plate and by VIN. They tell what a vehicle is, but not who owns it. */
 @Directive()
 export abstract class IdentifierLookup {
   protected readonly userService = inject(UserService);
@@ -17,13 +17,13 @@ export abstract class IdentifierLookup {
   private readonly destroyRef = inject(DestroyRef);
 
   readonly showPhoneOnError = input(false);
-  /** What the button says where a host words it in its own way. */
+  /** Replaces the button's usual text. */
   readonly buttonText = input('');
-  /** How the log names the host and its requests, if not as the fleets' dialog. */
+  /** The event log's names for the host and its requests. The default is the fleets' dialog. */
   readonly logNames = input<{ readonly host: string; readonly request: string } | null>(null);
-  /** The button can be pressed at once, and the fields say what is missing. */
+  /** The button is enabled from the start, and a press on it shows what is missing. */
   readonly alwaysEnabled = input(false, { transform: booleanAttribute });
-  /** A vehicle without its model is no use to the host: it counts as not found. */
+  /** A vehicle without a model counts as not found. */
   readonly onlyDescribed = input(false, { transform: booleanAttribute });
   readonly busy = model(false);
   readonly found = output<Vehicle>();
@@ -39,7 +39,7 @@ export abstract class IdentifierLookup {
     this.busy.set(false);
     const { responseCode, vehicle } = reply;
     const isFound = responseCode === RESPONSE_CODE.SUCCESS && !!vehicle;
-    // A plate counts as it was typed, a VIN as the backend writes it.
+    // Keeps a plate as it was typed, but a VIN as the backend writes it.
     if (isFound && (isDescribed(vehicle) || !this.onlyDescribed()))
       return this.found.emit(by === 'vin' ? { ...identifier, ...vehicle } : { ...vehicle, ...identifier });
     this.error.set(vehicleNotFound);

@@ -6,7 +6,7 @@ import { faCircleInfo } from '@fortawesome/free-solid-svg-icons';
 import { DigitsOnlyDirective } from '../forms/digits-only.directive';
 import { IconComponent } from '../widgets/icon.component';
 
-/** Few vehicles get this far. */
+/** Few vehicles have more, so it is probably a typing error. */
 export const UNUSUAL_MILEAGE = 300_000;
 export const unusualMileageText = 'The mileage added is over 300,000 miles.';
 

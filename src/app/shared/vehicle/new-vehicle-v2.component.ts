@@ -37,7 +37,7 @@ import { YearMakeModelSelectorComponent } from './year-make-model-selector.compo
 
 const COMPONENT = 'new-vehicle-v2';
 
-/** The pages of the way to a new vehicle. */
+/** The pages of this component. */
 type Page =
   | 'vehicle_select'
   | 'vehicle_contact'
@@ -90,9 +90,9 @@ export class NewVehicleV2Component {
   readonly entered = model(emptyIdentifier(inject(UserService).getCurrentUserData()));
   readonly hideInfoText = input(false);
   readonly showPhoneOnError = input(false);
-  /** The host books services for the vehicle right away. */
+  /** The host goes on to book services for the vehicle. */
   readonly intentToBookServices = input(false);
-  /** For hosts that don't show by themselves that something is under way. */
+  /** For hosts that show no spinner of their own. */
   readonly showSpinner = input(false);
   /** Enter was pressed: the host does what its button for the next page does. */
   readonly submitted = output();
@@ -110,12 +110,12 @@ export class NewVehicleV2Component {
   });
   protected readonly lookupType = lookupTypeFor(COMPONENT);
   protected readonly vehicle = linkedSignal(() => this.data());
-  /** What went wrong with the open page, as long as nothing else is tried there. */
+  /** The error of the open page. It disappears as soon as something else is tried. */
   protected readonly error = linkedSignal<unknown, ErrorRecord | null>({
     source: () => [this.page(), this.selectorType(), this.lookupType.current()],
     computation: () => null,
   });
-  /** Whom a fleet's user can give the vehicle to; the user comes first. */
+  /** The people to whom a fleet's user can give the vehicle, beginning with the user. */
   protected readonly employees = signal<readonly UserData[]>([]);
   /** The colleague who has the vehicle now, or the user. */
   protected readonly assignee = computed(() => {
@@ -124,14 +124,14 @@ export class NewVehicleV2Component {
     return holder ? fullName(holder) : '';
   });
 
-  /** The vehicle as far as it is described. */
+  /** The vehicle as described so far. */
   readonly draft = computed<Vehicle>(() => {
     const selector = this.manualSelector() ?? this.verifier();
     return { ...(selector?.vehicle() ?? this.vehicle()), mileage: this.details().mileage() };
   });
-  /** A colleague has the vehicle: only the way back is open. */
+  /** The vehicle belongs to a colleague, and the only way is back. */
   readonly isRefused = computed(() => this.page() === 'vehicle_contact');
-  /** What the host's main button says. */
+  /** The text of the host's main button. */
   readonly nextText = computed(() => {
     switch (this.page()) {
       case 'vehicle_final':
@@ -157,7 +157,7 @@ export class NewVehicleV2Component {
     return this.busy() ? null : this.whileBusy(this.leavePage());
   }
 
-  /** Nothing can be pressed until the work is done. */
+  /** Disables all buttons until the work is done. */
   async whileBusy<T>(work: Promise<T>): Promise<T> {
     this.busy.set(true);
     return work.finally(() => this.busy.set(false));
@@ -189,7 +189,7 @@ export class NewVehicleV2Component {
     const page = this.page();
     if (page === 'vehicle_select') return false;
     const isVerified = page === 'vehicle_final' && this.selectorType() === 'lookup';
-    // What was looked up is no part of what is entered next.
+    // Another vehicle may follow, so nothing of this one is kept.
     if (page !== 'vehicle_final') this.vehicle.set({});
     this.open(isVerified ? 'vehicle_verify' : 'vehicle_select');
     return true;
@@ -197,7 +197,7 @@ export class NewVehicleV2Component {
 
   protected switchSelectorType(type: 'lookup' | 'manual'): void {
     this.selectorType.set(type);
-    // The fields of the other way are gone, which may have stood above it.
+    // The fields above this choice may have disappeared, and moved it out of view.
     const scroll = () => this.element.querySelector('input:checked')?.scrollIntoView({ block: 'nearest' });
     afterNextRender({ read: scroll }, { injector: this.injector });
   }
@@ -248,7 +248,7 @@ export class NewVehicleV2Component {
   private open(page: Page): void {
     this.page.set(page);
     this.showTop();
-    // The pressed button lies behind the new fields, and stays where it is.
+    // The pressed button stays where it is, and now comes after the new fields.
     afterNextRender(() => this.focusTop(), { injector: this.injector });
   }
 
@@ -257,11 +257,11 @@ export class NewVehicleV2Component {
     this.showTop();
   }
 
-  /** The window may still be where the button of a longer page was. */
+  /** The window may still be scrolled down to where the button of a longer page was. */
   private showTop(): void {
     if (this.destroyRef.destroyed) return;
     const scroll = () => {
-      // In a dialog, and in a page, whose heading stands above.
+      // The first call scrolls a dialog. The second shows the heading of a page, which stands above this component.
       this.element.scrollIntoView();
       scrollTo(0, 0);
     };

@@ -12,7 +12,7 @@ export interface Plate {
   readonly state: string;
 }
 
-/** Most vehicles are from where their owner lives. */
+/** Proposes the state in which the owner lives. */
 export const emptyPlate = ({ state = '' }: UserData): Plate => ({ license: '', state });
 
 export function plateRules(path: SchemaPathTree<Plate>): void {

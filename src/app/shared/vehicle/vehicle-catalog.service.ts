@@ -11,7 +11,7 @@ export interface Model extends Entry {
   readonly subModels?: readonly Entry[];
 }
 
-/** What there is to choose from. A list that could not be had is empty and says why. */
+/** A list of choices. If it could not be loaded, it is empty and has an error. */
 export interface CatalogList<One = Entry> {
   readonly entries: readonly One[];
   readonly failure?: ErrorRecord;
@@ -27,7 +27,7 @@ interface EngineQuery extends ModelQuery {
   readonly subModelId: number;
 }
 
-/** It may come when it is asked for again. */
+/** A temporary failure: trying again may help. */
 export const failedForNow: ErrorRecord = {
   header: 'Uh oh!',
   message: 'Something went wrong. Please try again!',
@@ -35,7 +35,9 @@ export const failedForNow: ErrorRecord = {
 
 const NO_MODELS = 'error - no models for make and year';
 
-/** The makes, models and engines that there are. What became of a request is recorded for `component`, if any. */
+/**
+ * The makes, models and engines that exist. The outcome of each request is recorded for `component`, if one is given.
+ */
 @Service()
 export class VehicleCatalogService {
   private readonly userService = inject(UserService);
@@ -46,7 +48,7 @@ export class VehicleCatalogService {
     return makes.length > 0 ? { entries: makes } : { entries: [], failure: failedForNow };
   }
 
-  /** What the log calls a request without an answer depends on the page, too. */
+  /** `unanswered` is the event log's label for a request without an answer, which differs from page to page. */
   async models(query: ModelQuery, component?: string, unanswered = NO_MODELS): Promise<CatalogList<Model>> {
     const { responseCode, models } = await replyOf(this.userService.getVehicleModels(query));
     const isFound = responseCode === RESPONSE_CODE.SUCCESS && !!models;
@@ -63,7 +65,7 @@ export class VehicleCatalogService {
     const isFound = responseCode === RESPONSE_CODE.SUCCESS;
     const label = isFound ? 'success' : 'error';
     this.track(component, label, this.userService.getVehicleEngines, query, responseCode);
-    // Whoever has asked for nothing misses nothing.
+    // Without a component nobody has asked for engines, so there is no error to show.
     if (isFound || !component) return { entries: engines };
     const message = 'We were unable to retrieve any engines for that selection.';
     return { entries: [], failure: { header: 'Bummer!', message } };

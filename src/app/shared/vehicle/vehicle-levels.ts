@@ -1,11 +1,11 @@
 import type { Vehicle } from '../../core/records/vehicle';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 
-/** What a vehicle is described by. What there is to choose in one of them hangs on those before it. */
+/** The choices that describe a vehicle. The options for each depend on the choices before it. */
 export const levels = ['year', 'make', 'model', 'trim', 'engine'] as const;
 export type Level = (typeof levels)[number];
 
-/** Without these it is no vehicle yet. */
+/** Without these, a vehicle is not described. */
 export const isRequired = (level: Level) => level !== 'trim' && level !== 'engine';
 
 export const isDescribed = (vehicle: Vehicle) =>
@@ -19,7 +19,7 @@ export interface Entry {
 const ofEngine: Vehicle = { engineId: undefined, engine: undefined };
 const ofTrim: Vehicle = { trimId: undefined, trim: undefined, ...ofEngine };
 const ofModel: Vehicle = { modelId: undefined, model: undefined, ...ofTrim };
-/** What goes with the former choice. */
+/** The fields that are cleared when another entry is chosen. */
 const below: Readonly<Record<Level, Vehicle>> = {
   year: ofModel,
   make: ofModel,
@@ -28,7 +28,7 @@ const below: Readonly<Record<Level, Vehicle>> = {
   engine: {},
 };
 
-/** The vehicle with this entry, as its list has it. */
+/** The vehicle with this entry of the list chosen. */
 export const withEntry = (vehicle: Vehicle, level: Level, { id, name }: Entry): Vehicle =>
   level === 'year' ? { ...vehicle, year: id } : { ...vehicle, [`${level}Id`]: id, [level]: name };
 
@@ -38,7 +38,7 @@ export function afterChoice(vehicle: Vehicle, level: Level, entry: Entry, forFle
   return withEntry({ ...kept, ...below[level] }, level, entry);
 }
 
-/** To fleets another model is another vehicle, without the former's plate, and another trim may drive differently. */
+/** For fleets, another model is another vehicle, without the old plate. Another trim may have another drivetrain. */
 function keptForFleets(vehicle: Vehicle, level: Level): Vehicle {
   if (level === 'engine') return vehicle;
   if (level === 'trim') return { ...vehicle, transmission: undefined, drivetrain: undefined };
@@ -53,14 +53,14 @@ function known(vehicle: Vehicle, level: Level): Partial<Entry> {
   return year ? { id: year, name: String(year) } : {};
 }
 
-/** The vehicle's own entry. Links may know only its name. */
+/** The list's entry for the vehicle. Links may only know its name. */
 export function entryOf(vehicle: Vehicle, level: Level, list: readonly Entry[]): Entry | undefined {
   const { id, name } = known(vehicle, level);
   const isNamed = (entry: Entry) => entry.name.toLowerCase() === name?.toLowerCase();
   return list.find((entry) => entry.id === id) ?? list.findLast(isNamed);
 }
 
-/** The list with the vehicle's own entry: a look-up may know one that the list lacks. */
+/** Adds the vehicle's own entry if the list lacks it, as may happen after a look-up. */
 export function withOwn(vehicle: Vehicle, level: Level, list: readonly Entry[]): readonly Entry[] {
   const { id, name } = known(vehicle, level);
   return id && name && !entryOf(vehicle, level, list) ? [...list, { id, name }] : list;

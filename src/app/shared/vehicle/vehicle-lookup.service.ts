@@ -11,7 +11,7 @@ import { UserService } from '../../core/user/user.service';
 export type VehicleIdentifier =
   { readonly vin: string } | { readonly license: string; readonly state: string };
 
-/** Whose vehicle was found: nobody's yet, the user's own, or a colleague's. */
+/** Who owns the vehicle that was found: nobody yet, the user, or a colleague. */
 export interface FoundVehicle {
   readonly owner: 'nobody' | 'user' | 'colleague';
   readonly vehicle: Vehicle;

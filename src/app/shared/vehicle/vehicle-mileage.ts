@@ -11,9 +11,9 @@ export function mileageFrom(text: string): number | null {
 /** The backend holds some mileages as people wrote them. */
 export const mileageOf = ({ mileage }: Vehicle): number | null => mileageFrom(String(mileage ?? ''));
 
-/** What somebody wrote in place of a mileage, and nobody can read. */
+/** Whether the mileage is a text that can't be read as a number. */
 export const isNoMileage = (vehicle: Vehicle): boolean => !!vehicle.mileage && mileageOf(vehicle) === null;
 
-/** "48,200". What is no number stands there as it is. */
+/** The mileage as in "48,200". A text that is not a number is shown as it is. */
 export const mileageText = (vehicle: Vehicle): string =>
   mileageOf(vehicle)?.toLocaleString('en-US') ?? String(vehicle.mileage ?? '');

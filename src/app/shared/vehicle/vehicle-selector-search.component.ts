@@ -60,7 +60,7 @@ export class VehicleSelectorSearchComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
   private readonly injector = inject(Injector);
-  /** Where the keyboard goes on after a choice. */
+  /** Gets the focus after a choice. */
   private readonly behind = viewChild.required<ElementRef<HTMLElement>>('behind');
   protected readonly mileageUpdate = inject(MileageUpdateService);
 
@@ -69,7 +69,7 @@ export class VehicleSelectorSearchComponent {
   readonly hideMileage = input(false, { transform: booleanAttribute });
   readonly addVehicle = output();
 
-  /** What is typed, or null while the chosen vehicle stands there. */
+  /** The typed text, or null while the field shows the chosen vehicle. */
   protected readonly typed = signal<string | null>(null);
   protected readonly chosenName = computed(() => vehicleDisplay(this.data(), true));
   private readonly entries = computed(() =>
@@ -82,7 +82,7 @@ export class VehicleSelectorSearchComponent {
     const wanted = (this.typed() ?? '').toLowerCase();
     return this.entries().filter(({ text }) => text.includes(wanted));
   });
-  /** A list of thousands would take long to draw, and nobody reads it. */
+  /** Drawing a list of thousands would take too long. */
   protected readonly listed = computed(() => this.found().slice(0, LONGEST_LIST));
   protected readonly unlisted = computed(() => this.found().length - this.listed().length);
 
@@ -99,7 +99,7 @@ export class VehicleSelectorSearchComponent {
 
   protected choose(vehicle: Vehicle | null): void {
     const take = () => {
-      // The closing list has given the field the focus back, and there the choice could not be seen.
+      // When the list closes, the field gets the focus back and shows its text instead of the chosen vehicle.
       this.behind().nativeElement.focus();
       if (vehicle) return this.data.set(vehicle);
       this.trackFormClick('newVehicle');
@@ -134,7 +134,7 @@ export class VehicleSelectorSearchComponent {
     this.mileageUpdate.done();
     this.snackBar.show('Mileage updated successfully');
     this.userService.keepVehicle(vehicle);
-    // Another one may have been chosen meanwhile.
+    // Another vehicle may have been chosen in the meantime.
     if (this.data().id === vehicle.id) this.data.set(vehicle);
   }
 }

@@ -92,16 +92,16 @@ export class YearMakeModelSelectorComponent {
   readonly data = input<Vehicle>({});
   readonly hideInfoText = input(false, { transform: booleanAttribute });
   readonly showPhoneOnError = input(false);
-  /** The fleets' dialog asks for one thing after the other, and has every choice recorded. */
+  /** For the fleets' dialog: shows one list after the other, and records every choice. */
   readonly forFleets = input(false, { transform: booleanAttribute });
-  /** Where there is one trim or engine only, nobody is asked for it. */
+  /** Doesn't ask for the trim or the engine if there is only one. */
   readonly takesDefaults = input(false, { transform: booleanAttribute });
-  /** How the log names the host, and a look-up of models without an answer, if not as elsewhere. */
+  /** The event log's names for the host and for an unanswered look-up of models, if they differ from the usual ones. */
   readonly logNames = input<{ readonly host: string; readonly noAnswer: string } | null>(null);
-  /** For hosts that follow each choice: the vehicle, or null while year, make or model is missing. */
+  /** Emits the vehicle after each choice, or null while year, make or model is missing. */
   readonly described = output<Vehicle | null>();
 
-  /** `data` with what was chosen since. All else follows from it. */
+  /** `data` with the choices made since. Everything else is derived from it. */
   readonly vehicle = linkedSignal(() => this.data());
   private readonly isCorrected = computed(() => this.vehicle() !== this.data());
 
@@ -155,7 +155,7 @@ export class YearMakeModelSelectorComponent {
   });
   readonly isDescribed = computed(() => !!this.description());
 
-  /** Customers see year, make and model at once, fleets one list after the other. */
+  /** Customers see year, make and model at once. Fleets see one list after the other. */
   protected readonly shownLevels = computed(() =>
     levels.filter((level, position) =>
       isRequired(level)
@@ -172,12 +172,12 @@ export class YearMakeModelSelectorComponent {
   });
 
   private readonly requests = [this.makes, this.models, this.engines];
-  /** The lists for what is known already are on their way. */
+  /** The lists for the known vehicle are still being loaded. */
   protected readonly isFilling = computed(
     () => !!this.data().make && !this.isCorrected() && this.requests.some((list) => list.isLoading()),
   );
   private readonly failed = computed(() => {
-    // Whoever takes what there is misses no engine.
+    // If the engine is chosen automatically, a missing list is no error.
     const wanted = this.takesDefaults() ? [this.makes, this.models] : this.requests;
     return wanted.find((list) => !list.isLoading() && list.value().failure);
   });
@@ -189,7 +189,7 @@ export class YearMakeModelSelectorComponent {
   protected readonly icons = { complete: faCircleCheck };
 
   constructor() {
-    // Not only choices change it: the only engine is taken as it comes.
+    // An effect, since the vehicle also changes without a choice: a single engine is chosen automatically.
     effect(() => {
       const description = this.description();
       if (this.isCorrected()) this.described.emit(description);
@@ -202,7 +202,7 @@ export class YearMakeModelSelectorComponent {
     return this.description();
   }
 
-  /** What there is to choose. Each list hangs on what is chosen in those before it. */
+  /** The options for a level, which depend on the choices before it. */
   protected entries(level: Level): readonly Entry[] {
     return withOwn(this.vehicle(), level, this.listed(level));
   }
@@ -255,7 +255,7 @@ export class YearMakeModelSelectorComponent {
     return this.chosen(level)?.id ?? null;
   }
 
-  /** Whether these are chosen, as far as there is a choice. */
+  /** Whether all of these are chosen, or have nothing to choose from. */
   private isSettled(some: readonly Level[]): boolean {
     return some.every(
       (level) => !!this.chosen(level) || (!isRequired(level) && this.entries(level).length === 0),
@@ -267,7 +267,7 @@ export class YearMakeModelSelectorComponent {
     return this.logNames()?.host ?? ownName;
   }
 
-  /** Only choices have their requests recorded, and not what a customer's known vehicle needs. */
+  /** Requests are recorded after a choice, but not when they only complete a vehicle that is already known. */
   private recordedFor(): string | undefined {
     return this.isCorrected() || this.forFleets() ? this.component() : undefined;
   }

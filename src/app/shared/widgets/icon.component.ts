@@ -6,7 +6,7 @@ import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
   selector: 'app-icon',
   template: `<svg aria-hidden="true" [attr.viewBox]="viewBox()"><path [attr.d]="path()" /></svg>`,
   styles: `
-    /* Buttons that size their icon themselves win. */
+    /* :where() lets buttons override the size of their icon. */
     :where(svg) {
       display: inline-block;
       box-sizing: content-box;

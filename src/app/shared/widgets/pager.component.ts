@@ -11,7 +11,8 @@ import type { Pager } from './pager.service';
       @let current = pager().currentPage;
       @let last = pager().totalPages;
       <nav [attr.aria-label]="label()">
-        <!-- The keyboard keeps its place on a button that leads no further. -->
+        <!-- A disabled button keeps the focus, so that the keyboard doesn't lose its place on the first or last page.
+             -->
         <button
           matButton
           type="button"

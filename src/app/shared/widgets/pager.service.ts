@@ -34,7 +34,7 @@ export class PagerService {
     return { currentPage, totalPages, startIndex, endIndex, pages };
   }
 
-  /** What a list shows on one of its pages. */
+  /** The part of a list that a page shows. */
   pageOf<T>(list: readonly T[], page: number, pageSize: number): readonly T[] {
     const { startIndex, endIndex } = this.getPager(list.length, page, { pageSize });
     return list.slice(startIndex, endIndex + 1);

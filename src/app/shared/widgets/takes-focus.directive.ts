@@ -1,9 +1,9 @@
 import { afterRenderEffect, Directive, ElementRef, inject, input } from '@angular/core';
 
 /**
- * Stands on what a press opens: it takes the focus as it appears if the pressed button is gone or disabled by then, so
- * that keyboard and screen reader go on from there. What is there all the time, such as a list's heading, is given a
- * value, and does the same whenever that changes.
+ * For elements that appear after a press. The element takes the focus if the pressed button has disappeared or been
+ * disabled, so that the keyboard and screen readers continue there. An element that is always there, such as a list's
+ * heading, is given a value, and does the same whenever the value changes.
  */
 @Directive({ selector: '[appTakesFocus]', host: { tabindex: '-1' } })
 export class TakesFocusDirective {
@@ -22,7 +22,7 @@ export class TakesFocusDirective {
     });
   }
 
-  /** The focus has it read aloud, so an announcement would say it a second time. */
+  /** Screen readers read an element that gets the focus, so announcing it as well would repeat it. */
   private takeFocus(): void {
     this.element.ariaLive = 'off';
     this.element.addEventListener('blur', () => (this.element.ariaLive = null), { once: true });
@@ -30,7 +30,7 @@ export class TakesFocusDirective {
   }
 }
 
-/** A button that is disabled keeps the focus for a moment, but no keys reach it. */
+/** A disabled button keeps the focus for a moment, but receives no keys. */
 function isFocusLost(): boolean {
   const { activeElement, body } = document;
   return (
