@@ -4,10 +4,10 @@ import { provideRouter } from '@angular/router';
 import { provideAnalytics } from './app/platform/analytics/analytics';
 import { IpGeolocation } from './app/platform/geolocation/ip-geolocation';
 
-// Every unit test begins with nothing stored, no routes, a backend that it answers itself (HttpTestingController)
-// and an analytics bus that nobody listens to. What the test provides itself takes the place of this.
+// Every unit test begins with empty storage, no routes, a backend whose requests the test answers itself
+// (HttpTestingController), and an analytics bus without listeners. A test's own providers replace these.
 
-// A loaded machine takes its time; what hangs is found all the same.
+// Long enough for a busy machine. A test that hangs is still found.
 vi.setConfig({ testTimeout: 20_000 });
 
 beforeEach(() => {

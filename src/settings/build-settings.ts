@@ -16,21 +16,21 @@ export interface Edition {
 
 /** What one deployment knows: its servers, keys, numbers and addresses. None has a default. */
 export interface Deployment {
-  /** Nothing is said in the browser's console to developers. */
+  /** Whether the client keeps silent in the browser's console. */
   readonly production: boolean;
   /** Hot module replacement is not supported: the client refuses to start with it. */
   readonly hmr: boolean;
   /** A developer's machine: the not-found page shows itself instead of loading the site's. */
   readonly local: boolean;
-  /** Whether analytics events reach the tag manager and the pixel. */
+  /** Whether analytics events are sent to the tag manager and the pixel. */
   readonly analytics: boolean;
-  /** The tag manager's container ("GTM-…") and the pixel's account. What is missing is not loaded. */
+  /** The tag manager's container ("GTM-…") and the pixel's account. Either is only loaded if it is given. */
   readonly tagManagerId?: string;
   readonly pixelId?: string;
 
   readonly http_params: {
     readonly baseUrl: string;
-    /** The backend of users whose organisation has been migrated; empty for none. */
+    /** The backend for users whose organisation has been migrated. Empty if there is none. */
     readonly migratedUrl: string;
     readonly authUsername: string;
     readonly authPassword: string;
@@ -54,21 +54,21 @@ export interface Deployment {
   /** Locations whose first match brings its landing page's text to the appointments page. */
   readonly sharedLocations: readonly number[];
 
-  /** Telephone numbers, ten digits written 206-555-0100. */
+  /** Telephone numbers: ten digits, written as in 206-555-0100. */
   readonly supportPhone: string;
   readonly towingPhone: string;
   readonly roadsidePhone: string;
   readonly fleetSalesPhone: string;
-  /** The number that takes last-minute bookings, by market key. */
+  /** The phone number for last-minute bookings in each market, by the market's key. */
   readonly marketPhones: Readonly<Record<string, string>>;
 
   readonly companyName: string;
   readonly publicSiteUrl: string;
-  /** The sites of partners who come where we don't. */
+  /** The sites of partners who serve places that we don't. */
   readonly fixarooUrl: string;
   readonly ravevavUrl: string;
   readonly jobBoardUrl: string;
-  /** Where used cars are inspected before they are bought. */
+  /** The site of the partner who inspects used cars before they are bought. */
   readonly inspectionPartnerUrl: string;
   /** Street address lines by market key. */
   readonly officeAddresses: Readonly<Record<string, string>>;
@@ -85,7 +85,7 @@ export interface Deployment {
     readonly name: string;
     readonly logoUrl: string;
     readonly address: string;
-    /** The keys of the markets where it says something to people. */
+    /** The keys of the markets in which it is well known. */
     readonly markets: readonly string[];
   }[];
   /** A technician, and what a customer said, for promotion pages. */
@@ -95,11 +95,11 @@ export interface Deployment {
     readonly credentials: readonly string[];
     readonly words: string;
   };
-  /** The folder of pictures that campaigns bring along. */
+  /** The folder with the pictures of campaigns. */
   readonly campaignImagesUrl: string;
   readonly storeLinks: { readonly googlePlay: string; readonly appStore: string };
   /** The card gateway's badge for this merchant (210 by 33 pixels) and the page that proves it. */
   readonly merchantBadge: { readonly imageUrl: string; readonly linkUrl: string } | null;
-  /** Short addresses and the technician profile that each leads to. */
+  /** Short addresses, each with the technician's profile that it leads to. */
   readonly technicianLinks: readonly (readonly [shortPath: string, profilePath: string])[];
 }

@@ -29,7 +29,7 @@ import { focusHeading, leadToHeadings } from './start/page-headings';
 import { joinPhoneApp } from './start/phone-app';
 import { Visitor } from './visitor';
 
-/** Most pages are there before anybody would notice a wait. In milliseconds. */
+/** Nobody notices a wait this short, and most pages open within it. In milliseconds. */
 const UNNOTICED = 300;
 
 /** The frame around every page, and what the client does once when it starts. */
@@ -64,14 +64,16 @@ export class AppRootComponent {
 
   protected readonly menu = linkedSignal({ source: this.currentPage.address, computation: () => false });
   private readonly navigating = computed(() => this.router.currentNavigation() !== null);
-  /** A page takes long to open. */
+  /** The next page takes long to open. */
   protected readonly isWaiting = signal(false);
   protected readonly showHeaderFooter = computed(() => !this.currentPage.isFrameless());
   protected readonly headerIsHidden = computed(() => !this.showHeaderFooter() && !this.visitor.isFleetUser());
   protected readonly bannerNeedsRoom = computed(
     () => this.bannerService.needsRoom() && this.showHeaderFooter(),
   );
-  /** At the bottom of the window nothing moves up when it comes, either. */
+  /**
+   * A banner that is still expected at the bottom of the window counts as well, so that nothing moves up when it comes.
+   */
   protected readonly bannerHeight = computed(() => {
     const isExpectedBelow = this.bannerService.needsRoom() && !this.showHeaderFooter();
     return this.bannerService.height() || (isExpectedBelow ? 48 : 0);
@@ -109,7 +111,7 @@ export class AppRootComponent {
       onCleanup(() => clearTimeout(timer));
     });
     effect(() => {
-      // During maintenance nothing can be loaded, and the page for it says so. What was missed comes after it.
+      // During maintenance the backend answers nothing, as that page tells. The constants are loaded afterwards.
       const isMaintenance = this.currentPage.isMaintenance();
       this.advice.set('');
       if (!isMaintenance) void untracked(() => this.loadConstants());
@@ -123,7 +125,7 @@ export class AppRootComponent {
     leaveWithUser();
     followFailedPages((advice) => this.advice.set(advice));
     void onIdle().then(() => this.isIdle.set(true));
-    // From the home page the next one needs it.
+    // Needed for the next page after the home page.
     void onIdle().then(() => import('./app.routes').catch(() => undefined));
 
     inject(ActivatedRoute)
@@ -135,13 +137,13 @@ export class AppRootComponent {
     effect(() => {
       this.visitor.loggedIn();
       this.visitor.user();
-      // What got no answer is sent again from the next page on.
+      // Promo codes that got no answer are sent again with the next page.
       if (this.promoCodes.isUnanswered()) this.currentPage.address();
       void this.promoCodes.deliver();
     });
   }
 
-  /** The fragment of an address names a step of its page, so the link's own stays out of it. */
+  /** Doesn't follow the link, whose fragment would replace that of the page: there it names a step. */
   protected skipHeader(click: Event): void {
     click.preventDefault();
     focusHeading();

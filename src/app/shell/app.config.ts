@@ -14,7 +14,7 @@ export const appConfig: ApplicationConfig = {
     provideHttpClient(withInterceptors([authHeaderInterceptor])),
     provideRouter(
       rootRoutes,
-      // A link's query decides no input of a page, and an input that the route does not name keeps its default.
+      // Inputs of a page are set by its route only: not by the query of a link, and missing ones keep their defaults.
       withComponentInputBinding({ queryParams: false, unmatchedInputBehavior: 'undefinedIfStale' }),
       ...(settings.app ? [withHashLocation()] : []),
     ),

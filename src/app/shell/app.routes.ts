@@ -24,7 +24,7 @@ const promo = () => import('../promo/promo.routes');
 const quotes = () => import('../quotes/quotes.routes');
 const landingPages = () => import('./landing-page.routes');
 
-/** An area's pages: the list of that name in its file, which loads on first use. */
+/** The pages of an area: the route list of the given name in its file, which is loaded on first use. */
 const area = <Name extends string>(
   path: string,
   file: () => Promise<Readonly<Record<Name, Routes>>>,
@@ -105,7 +105,7 @@ const areas: Routes = [
   area('zivov', promo, 'zivovRoutes'),
 ];
 
-/** All pages but the home page. */
+/** All pages except the home page. */
 export const appRoutes: Routes = [
   {
     path: '',

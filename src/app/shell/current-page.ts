@@ -11,9 +11,9 @@ export class CurrentPage {
   readonly address = computed(
     () => this.router.lastSuccessfulNavigation()?.finalUrl?.toString() ?? this.firstAddress,
   );
-  /** It covers the whole window, whatever else is there. */
+  /** This page covers the whole window, including dialogs and menus. */
   readonly isMaintenance = computed(() => this.address() === '/site-maintenance');
-  /** The page brings all that it shows, or nothing else is of use. */
+  /** The page is shown without header and footer. */
   readonly isFrameless = computed(
     () => ['', '/'].includes(this.address()) || /^\/pyrelle\b/.test(this.address()) || this.isMaintenance(),
   );

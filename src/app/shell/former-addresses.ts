@@ -2,8 +2,8 @@ import type { Routes } from '@angular/router';
 import { settings } from '../../settings/settings';
 
 /**
- * Old, short and partners' addresses. A target with a "/" in front replaces the whole address; others keep
- * the query and what follows.
+ * Old addresses, short ones, and those that partners use. A target that begins with "/" replaces the whole address.
+ * Other targets keep the query and the rest of the path.
  */
 const targets: readonly (readonly [target: string, ...addresses: string[]])[] = [
   ['/quotes/:jobRequestId', 'newservice/selectlocation/:jobRequestId'],

@@ -1,9 +1,9 @@
 import { DefaultUrlSerializer, UrlTree } from '@angular/router';
 
-/** What no decoder takes: a "%" that stands for itself, and letters in the code of an old mail program. */
+/** Parts that can't be decoded: a "%" that means itself, and letters in the encoding of an old mail program. */
 const undecodable = /(%[89a-f][\da-f])+|%(?![\da-f]{2})/gi;
 
-/** Links are written by hand, too. The router leads from one that it can't read to the home page. */
+/** Some links are written by hand. The router would lead from an address that it can't decode to the home page. */
 export class MendingUrlSerializer extends DefaultUrlSerializer {
   override parse(url: string): UrlTree {
     return super.parse(
@@ -14,7 +14,7 @@ export class MendingUrlSerializer extends DefaultUrlSerializer {
 
 function isDecodable(part: string): boolean {
   try {
-    // The build leaves out a call whose result nobody reads.
+    // The result is used, since the build removes calls whose result is not.
     return decodeURIComponent(part) !== '';
   } catch {
     return false;

@@ -17,7 +17,7 @@ export class Visitor {
   readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
   readonly market = toSignal(this.userService.market, { requireSync: true });
 
-  /** What only the stores know, read again at every sign-in and sign-out. */
+  /** Stored values that are not signals. They are read again at every sign-in and sign-out. */
   private readonly stored = toSignal(
     this.authService.loggedInObservable().pipe(
       map(() => ({

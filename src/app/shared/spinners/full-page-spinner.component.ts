@@ -54,7 +54,7 @@ export class FullPageSpinnerComponent {
     inject(DestroyRef).onDestroy(() => {
       const isLost = this.cover().nativeElement.open && document.activeElement === document.body;
       if (!isLost || !(this.covered instanceof HTMLElement)) return;
-      // If nothing had the focus, Tab would continue from the removed cover. Focusing the body for a moment prevents that.
+      // If nothing had the focus, Tab would continue from the removed cover, unless the body is focused for a moment.
       const isBody = this.covered === document.body;
       if (isBody) this.covered.tabIndex = -1;
       this.covered.focus({ preventScroll: true });

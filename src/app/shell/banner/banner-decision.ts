@@ -14,7 +14,7 @@ export function bannerByTime(now: Date): BannerKind | null {
   return hour < 6 || hour >= 18 ? 'towing' : null;
 }
 
-/** The banner that applies at this moment. Free slots are only asked for when they can matter. */
+/** The banner that applies at this moment. The free slots are only loaded if they matter. */
 export async function decideBanner(
   now: Date,
   market: string,
@@ -46,7 +46,7 @@ interface CalendarDay {
   readonly weekday: string;
 }
 
-/** The service keeps the hours of the west coast. */
+/** The service's hours are in Pacific time. */
 function pacificTime(now: Date): CalendarDay & { readonly hour: number } {
   const format = new Intl.DateTimeFormat('en-US', {
     timeZone: 'America/Los_Angeles',

@@ -27,7 +27,7 @@ export class BannerService {
   /** In pixels; 0 until the banner has been drawn. */
   readonly height = signal(0);
 
-  /** Only the first one to ask has it decided. */
+  /** The banner is decided by the first call only. */
   decide(banner: () => Promise<BannerKind | null>): void {
     this.decision ??= banner().then((kind) => {
       this.isDecided = true;

@@ -41,7 +41,7 @@ export class FleetMenuComponent {
     computation: (open, previous) => (open ? '' : (previous?.value ?? '')),
   });
 
-  /** As a plain address: scheduling starts afresh with a newly loaded page. */
+  /** A plain address that loads the client anew, since scheduling has to start afresh. */
   protected readonly bookingPage = inject(Location).prepareExternalUrl('/book');
 
   protected readonly icons = {

@@ -11,7 +11,7 @@ import { isEmpty } from '../../core/utilities/emptiness';
 
 /** Credits the visit to the landing page that it began on, and opens the booking flow that fits the visitor. */
 export const dynamicFlowGuard: CanActivateFn = async (route, { url }) => {
-  // The guard's own redirects carry it, so that it looks a landing page up once for each arrival.
+  // Set by this guard's own redirects, so that the landing page is looked up only once for each arrival.
   if (route.queryParamMap.get('passThrough') === 'true') return true;
 
   const router = inject(Router);
@@ -36,7 +36,7 @@ export const dynamicFlowGuard: CanActivateFn = async (route, { url }) => {
   if (page === 'dovuzi') return router.createUrlTree(['/book'], { queryParams: route.queryParams });
   if (page === 'riviva') return router.parseUrl('/book');
 
-  // By the address: how the booking's routes are nested is their own affair.
+  // Reads the address and not the route, since the booking's routes may be nested in another way.
   const asNewUser = router.parseUrl(url).root.children['primary']?.segments[2]?.path === 'newuser';
   if (asNewUser && !loggedIn) return true;
   const flow = bookingFlow(loggedIn, asNewUser, detail.singleService);

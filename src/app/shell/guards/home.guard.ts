@@ -3,7 +3,7 @@ import { CanActivateFn, Router } from '@angular/router';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 
-/** The home page is for visitors: its "Login" would end a session. Who is signed in begins where a sign-in leads. */
+/** The home page is for visitors. Users who are signed in are sent to the page that a sign-in leads to. */
 export const homeGuard: CanActivateFn = async ({ queryParams }) => {
   const authService = inject(AuthService);
   const userService = inject(UserService);

@@ -17,7 +17,7 @@ export const returningUserGuard: CanActivateFn = async () => {
   const eventTrackingService = inject(EventTrackingService);
   const userService = inject(UserService);
   const startOfBooking = router.parseUrl('/book');
-  // A client that was opened with this very link has no page yet that could start anew.
+  // Null if the client was opened with this link: then there is no page yet that could be reloaded.
   const currentPage = router.lastSuccessfulNavigation() && router.url.split('#')[0];
   if (!inject(AuthService).loggedIn()) return currentPage === null ? startOfBooking : reload();
 
@@ -45,7 +45,7 @@ function pageOf({ status, createDate = '', times }: JobRequest): string | null {
   return status === NEW || status === PENDING ? '/appointments' : null;
 }
 
-/** Starts the page that shows anew, and with it the booking. */
+/** Reloads the present page, which starts the booking afresh. */
 function reload(): false {
   location.reload();
   return false;

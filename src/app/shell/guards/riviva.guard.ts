@@ -15,8 +15,8 @@ const COMPONENT = 'riviva-guard';
 const FIVE_DAYS = 432_000_000;
 
 /**
- * Receives the customers whom the car dealer sends with the VIN of their car. Who has a visit under way gets
- * to it; everybody else goes on to the dealer's landing page.
+ * Receives customers whom the car dealer sends with the VIN of their car. A customer with a visit under way is led to
+ * that visit, and everybody else to the dealer's landing page.
  */
 export const rivivaGuard: CanActivateFn = async ({ queryParamMap }) => {
   const reception = inject(Reception);
@@ -32,7 +32,7 @@ class Reception {
   private readonly jobRequestService = inject(JobRequestService);
   private readonly linkVehicle = inject(LinkVehicleService);
 
-  /** The car that the last link named. */
+  /** The VIN that the last link named. */
   private vin = '';
 
   async receive(vin: string | null): Promise<string | null> {

@@ -36,7 +36,7 @@ export class DropDownComponent {
 
   protected press(event: Event): void {
     const choseLink = (event.target as Element).closest('a') !== null;
-    // The mouse has opened the list already, by resting on its entry.
+    // A mouse has already opened the list by hovering, so its click must not close it.
     const byMouse = (event as PointerEvent).pointerType === 'mouse';
     this.open.update((open) => !choseLink && (byMouse || !open));
   }
@@ -45,7 +45,7 @@ export class DropDownComponent {
     if (relatedTarget && !this.element.contains(relatedTarget as Node)) this.open.set(false);
   }
 
-  /** A tap outside neither leaves the list, as the mouse does, nor takes the focus along. */
+  /** Closes the list after a tap outside, which neither counts as leaving with the mouse nor moves the focus. */
   protected pressElsewhere({ target }: Event): void {
     if (!this.element.contains(target as Node)) this.open.set(false);
   }

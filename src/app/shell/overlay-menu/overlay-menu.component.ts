@@ -19,7 +19,7 @@ import { DialogHistory } from '../../shared/modal/dialog-history';
   selector: 'app-overlay-menu',
   template: '<nav aria-label="Menu"><ng-content /></nav>',
   styleUrl: './overlay-menu.component.scss',
-  // The entries are the host's, their look is the same in every menu.
+  // The styles also apply to the entries, which the hosts project.
   encapsulation: ViewEncapsulation.None,
   host: {
     class: 'on-brand',
@@ -33,7 +33,7 @@ export class OverlayMenuComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly open = model.required<boolean>();
-  /** The panel that shows, of those that replace each other in place. */
+  /** The name of the open panel. Panels replace each other in place. */
   readonly panel = input.required<string>();
 
   constructor() {
@@ -59,7 +59,7 @@ export class OverlayMenuComponent {
     this.open.set(false);
   }
 
-  /** What the keyboard reaches after the last entry lies under the menu. */
+  /** Closes the menu when the keyboard leaves it, since the next element lies under it. */
   protected leave({ relatedTarget }: FocusEvent): void {
     const next = relatedTarget as Element | null;
     if (next && !this.element.contains(next) && !next.closest('#header')) this.open.set(false);

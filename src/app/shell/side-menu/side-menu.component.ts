@@ -47,7 +47,7 @@ export class SideMenuComponent {
 
   readonly open = model(false);
 
-  /** The list that shows. It opens on the main one, and returns there when somebody signs in or out. */
+  /** The open list. The menu opens with the main one, and returns to it when somebody signs in or out. */
   protected readonly submenu = linkedSignal<unknown, Submenu>({
     source: () => [this.open(), this.visitor.loggedIn()],
     computation: (_, previous) => (this.open() ? '' : (previous?.value ?? '')),

@@ -5,14 +5,14 @@ import { ChildrenOutletContexts, NavigationError, Router, RouteReuseStrategy } f
 import { filter, fromEvent, switchMap } from 'rxjs';
 import { isCodeMissing, isHostThere } from '../../core/utilities/missing-code';
 
-/** The router's code for an address without a page. All but those for outlets that we don't have match a route. */
+/** The router's code for an address without a route. Only addresses that name an outlet we don't have get it. */
 const NO_MATCH = 4002;
 
 const connectionAdvice = 'Please check your connection and try again.';
 
 /**
- * A page that can't be shown leaves the visitor where they were, with an advice. Only a client that was started
- * before the last release, and asks for files that are no longer there, loads itself anew with the page.
+ * When a page can't be shown, the visitor stays on the former one and reads what to do. Only if the client was started
+ * before the last release, and asks for files that no longer exist, is it reloaded with the new page.
  */
 export function followFailedPages(advise: (advice: string) => void): void {
   const router = inject(Router);
@@ -26,7 +26,7 @@ export function followFailedPages(advise: (advice: string) => void): void {
       return void (await router.navigateByUrl('/notfound'));
     const { state, info } = router.currentNavigation()?.extras ?? {};
     const isRunning = router.lastSuccessfulNavigation() !== null;
-    // The router has left the first address for "/". Who refreshes the page wants to get to the same one.
+    // The router has replaced the first address by "/". Restoring it lets a refresh try the same page again.
     if (!isRunning) location.replaceState(url, '', state);
 
     if (!isCodeMissing(error)) {
@@ -38,7 +38,7 @@ export function followFailedPages(advise: (advice: string) => void): void {
     } else advise(connectionAdvice);
   }
 
-  /** A page that fails as it is made has taken the place of the former one, which the router takes for shown. */
+  /** A page that failed while it was being created has replaced the former one, which the router takes for shown. */
   async function bringBack(): Promise<void> {
     if (outlets.getContext('primary')?.outlet?.isActivated) return;
     const { shouldReuseRoute } = reuseStrategy;
@@ -58,7 +58,7 @@ export function followFailedPages(advise: (advice: string) => void): void {
       void failed(event);
     });
 
-  // Code that a press has asked for, such as a dialog's. What has been entered on the page would not outlive a reload.
+  // Code that was loaded after a press, such as a dialog's. Reloading the client would lose what has been entered.
   fromEvent<PromiseRejectionEvent>(window, 'unhandledrejection')
     .pipe(
       filter(({ reason }) => isCodeMissing(reason) && reason !== failure),

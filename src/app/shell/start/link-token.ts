@@ -2,8 +2,8 @@ import { inject } from '@angular/core';
 import { AuthService } from '../../core/session/auth.service';
 
 /**
- * Signs in whom a link's `token` names, before the first page asks who is there. The token leaves the visible
- * address at once.
+ * Signs in the user whom a link's `token` names, before the first page asks who is signed in. The token is removed from
+ * the visible address at once.
  */
 export async function takeLinkToken(): Promise<void> {
   const { href } = window.location;
@@ -12,7 +12,7 @@ export async function takeLinkToken(): Promise<void> {
   await followToken(inject(AuthService), href);
 }
 
-/** Signs in whom the `token` of an address names, if it has a good one. */
+/** Signs in the user whom the `token` of an address names, if the token is valid. */
 export async function followToken(authService: AuthService, address: string): Promise<void> {
   const token = linkToken(address);
   if (token !== undefined && authService.tokenNotExpired(token)) await authService.replaceCurrentToken(token);
@@ -23,6 +23,6 @@ export function withoutToken(address: string): string {
 }
 
 function linkToken(address: string): string | undefined {
-  // In the phone app the parameters stand behind the "#".
+  // In the phone app the parameters come after the "#".
   return Array.from(address.matchAll(/[?&]token=([^&#]*)/g)).at(-1)?.[1];
 }

@@ -8,8 +8,8 @@ import { UserService } from '../../core/user/user.service';
 const activation = '/activateaccount';
 
 /**
- * Keeps the visit going and notes where the visitor was, keeps pages that are only passed through out of the browser's
- * history, and shows each page from its top.
+ * Follows all navigations: extends the visit, remembers the last page, keeps pages that only redirect out of the
+ * browser's history, and scrolls each new page to its top.
  */
 export function followNavigations(): void {
   const router = inject(Router);
@@ -26,10 +26,10 @@ export function followNavigations(): void {
   }
 
   function ended(address: string): void {
-    // The start page's own home page has done its work.
+    // The home page that the start page contained is no longer needed.
     document.getElementById('home')?.remove();
     userService.previousLocationRequested = address;
-    // Behind a "#" stand the steps of one page, which find their own place.
+    // An address with "#" names a step of a page, and the page scrolls to it.
     if (!address.includes('#')) setTimeout(() => window.scrollTo(0, 0));
   }
 

@@ -4,8 +4,8 @@ import { NavigationEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
 
 /**
- * A new page begins at its heading: the keyboard goes on from there, and it is what is read aloud. The first one is
- * read from its top, as browsers do, also where it leads on by itself.
+ * Moves the focus to the heading of each new page: the keyboard continues there, and it is read aloud. The first page
+ * is left to the browser, which reads it from its top.
  */
 export function leadToHeadings(): void {
   const router = inject(Router);
@@ -15,7 +15,7 @@ export function leadToHeadings(): void {
   let waiting: AfterRenderRef | undefined;
   const stop = () => waiting?.destroy();
 
-  // Whoever goes on before a slow page has its heading is left where they are.
+  // If somebody uses the keyboard or mouse before a slow page has its heading, the focus is left alone.
   const press = () => {
     isInUse = true;
     stop();
@@ -36,7 +36,7 @@ export function leadToHeadings(): void {
     });
 }
 
-/** What the page has given the focus to keeps it, and so does a dialog. */
+/** The focus stays where the page itself has put it, or in a dialog. */
 function isPageReached(): boolean {
   const focused = document.activeElement;
   if (focused?.closest('app-full-page-spinner')) return false;

@@ -15,9 +15,9 @@ export function joinPhoneApp(): void {
   const authService = inject(AuthService);
   const arrival = inject(Arrival);
 
-  /** The client may run already: what the link says is taken in as if it had started the client. */
+  /** Opens a link while the client may already be running, as if the client had been started with it. */
   async function followLink(address: string): Promise<void> {
-    // A page that a link opens stays with that link as long as it is shown.
+    // If the link's page is already shown, it would stay with the former link, so it is left first.
     if (isPassedThrough(address) && pathOf(address) === pathOf(router.url))
       await router.navigateByUrl('/', { skipLocationChange: true });
     await followToken(authService, address);

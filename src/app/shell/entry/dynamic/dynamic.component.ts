@@ -32,11 +32,11 @@ export class DynamicComponent {
     const { paramMap, queryParamMap } = inject(ActivatedRoute).snapshot;
     from(this.signIn(paramMap.get('token'), queryParamMap.get('v')))
       .pipe(takeUntilDestroyed())
-      // Going back must lead past the link, not into it again.
+      // The page replaces the link in the history, so that "Back" doesn't open the link again.
       .subscribe((page) => void this.router.navigateByUrl(page, { replaceUrl: true }));
   }
 
-  /** Answers the page to open. Every way out has one: nobody is left with the spinner. */
+  /** Answers the page to open. There always is one, so nobody is left with the spinner. */
   private async signIn(token: string | null, value: string | null): Promise<UrlTree | string> {
     if (!token) return '/login';
     const request = this.authService.authenticateToken({ token, tokenType: 'vidadi' });
@@ -61,7 +61,7 @@ export class DynamicComponent {
     return this.router.createUrlTree([destination || '/appointments'], { queryParams: params });
   }
 
-  /** Sends the score that the reader of the link chose. */
+  /** Sends the score that the customer chose in an e-mail. */
   private async recommend(jobId?: string, recommend?: string): Promise<string> {
     if (!jobId || !recommend) return '/';
     const score = { userId: this.authService.getUserIdFromToken(), jobId, recommend };

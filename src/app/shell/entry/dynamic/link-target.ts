@@ -1,10 +1,10 @@
-/** Where a link of ours leads, as the backend writes it: a page's path or name, and what the page is told. */
+/** Where a link of ours leads, in the backend's form: the path or name of a page, and its parameters. */
 export interface LinkTarget {
   readonly destination: string;
   readonly params: Readonly<Partial<Record<string, string>>>;
 }
 
-/** Reads the target. What it says itself wins over the value that the link's reader chose. */
+/** Reads the target. Its own parameters win over `value`, which the reader of the link chose. */
 export function readTarget(target: string, value: string | null): LinkTarget {
   const [destination = '', query = ''] = target.split('?');
   const pairs = query.split('&').map((pair) => pair.split('='));
@@ -12,7 +12,7 @@ export function readTarget(target: string, value: string | null): LinkTarget {
   return { destination, params: { ...(value && { value }), ...params } };
 }
 
-/** The names that the backend still has for some pages. */
+/** Old names that the backend still uses for some pages. */
 const namedPages: Readonly<Partial<Record<string, string>>> = {
   'app.appointments': '/appointments',
   'app.mechanicprofile': '/appointments/:jobId/mechanic',

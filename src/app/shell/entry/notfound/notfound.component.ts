@@ -17,7 +17,7 @@ import { describePage } from '../../../shared/page-description';
       align-items: center;
       justify-content: center;
 
-      // Down to the pictures on the footer.
+      // Reaches down to the pictures above the footer.
       min-height: calc(100svh - var(--vidadi-page-top) - 160px);
       text-align: center;
     }
@@ -34,7 +34,7 @@ export class NotfoundComponent {
   constructor() {
     describePage('Vidadi - Page Not Found');
     const { app, local } = inject(SETTINGS);
-    // The web site has a page of its own for this. A host that answers with the client again is not asked twice.
+    // The web site has its own page for this. If the host answers with the client again, it is not asked twice.
     if (!app && !local && !startedHere()) location.assign('/notfound');
   }
 }
