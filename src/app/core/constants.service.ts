@@ -28,7 +28,7 @@ export type CatalogEntryIds = Readonly<Partial<Record<'FLEET_CAR_WONT_START' | '
 
 /** How long before and after its start time a job may begin in a market. */
 export interface SchedulingWindow {
-  /** A market, or "default". */
+  /** The key of a market, or "default". */
   readonly market?: string;
   /** Hours before the start. */
   readonly pre?: number;
@@ -142,7 +142,7 @@ export class ConstantsService extends BaseRequestService {
     return this.current().zipLength;
   }
 
-  /** The market's own window, else the one for all markets, else an empty record. */
+  /** The window of the market, or else the one for all markets, or else an empty record. */
   getSchedulingWindow(market: string | null | undefined): SchedulingWindow {
     const windows = this.current().schedulingWindows ?? [];
     const key = marketKey(market ?? '');

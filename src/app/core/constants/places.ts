@@ -10,5 +10,5 @@ export const PARKING_TYPES = [
   { id: 3, name: 'Parking Lot' },
 ] as const;
 
-/** The country that address search is restricted to. */
+/** Addresses are only searched for in this country. */
 export const SEARCH_COUNTRY = 'us';

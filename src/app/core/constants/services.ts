@@ -8,7 +8,7 @@ export const SERVICE_CODE = {
   NO_START_GUARANTEE: 116,
 } as const;
 
-/** Stand in for product ids that the application constants do not name. */
+/** Used when the application constants don't name a product id. */
 export const DEFAULT_PRODUCT_ID = {
   DIAGNOSTIC: 10,
   FLEET_DIAGNOSTIC: 12,
@@ -51,7 +51,7 @@ export const PRODUCT_CATEGORY_ID = {
 } as const;
 
 export const PARTNER_ID = {
-  /** Its customers supply their own parts. */
+  /** The partner whose customers supply their own parts. */
   DOVUZI: 1026,
 } as const;
 

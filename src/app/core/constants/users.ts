@@ -14,7 +14,7 @@ export const ORGANIZATION_TYPES = {
 } as const;
 
 export const CUSTOMER_TYPE = {
-  /** Its customers sign up with an external id. */
+  /** The partner whose customers sign up with an external id. */
   ZELK: 'zelk',
 } as const;
 
@@ -30,7 +30,7 @@ export const PAYMENT_TYPE = {
   VIDADI: 10,
 } as const;
 
-/** The communication options that promotions are sent through. */
+/** The communication options for promotions. */
 export const COMMUNICATION_OPTION = {
   text_promotion: 1103,
   email_promotion: 1012,
@@ -55,17 +55,17 @@ export const REFERRAL_SOURCES: readonly string[] = [
 export const ACCOUNT_EXISTS_MESSAGE =
   'An account with this email already exists, Please login or reset your password.';
 
-/** Whether creating an account while booking leaves out the terms. */
+/** Whether to leave out the terms when an account is created during a booking. */
 export const HIDE_TERMS = false;
 
-/** What the identity service names its refusals and challenges. */
+/** The identity service's names for refusals and challenges. */
 export const AUTH_ERROR = {
   USER_NOT_FOUND: 'UserNotFoundException',
   NOT_AUTHENTICATED: 'The user is not authenticated',
   PASSWORD_RESET_REUIRED: 'PasswordResetRequiredException',
   NEW_PASSWORD_REQUIRED: 'NEW_PASSWORD_REQUIRED',
   NOT_AUTHORIZED: 'NotAuthorizedException',
-  /** The library's own name for it. */
+  /** The name that the library itself uses. */
   NO_ANSWER: 'NetworkError',
 } as const;
 

@@ -28,7 +28,9 @@ const vehicleFields = [
   'drivetrain',
 ] as const;
 
-/** Where a campaign value is kept, and the parameters that bring it, the first one given winning. */
+/**
+ * The key under which a campaign value is stored, and the parameters that may contain it. The first one present wins.
+ */
 const campaignParams: readonly (readonly [key: string, ...params: string[]])[] = [
   ['utm_source', 'source', 'utm_source'],
   ['utm_medium', 'utm_medium'],
@@ -63,12 +65,12 @@ const servicePages: Readonly<Partial<Record<string, string>>> = {
   19: '/services/valve-cover-gasket-replacement',
 };
 
-/** Pages that links with a numbered service never led to: they open as they are. */
+/** Pages to which links with a numbered service never led. They are opened without any change. */
 const pagesWithoutServiceLinks = /^\/(promo|p|riviva)(?=[/?#]|$)/;
 
 type LinkParams = Map<string, string>;
 
-/** Whether the address that this visit began with has been taken in. */
+/** Whether the address with which this visit began has been evaluated. */
 @Service()
 export class Arrival {
   takenIn = false;
@@ -80,8 +82,8 @@ export const queryParamsGuard: CanActivateFn = (route, { url }) => {
   const utilitiesService = inject(UtilitiesService);
   const address = router.parseUrl(url);
 
-  // A guard that sends the visitor on lets the router begin anew, with an address that may have lost what
-  // the link said. Taking that in would blank what has just been kept.
+  // When another guard redirects the visitor, the router starts again with an address that may lack the link's
+  // parameters. Evaluating that one would clear what has just been stored.
   const arrival = inject(Arrival);
   const isWrapperRoute = route.url.length === 0;
   if (isWrapperRoute && arrival.takenIn) return true;
@@ -94,7 +96,7 @@ export const queryParamsGuard: CanActivateFn = (route, { url }) => {
   const email = params.get('email');
   if (email !== undefined) {
     utilitiesService.setLocal('email', email);
-    // Pages that the e-mail itself concerns find it in the state of the navigation.
+    // Pages that need the e-mail address themselves find it in the navigation's state.
     return new RedirectCommand(withoutEmail(address), { state: { email } });
   }
 

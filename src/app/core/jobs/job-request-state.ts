@@ -6,7 +6,7 @@ import { timestampFromDate } from '../utilities/dates';
 type State = Partial<Pick<JobRequest, 'status' | 'times' | 'fleet' | 'masterUserId' | 'approved'>>;
 
 const { NEW, CLAIMED, PENDING, CANCELLED, PRICING, PENDING_APPROVAL, SAVED } = JOB_REQUEST_STATUS;
-/** How long before an appointment it has to be made, in milliseconds. */
+/** How far ahead an appointment has to be booked, in milliseconds. */
 export const SHORTEST_NOTICE = 2_700_000;
 
 export const isPendingApproval = ({ status }: State) => status === PENDING_APPROVAL;
@@ -14,23 +14,23 @@ export const isPricing = ({ status }: State) => status === PRICING;
 export const isSaved = ({ status }: State) => status === SAVED;
 export const isDenied = ({ status }: State) => status === CANCELLED;
 
-/** It has its price, and the customer still has to choose a time. */
+/** It has a price, and the customer still has to choose a time. */
 export const isReadyToSchedule = ({ status, times }: State) =>
   status === PENDING || (status === NEW && !times?.length);
 
-/** It has its time, and somebody will come. */
+/** It has a time, and a technician will come. */
 export const isAppointment = ({ status, times }: Pick<State, 'status' | 'times'>) =>
   (status === NEW || status === CLAIMED) && !!times?.length;
 
-/** A fleet master's own request, which nobody has approved yet. */
+/** A request of a fleet's master that nobody has approved yet. */
 export const masterOwnedJRNeedsApproval = ({ fleet, masterUserId, approved }: State) =>
   !!fleet && masterUserId === 0 && !approved;
 
 const startIn = ({ times }: State) => times?.[0]?.startDate;
 
 /**
- * What a request has become since a page has read it; null when it is as it was. Its status alone doesn't tell: a
- * fleet's request may be new and have a time before anybody has approved it.
+ * How a request has changed since a page loaded it, or null if it hasn't. The status alone doesn't show that: a fleet's
+ * request may be new and have a time before anybody has approved it.
  */
 export function changeSince(shown: State, now: State): OutdatedBy | null {
   const hasMovedOn = now.status !== shown.status;
@@ -40,7 +40,7 @@ export function changeSince(shown: State, now: State): OutdatedBy | null {
   return startIn(now) === startIn(shown) ? null : 'changed';
 }
 
-/** Whether there is time enough to send somebody. */
+/** Whether there is enough time left to send a technician. */
 export function validateStartDate({ startDate }: { readonly startDate?: string }): boolean {
   return !!startDate && timestampFromDate(startDate) >= Date.now() + SHORTEST_NOTICE;
 }

@@ -19,7 +19,7 @@ import { BaseRequestService } from '../requests/base-request.service';
 import { RoleService } from '../session/role.service';
 import { CurrencyService } from '../currency.service';
 
-/** What a price is asked for. Visitors without an account are known by their keys. */
+/** What to calculate a price for. Visitors without an account are identified by their keys. */
 export interface PriceRequest {
   readonly userId?: number | null;
   readonly vehicleId?: number | null;
@@ -34,7 +34,7 @@ export interface PriceRequest {
   readonly prospectId?: number;
 }
 
-/** A quote is looked up by the request or by the job that it belongs to, also for only some of its services. */
+/** The request or job whose quote is looked up, optionally for only some of its services. */
 export type QuoteOf = { readonly serviceIds?: readonly (number | undefined)[] } & (
   { readonly jobRequestId: number } | { readonly jobId?: number }
 );
@@ -45,12 +45,12 @@ export interface Rescheduling {
   readonly locationId?: number;
   readonly startDate: string;
   readonly endDate: string;
-  /** The state of the record that the customer has seen. */
+  /** The `updateDate` of the record that the customer has seen. */
   readonly refreshDate?: string;
   readonly paymentMethodId: number | null;
 }
 
-/** What came of a changed request. It is no appointment while something is missing. */
+/** The result of changing a request. If details are missing, it is not an appointment. */
 export interface UpdatedJobRequest {
   readonly jobRequest?: JobRequest;
   readonly jobRequestId?: number;
@@ -58,7 +58,7 @@ export interface UpdatedJobRequest {
   readonly status?: MissingDetails;
 }
 
-/** What a customer still has to tell before somebody can come. */
+/** What a customer still has to provide before a technician can come. */
 export interface MissingDetails {
   readonly missingLocation?: boolean;
   readonly missingPayment?: boolean;
@@ -114,7 +114,7 @@ export class JobService extends BaseRequestService {
     '/job/rateprovider',
   );
 
-  /** Vehicles that nobody has inspected are missing from the answer. */
+  /** The answer leaves out vehicles that have never been inspected. */
   readonly getLatestChecklist = this.judgedCall<
     { vehicleIds: readonly number[] },
     { checklists?: readonly Checklist[] }
@@ -255,11 +255,11 @@ export class JobService extends BaseRequestService {
   );
 
   savePhotos(body: { readonly photos: readonly PhotoUploadRecord[] }) {
-    // The name under which the log has always had these calls.
+    // The event log has always had these calls under this name.
     return this.request('/job/savephotos', body, 'TODO', USER_EVENT_TYPE.SAVE_PHOTOS);
   }
 
-  /** Answers from memory for as long as the credentials are valid. */
+  /** The stored credentials are used for as long as they are valid. */
   getPhotoCredentials(): Observable<Reply<{ credentials?: PhotoCredentials }>> {
     return defer(() => {
       const credentials = this.photoStore.keptCredentials();
@@ -296,7 +296,7 @@ export class JobService extends BaseRequestService {
   }
 }
 
-/** The first record of each product. One without a product goes when its name is there already. */
+/** The first record of each product. A record without a product is left out if its name is already there. */
 function withoutRepeats<T extends Pick<ServiceLine, 'productId' | 'name'>>(records: readonly T[] = []): T[] {
   const isRepeated = ({ productId, name }: T, kept: readonly T[]) =>
     kept.some((other) => (productId ? other.productId === productId : other.name === name));

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ConstantsService } from '../constants.service';
 import { PRODUCT_GROUP } from '../constants/services';
 
-/** A service of the catalog, of the cart or of a saved job, as far as these rules look at it. */
+/** The fields that these rules need, of a service in the catalog, in the cart or in a saved job. */
 interface AnyService {
   readonly productId?: number;
   readonly productGroup?: string;
@@ -21,7 +21,7 @@ type Services = AnyService | readonly AnyService[];
 const listOf = (services: Services) => [services].flat() as readonly AnyService[];
 const isInGroup = ({ productGroup }: AnyService, group: string) => productGroup?.toLowerCase() === group;
 
-/** Which services partners do in place of our own technicians, and what follows from it. */
+/** Knows which services are done by partners instead of our own technicians, and what that means for a booking. */
 @Service()
 export class PartnerService {
   private readonly constantsService = inject(ConstantsService);

@@ -21,11 +21,11 @@ export interface AvailabilityRequest {
   readonly leadTime?: number | string;
   readonly services?: readonly number[];
   readonly optimized?: boolean;
-  /** The request or the job whose time is changed. */
+  /** The request or job whose time is to be changed. */
   readonly jobRequestId?: number;
   readonly jobId?: number;
   readonly vehicleId?: number;
-  // Where: one of these.
+  // The place, given in one of these ways.
   readonly locationId?: number;
   readonly address?: Location;
   readonly zip?: string;

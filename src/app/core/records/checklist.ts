@@ -16,21 +16,21 @@ export interface ChecklistItem {
   /** How the value is to be read: "range", "radio", "yesNoNa", "checkbox", "goodBadUglyNa", "boolean"... */
   readonly type?: string;
   readonly value?: string | number | null;
-  /** Of a measured value, like the ends of its scale and its thresholds. */
+  /** For measured values: the unit, the ends of the scale, and its thresholds. */
   readonly unit?: string;
   readonly min?: number;
   readonly max?: number;
   readonly goodThreshold?: number;
   readonly badThreshold?: number;
   readonly needsService?: boolean;
-  /** 0 for what the customer may see. */
+  /** 0 if the customer may see it. */
   readonly private?: number;
   readonly notes?: string;
-  /** Whether the technician recommends the services of the list. */
+  /** Whether the technician recommends the services in `followUpServiceList`. */
   readonly followUpServices?: boolean;
   readonly followUpServiceList?: readonly { readonly name?: string }[];
   /** A short statement about the part's health. */
   readonly healthText?: string;
-  /** The request that holds the recommended work. */
+  /** The request for the recommended work. */
   readonly jobRequestId?: number;
 }

@@ -2,14 +2,14 @@
 export interface CommunicationOption {
   readonly id: number;
   readonly name: string;
-  /** The option that it is shown under; 0 for one at the top. */
+  /** The option below which this one is shown, or 0 for a top-level option. */
   readonly masterOptionId: number;
-  /** Its place among its neighbours. */
+  /** Its position among the options of its group. */
   readonly sequence: number;
   readonly fleetOnly?: boolean;
 }
 
-/** What a user chose: 1 to get the messages. Not to get them is sent as 0 and comes back as 2. */
+/** A user's choice: 1 to receive the messages. The opposite is sent as 0 and returned as 2. */
 export interface CommunicationPreference {
   readonly communicationOptionId: number;
   readonly status: number;

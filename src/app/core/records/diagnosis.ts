@@ -7,12 +7,12 @@ export interface DiagGraph {
 
 export interface DiagCategory {
   readonly id: number;
-  /** Names it in links between the client's own screens. */
+  /** Identifies it in links within the client. */
   readonly category: string;
   readonly text: string;
-  /** What staff read in place of the text. */
+  /** Shown to staff instead of the text. */
   readonly shortText: string;
-  /** Further words that a search finds it by. */
+  /** Additional words for the search. */
   readonly tags?: readonly { readonly tag: string }[];
   readonly diagQuestionId: number;
 }
@@ -28,18 +28,18 @@ export interface DiagAnswer {
   readonly text: string;
   readonly description?: string;
   readonly shortText: string;
-  /** The question that it belongs to. */
+  /** The question to which it is an answer. */
   readonly diagQuestionId: number;
-  /** The next question for each category, under 0 for all others. Without one the questions end. */
+  /** The next question for each category, or under 0 for all others. If there is none, the questions end. */
   readonly nextQuestions?: Readonly<Partial<Record<number, number | null>>> | null;
-  /** What the customer should know when no service is found. */
+  /** Shown to the customer if no service is found. */
   readonly info?: string;
 }
 
 export interface DiagDecisionRequest {
   readonly categoryId: number;
   readonly answers: readonly (DiagAnswer & { readonly selected: true })[];
-  /** Who asks, and for which vehicle. */
+  /** The customer and the vehicle. */
   readonly context?: object;
 }
 
@@ -50,6 +50,6 @@ export interface DiagDecision {
 
 export interface DiagDecisionReply {
   readonly decision?: DiagDecision | null;
-  /** What else it may be. */
+  /** Other possible services. */
   readonly alternates?: readonly { readonly name: string }[] | null;
 }

@@ -21,42 +21,42 @@ interface BookedVehicle {
 /** A service of a job, or of a request for one. */
 export interface ServiceLine extends BookedVehicle {
   readonly id?: number;
-  /** The request that it was booked with, also once that is an appointment. */
+  /** The request with which it was booked. It stays the same once that has become an appointment. */
   readonly jobRequestId?: number;
   readonly name?: string;
   readonly description?: string;
   readonly serviceCode?: number;
   readonly productId?: number;
   readonly status?: number;
-  /** A partner's technicians do it. */
+  /** It is done by a partner's technicians. */
   readonly partner?: boolean;
-  /** What the customer said about it, or answered to the questions of a diagnosis. */
+  /** The customer's notes, or the answers given during a diagnosis. */
   readonly notes?: string;
-  /** What belongs to it, with line breaks. */
+  /** What the service includes, one item per line. */
   readonly includes?: string;
-  /** As the technician read it; 0 for unknown. */
+  /** As read by the technician, or 0 if unknown. */
   readonly mileage?: number;
-  /** What else the technician recommends, with line breaks. */
+  /** Further work that the technician recommends, one item per line. */
   readonly followUp?: string;
   /** Above 0 when a warranty pays for it. */
   readonly payerId?: number;
 }
 
-/** A time that a customer chose, and the place where the vehicle stands then. */
+/** A time that a customer has chosen, with the place where the vehicle will be. */
 export interface TimeSlot extends Omit<Location, 'id'> {
   readonly startDate: string;
   readonly endDate: string;
   readonly locationId?: number;
 }
 
-/** What a job and a request for one have in common: customer, vehicle and place as they were booked. */
+/** What a job and a request for one have in common: customer, vehicle and place as they were when it was booked. */
 interface Visit extends OrgScope, BookedVehicle {
   readonly id: number;
   readonly status: number;
   readonly services?: readonly ServiceLine[];
   readonly addOnServices?: readonly ServiceLine[];
   readonly userId?: number;
-  /** Below 1 for none. */
+  /** Less than 1 if there is none. */
   readonly contactId?: number;
   readonly userFirstName?: string;
   readonly userLastName?: string;
@@ -67,7 +67,7 @@ interface Visit extends OrgScope, BookedVehicle {
 
   readonly vehicleVin?: string;
   readonly vehicleEngine?: string;
-  /** 0 for unknown, as below. */
+  /** 0 if unknown, like the drivetrain. */
   readonly vehicleTransmission?: number;
   readonly vehicleDrivetrain?: number;
 
@@ -87,7 +87,7 @@ interface Visit extends OrgScope, BookedVehicle {
   /** The customer's share, when another party pays the rest. */
   readonly customerTotal?: number;
   readonly altPayer?: boolean;
-  /** Only some lists bring it along. */
+  /** Only some lists include it. */
   readonly quote?: Quote;
   readonly approved?: boolean;
   readonly paymentMethodId?: number;
@@ -99,13 +99,13 @@ interface Visit extends OrgScope, BookedVehicle {
   readonly authorization?: string;
   readonly authType?: number;
 
-  /** The technician, or the one whom the customer asked for. */
+  /** The technician, or the one whom the customer has asked for. */
   readonly providerId?: number;
-  /** How long the work is expected to take. */
+  /** How long the work should take. */
   readonly serviceHours?: number;
-  /** How long the appointment keeps its technician. */
+  /** How long the appointment occupies its technician. */
   readonly bookingHours?: number | string;
-  /** The technician comes within a window around the start, not on the minute. */
+  /** The technician arrives within a window around the start, not at an exact time. */
   readonly flexTime?: boolean;
   readonly updateDate?: string;
 }
@@ -122,30 +122,30 @@ export interface Job extends Visit {
   /** In dollars, as billed. */
   readonly totalBill?: number;
 
-  // What the service report tells of a job that was done.
+  // The content of the service report of a finished job.
   readonly checklists?: readonly Checklist[];
   readonly approvalName?: string;
   readonly approvalDate?: string;
-  /** What the customer complained of, what the technician found, and what was done about it. */
+  /** What the customer complained of, followed by what the technician found and did. */
   readonly concern?: string;
   readonly cause?: string;
   readonly correction?: string;
 
-  // What the client adds to the backend's record.
+  // Fields that the client adds to the backend's record.
   /** The technician, found among those that the list of jobs came with. */
   readonly provider?: Provider;
-  /** Those that aren't part of a checklist, once they have been loaded. */
+  /** The photos that aren't part of a checklist, once they have been loaded. */
   readonly photos?: readonly Photo[];
 }
 
 /** What a customer asks for, until it is an appointment. */
 export interface JobRequest extends Visit {
   readonly createDate?: string;
-  /** Some lists name the chosen time here. */
+  /** Some lists put the chosen time here. */
   readonly startDate?: string;
   /** Who has approved its price. */
   readonly approvalName?: string;
-  /** Fleets see in it who asks for a quote and who has approved it. */
+  /** A colour by which fleets recognise who has asked for a quote and who has approved it. */
   readonly color?: string;
   /** Empty until the customer has chosen a time. */
   readonly times?: readonly TimeSlot[] | null;
@@ -184,13 +184,13 @@ export function isPast({ status }: Pick<Job, 'status'>): boolean {
   return status === JOB_STATUS.COMPLETE;
 }
 
-/** When the technician is to come, in milliseconds. A request has no such time until the customer has chosen one. */
+/** When the technician comes, in milliseconds. A request has no time until the customer has chosen one. */
 export function startOf(visit: Job | JobRequest): number | undefined {
   const startDate = visit.startDate || ('times' in visit && visit.times?.[0]?.startDate);
   return startDate ? timestampFromDate(startDate) : undefined;
 }
 
-/** How a job, or a request for one, names its place: with the notes that its technician gets. */
+/** The fields in which a job or a request stores its place, including the notes for its technician. */
 export const placedAt = ({ id, type, notes, keyDetails }: Location) => ({
   locationId: id,
   locationType: type,
@@ -198,7 +198,7 @@ export const placedAt = ({ id, type, notes, keyDetails }: Location) => ({
   locationKeyDetails: keyDetails,
 });
 
-/** Whether it is an appointment: only those have a request that they came from. */
+/** Whether it is a job: only jobs name the request that they came from. */
 export function isJob(visit: Job | JobRequest): visit is Job {
   return 'jobRequestId' in visit && !!visit.jobRequestId;
 }

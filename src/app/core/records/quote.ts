@@ -27,14 +27,14 @@ export interface Quote extends ApiResponse {
   readonly parts?: number;
   readonly servicePrices?: readonly ServicePrice[];
   readonly currency?: { readonly code?: string };
-  /** How long the work is expected to take. */
+  /** How long the work should take. */
   readonly serviceHours?: number;
-  /** How long the appointment keeps its technician. */
+  /** How long the appointment occupies its technician. */
   readonly bookingHours?: number;
   /** Somebody has to approve it before it can be scheduled. */
   readonly approvalRequired?: boolean;
   readonly approved?: boolean;
-  /** The breakdown, as people read it. */
+  /** The breakdown, as it is shown to people. */
   readonly details?: QuoteDetails;
 }
 
@@ -43,16 +43,16 @@ export type AmountText = string;
 
 export interface QuoteDetails {
   readonly transactions?: readonly QuoteTransaction[];
-  /** Who has approved which price, once somebody has. */
+  /** Who has approved which price. Missing until somebody has. */
   readonly approval?: QuoteApproval;
-  /** 0 for what is no job yet. */
+  /** 0 if there is no job yet. */
   readonly jobId?: number;
   readonly serviceDate?: string;
   readonly serviceAddress?: string;
   readonly balance?: AmountText;
   readonly vehicle?: Vehicle;
 
-  // What somebody else, such as a warranty, pays of it.
+  // The share that somebody else, such as a warranty, pays.
   readonly hasAltPayer?: boolean;
   readonly altPayer?: string;
   readonly altTotal?: AmountText;
@@ -62,10 +62,10 @@ export interface QuoteDetails {
 }
 
 export interface QuoteTransaction {
-  /** 0 for a mere quote. */
+  /** 0 if it is only a quote. */
   readonly txnId?: number;
   readonly services?: readonly QuotedService[];
-  /** The extras, and their sum. */
+  /** The extras and their sum. */
   readonly txnDetails?: readonly QuoteExtra[];
   readonly miscTotal?: AmountText;
   readonly payments?: readonly { readonly description?: string; readonly total?: AmountText }[];
@@ -110,7 +110,7 @@ export interface QuoteApproval {
   readonly total?: AmountText;
   readonly name?: string;
   readonly phone?: string;
-  /** Who recorded it. */
+  /** Who recorded the approval. */
   readonly hasApprover?: boolean;
   readonly approverName?: string;
   readonly date?: string;

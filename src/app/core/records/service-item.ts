@@ -18,7 +18,7 @@ export interface ServicePrice {
 
 /** A service: as the catalog offers it, as it stands in the cart, and as it is booked. */
 export interface ServiceItem {
-  /** Only some services have one. The cart knows the others by their `serviceCode`. */
+  /** Only some services have an id. The cart identifies the others by their `serviceCode`. */
   readonly id?: number;
   readonly code?: number;
   /** The same as `code`. */
@@ -28,15 +28,15 @@ export interface ServiceItem {
   readonly productGroup?: string;
   readonly name?: string;
   readonly description?: string;
-  /** What its row says; null when there is no price to be had. */
+  /** The price shown in its row, or null if there is none. */
   readonly displayPrice?: number | null;
   readonly fixedPrice?: number;
-  /** A partner's technicians do it. */
+  /** It is done by a partner's technicians. */
   readonly partner?: boolean;
   readonly customerSuppliedParts?: boolean;
   /** The code of a discount that applies to this service. */
   readonly productDiscountCode?: string;
-  /** Add-ons alone make no booking. */
+  /** An add-on can't be booked alone. */
   readonly addon?: boolean;
   /** A package of other services. */
   readonly bundle?: boolean;
@@ -45,11 +45,11 @@ export interface ServiceItem {
   readonly unsupportedProductNotes?: string;
   readonly suggestedServices?: string;
 
-  // What packages and their services are booked with.
+  // Booked along with packages and their services.
   readonly status?: number;
   readonly selected?: boolean;
 
-  // What the cart adds.
+  // Fields that the cart adds.
   /** Only checked services are priced and booked. */
   readonly checked?: boolean;
   /** The customer supplies the parts. */
@@ -69,18 +69,18 @@ export interface BundledService extends Omit<ServiceItem, 'price'> {
   readonly oemRecommended?: boolean;
   /** The code of the package. */
   readonly bundleServiceCode?: number;
-  /** Our technicians can't do it where the car stands. */
+  /** Our technicians can't do it at the car's location. */
   readonly vidadiCantDo?: boolean;
 }
 
-/** A part of a package that can't be done where the car stands. */
+/** A part of a package that can't be done at the car's location. */
 export interface UnsupportedProduct {
   readonly name: string;
   readonly productId?: number;
   readonly serviceCode?: number;
 }
 
-/** One of the choices that an entry of the catalog offers. */
+/** One of the options that an entry of the catalog offers. */
 export interface CatalogOption {
   readonly id?: number;
   readonly name?: string;
@@ -91,14 +91,14 @@ export interface CatalogOption {
   readonly serviceCode?: number;
 }
 
-/** What the catalog lists: a service, or a choice between several. */
+/** An entry of the catalog: a service, or a choice between several. */
 export interface CatalogEntry {
-  /** 0 for the custom service, none for the maintenance packages. */
+  /** 0 for the custom service. The maintenance packages have none. */
   readonly id?: number;
   readonly name: string;
-  /** The name as a mark for tests and styles: "Oil Change" gives "oil-change". */
+  /** The name in the form that tests and styles use: "Oil Change" gives "oil-change". */
   readonly idName?: string;
-  /** None, or 0, for an entry with options. */
+  /** Missing, or 0, if the entry has options. */
   readonly productId?: number;
   readonly productType?: number;
   readonly productGroup?: string;
@@ -107,7 +107,7 @@ export interface CatalogEntry {
   readonly bundle?: boolean;
   readonly service?: ServiceItem;
   readonly options?: readonly CatalogOption[];
-  /** Words that a search finds it by. */
+  /** Additional words for the search. */
   readonly tags?: readonly string[];
 }
 

@@ -1,9 +1,9 @@
 /** What a technician's page tells. */
 export interface TechnicianProfile {
   readonly photoUrl?: string;
-  /** In stars, also parts of one. */
+  /** In stars, with fractions. */
   readonly ratingAvg?: number;
-  /** How many have rated, with or without a comment. */
+  /** The number of all ratings, with or without a comment. */
   readonly ratingCount?: number;
   readonly description?: string;
 
@@ -19,7 +19,7 @@ export interface TechnicianProfile {
 export interface TechnicianRating {
   readonly rating: number;
   readonly comment?: string;
-  /** The customer's. */
+  /** The customer's first name. */
   readonly firstName?: string;
   readonly city?: string;
   readonly state?: string;

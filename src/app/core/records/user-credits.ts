@@ -6,7 +6,7 @@ export interface UserCredits {
   /** In dollars. */
   readonly creditTotal?: number;
   readonly discounts?: readonly Discount[];
-  /** Why there are none to tell. */
+  /** Why the credits could not be determined. */
   readonly error?: { readonly message?: string };
 }
 

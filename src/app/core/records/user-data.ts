@@ -48,16 +48,16 @@ export interface UserData extends OrgScope {
   readonly paymentMethods?: readonly PaymentMethod[];
   readonly referralSource?: string;
 
-  // What the client adds to the backend's record.
+  // Fields that the client adds to the backend's record.
   readonly provider?: boolean;
   readonly prevaloMember?: boolean;
-  /** An administrator's token is stored: accounts can be switched. */
+  /** The user is an administrator, and can switch to other accounts. */
   readonly overlord?: boolean;
   /** The full name of the account that an administrator switched to. */
   readonly currentAccountName?: string;
 }
 
-/** An account that an administrator may switch to. */
+/** An account to which an administrator can switch. */
 export interface ManagedAccount extends Pick<UserData, 'firstName' | 'lastName' | 'email'> {
   readonly id: number;
 }

@@ -1,7 +1,7 @@
 import type { OrgScope } from './org-scope';
 import type { PhotoPlace } from './photo-place';
 
-/** A vehicle as every screen and request carries it. An id of 0 means that it is not saved. */
+/** A vehicle, as all screens and requests use it. An id of 0 means that it has not been saved. */
 export interface Vehicle extends OrgScope {
   readonly id?: number;
   readonly userId?: number;
@@ -26,25 +26,25 @@ export interface Vehicle extends OrgScope {
   /** The state that issued the plate. */
   readonly state?: string;
   readonly mileage?: number;
-  /** The sizes that fit it, the saved one among them, and the one chosen for new tires. */
+  /** The tire sizes that fit the vehicle, including the saved one, and then the one that is chosen for new tires. */
   readonly tireSizeOptions?: readonly TireSizeOption[];
   readonly tireSizeId?: number | null;
   readonly tireSize?: TireSizeOption;
   readonly inactive?: boolean;
   readonly type?: string | number;
   readonly fuelType?: string | number;
-  /** Further details: JSON text from the backend, the parsed record in the signed-in user's vehicles. */
+  /** Further details: a JSON text from the backend, or the parsed record for the signed-in user's vehicles. */
   readonly extraInfo?: string | Readonly<Record<string, unknown>>;
   readonly photo?: PhotoPlace;
   readonly updateDate?: string;
 }
 
-/** People write plates with blanks and without. */
+/** People write plates with or without spaces. */
 export const withPlainPlate = <One extends Vehicle>(vehicle: One): One =>
   vehicle.license ? { ...vehicle, license: vehicle.license.replace(/\s/g, '') } : vehicle;
 
 export interface TireSizeOption {
-  /** None for a size that the customer puts together. */
+  /** Null if the customer has put the size together. */
   readonly id: number | null;
   readonly size: string;
   readonly width: number | null;

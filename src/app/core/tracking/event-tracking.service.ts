@@ -24,10 +24,7 @@ type MaybeEventType = UserEventType | null | undefined;
 type RequestReply = [request: LoggedRequest, sent: unknown, responseCode?: number];
 type RequestOutcome = [component: string, label: string, ...RequestReply];
 
-/**
- * Records what happens to the visitor, in the backend's log and on the analytics bus. Nobody waits for it, and
- * it never fails its caller.
- */
+/** Records what visitors do, in the backend's log and on the analytics bus. It never fails, and callers don't wait. */
 @Service()
 export class EventTrackingService {
   private readonly http = inject(HttpClient);
@@ -39,7 +36,7 @@ export class EventTrackingService {
   private readonly visitorKeys = inject(VisitorKeysService);
 
   readonly persistentKey = this.visitorKeys.persistentKey;
-  /** The prospect that the visitor became since the page was loaded; 0 for none. */
+  /** The id of the prospect that the visitor has become since the client was loaded, or 0. */
   prospectId = 0;
   userDetails: UserDetails = {};
 
@@ -56,7 +53,7 @@ export class EventTrackingService {
     this.visitorKeys.refreshSessionKey();
   }
 
-  /** Whether there is a type to record the event under. What else is missing is only told to developers. */
+  /** Whether there is an event type to record. Other missing values are only reported to developers. */
   static checkEventValues(
     component: string,
     label: string,
@@ -86,7 +83,7 @@ export class EventTrackingService {
     this.trackOutcome('error', ...outcome);
   }
 
-  /** For a component that judges several requests: records of each whether it was a success. */
+  /** For components that judge several requests: answers a function that records whether each one succeeded. */
   replyTracker(component: string) {
     return (isSuccess: boolean, ...reply: RequestReply): void => {
       if (isSuccess) this.trackSuccessEvent(component, 'success', ...reply);
@@ -109,7 +106,7 @@ export class EventTrackingService {
     return { ...eventType, label: `${eventType.label} - ${suffix}` };
   }
 
-  /** Completes an event and sends it to the backend's log. The analytics bus learns nothing of it. */
+  /** Completes an event and sends it to the backend's log, but not to the analytics bus. */
   trackEvent({ ga, internal, test: _test, ...event }: UserEventDraft): void {
     const { sessionKey, persistentKey } = this;
     const complete: UserEvent = {

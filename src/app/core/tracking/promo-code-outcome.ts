@@ -1,6 +1,6 @@
 import { RESPONSE_CODE } from '../constants/response-code';
 
-/** What events call the backend's answer to a promo code. Without an answer there is no code. */
+/** The event log's name for the backend's answer to a promo code. Leave out `responseCode` if there was no answer. */
 export function promoCodeOutcome(responseCode?: number): string {
   switch (responseCode) {
     case RESPONSE_CODE.SUCCESS:

@@ -17,7 +17,7 @@ export function purchaseOf(
   id: number | undefined,
   { total: revenue, tax, discounts, services = [] }: Sale,
 ): object {
-  // A service's own discount is told with the service.
+  // The discount of a single service is reported with that service.
   const isCoupon = ({ code }: QuoteDiscount) => services.every((one) => one.productDiscountCode !== code);
   const coupon = (discounts?.find(isCoupon) ?? discounts?.[0])?.code;
   const products = services.map(({ serviceCode, name, txnTotal, productDiscountCode }) => ({

@@ -3,7 +3,7 @@ import { Angulartics2 } from 'angulartics2';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { isEmpty } from '../utilities/emptiness';
 
-/** What brought a visitor here, as a prospect's record tells it to the backend. */
+/** Where a visitor came from, in the form of a prospect's record. */
 export interface TrackingParams {
   readonly channel?: string;
   readonly campaign?: string;
@@ -24,7 +24,7 @@ export interface TrackingParams {
   readonly referralSource?: string;
 }
 
-/** Once an account has come of a visit, the visit's own keys are blank again. */
+/** These keys are cleared once the visit has led to an account. */
 const keysOfVisit = [
   'utm_medium',
   'utm_campaign',
@@ -44,7 +44,7 @@ const keysOfVisit = [
   'referral_source',
 ];
 
-/** The campaign values that a link brought and that are kept until the visitor has an account. */
+/** The campaign values of a link. They are kept until the visitor has an account. */
 @Service()
 export class UrlParamsService {
   private readonly analytics = inject(Angulartics2);

@@ -27,15 +27,15 @@ export interface UserDetails {
 }
 
 /**
- * A request as the log names it. Every operation of the backend's services is one; what a page records under a type
- * of its own is `{ ...operation, eventType }`.
+ * A request as the event log names it. Every operation of the backend's services is one. For an event type of its own,
+ * a page passes `{ ...operation, eventType }`.
  */
 export interface LoggedRequest {
   readonly path: string;
   readonly eventType?: UserEventType | null;
 }
 
-/** What the backend's log keeps of something that the visitor did or met. */
+/** An entry of the backend's event log. */
 export interface UserEvent extends UserDetails {
   readonly category?: string;
   readonly type?: number;
@@ -46,7 +46,7 @@ export interface UserEvent extends UserDetails {
   readonly detail?: string;
   readonly userId?: number;
   readonly prospectId?: number;
-  /** Fields of the caller's own. */
+  /** Additional fields of the caller. */
   readonly [field: string]: unknown;
 }
 

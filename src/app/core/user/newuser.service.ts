@@ -16,7 +16,7 @@ export interface Prospect {
   readonly fromPromo?: boolean;
 }
 
-/** What is known of a visitor without an account, so that a later visit on the same device finds it again. */
+/** What is known about a visitor without an account. It is kept on the device for later visits. */
 @Service()
 export class NewuserService {
   private readonly utilitiesService = inject(UtilitiesService);
@@ -107,7 +107,7 @@ export class NewuserService {
     this.utilitiesService.setRecord('promoCodes', promoCodes);
   }
 
-  /** The codes that the backend counts for this device, until somebody signs in on it. */
+  /** The codes that the backend has stored for this device. They are kept until somebody signs in. */
   getDeviceCodes(): readonly string[] {
     return this.utilitiesService.getRecord<readonly string[]>('deviceCodes') ?? [];
   }
@@ -138,7 +138,7 @@ export class NewuserService {
     this.utilitiesService.setRecord('quote', quote);
   }
 
-  /** Forgets the booking and the prospect. The promo codes and the kind of location stay. */
+  /** Forgets the booking and the prospect, but not the promo codes and the kind of location. */
   resetAll(): void {
     this.setProspectId(null);
     this.utilitiesService.removeLocal('prospect');

@@ -17,8 +17,8 @@ interface SentCode {
 }
 
 /**
- * The promo codes of links: kept until the backend has them. A visitor's count for this device, and then for the
- * account of whoever signs in on it.
+ * The promo codes from links, which are kept until the backend has them. A visitor's codes belong to the device first,
+ * and then to the account of whoever signs in on it.
  */
 @Service()
 export class PromoCodes {
@@ -28,12 +28,12 @@ export class PromoCodes {
   private readonly authService = inject(AuthService);
 
   private readonly lastIsUnanswered = signal(false);
-  /** The code that was sent last may have to be sent again. */
+  /** The last code got no answer, and may have to be sent again. */
   readonly isUnanswered = this.lastIsUnanswered.asReadonly();
   private readonly onTheirWay = new Map<string, Promise<number | undefined>>();
   private readonly answers = new Map<string, number>();
 
-  /** A customer's account gets the code at once, a visitor's code waits until there is more to know of them. */
+  /** A customer's code is sent at once. A visitor's code waits until more is known about the visitor. */
   offer(code: string): void {
     this.keep(code);
     if (this.authService.loggedIn()) void this.deliver();
@@ -43,7 +43,7 @@ export class PromoCodes {
     this.newuserService.setPromoCodes([code]);
   }
 
-  /** Resolves when the backend knows all codes of whoever is here now, or could not be reached. */
+  /** Resolves when the backend has all codes of the present user or visitor, or could not be reached. */
   async deliver(): Promise<void> {
     const userId = this.userId();
     const kept = this.newuserService.getPromoCodes() ?? [];
@@ -51,7 +51,7 @@ export class PromoCodes {
     await Promise.all(Array.from(codes, (code) => this.deliverOnce(code, userId)));
   }
 
-  /** Answers what the backend says to whoever is here now and wants this code, also when it has said so before. */
+  /** The backend's answer to the code for the present user or visitor, which may be an earlier one. */
   async answerTo(promoCode: string): Promise<number | undefined> {
     const userId = this.userId();
     return this.answers.get(nameOf(promoCode, userId)) ?? this.deliverOnce(promoCode, userId);

@@ -2,7 +2,7 @@ import type { ChecklistItem } from '../records/checklist';
 
 export type ChecklistCategory = 'green' | 'yellow' | 'red' | '';
 
-/** How well the checked part does, as a colour; the empty text when the answer does not say. */
+/** The condition of the checked part as a colour, or an empty text if the answer doesn't tell. */
 export function getChecklistItemCategory(item: ChecklistItem): ChecklistCategory {
   const value = typeof item.value === 'string' ? parseInt(item.value, 10) : Number(item.value);
   switch (item.type) {

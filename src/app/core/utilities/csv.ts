@@ -1,8 +1,8 @@
 export interface CsvTable<Line> {
   readonly headers: readonly string[];
-  /** Each line under the names of the first one, with the number that office programs show beside it. */
+  /** Each line as a record under the headers of the first line, with the row number that office programs show. */
   readonly lines: readonly { readonly row: number; readonly record: Line }[];
-  /** The rows with more cells than there are headers: nobody can tell which cell belongs where. */
+  /** Rows with more cells than there are headers. It is unclear which cell belongs where. */
   readonly unreadable: readonly number[];
 }
 
@@ -19,7 +19,7 @@ export async function textOfCsv(file: Blob): Promise<string> {
 /** Loads its library on first use. */
 export async function readCsvText<Line>(text: string): Promise<CsvTable<Line>> {
   const { default: csv } = await import('papaparse');
-  // Further down, commas stand in texts and numbers, too.
+  // Only the first line shows which delimiter is used: further down, texts and numbers may contain commas.
   const [heading = ''] = /[^\r\n]+/.exec(text) ?? [];
   const { delimiter } = csv.parse(heading).meta;
   const { data } = csv.parse<readonly string[]>(withPairedQuotes(text, delimiter), { delimiter });
@@ -41,7 +41,7 @@ export async function readCsvText<Line>(text: string): Promise<CsvTable<Line>> {
 
 const areBlank = (cells: readonly string[]) => cells.every((cell) => !cell.trim());
 
-/** A cell such as `"Big" van` only looks like a quoted one, and would go on to the next quote, rows further down. */
+/** Quotes cells such as `"Big" van`, which only look quoted: the parser would read on to the next quote, rows below. */
 function withPairedQuotes(text: string, delimiter: string): string {
   const end = `${delimiter}\\r\\n`;
   const cells = new RegExp(`(?<=^|[${end}])(?:"(?:[^"]|"")*"(?=[ \\t]*(?:[${end}]|$))|([^${end}]*))`, 'g');
@@ -50,7 +50,7 @@ function withPairedQuotes(text: string, delimiter: string): string {
   );
 }
 
-/** Names them as office programs do; of very many the first ones. */
+/** Names the rows as office programs do. If there are many, only the first ones are named. */
 export function namesOfRows(rows: readonly number[]): string {
   const shown = rows.slice(0, 20).map(String);
   const others = rows.length - shown.length;

@@ -1,6 +1,6 @@
 /**
- * What a page notes lies with it in the browser's history. So it is there again after a reload, and for whoever comes
- * back to the page.
+ * Notes that a page has stored in its entry of the browser's history. They are there again after a reload, and when
+ * somebody comes back to the page.
  */
 export const notesOfPage = <Notes extends object>(): Partial<Notes> =>
   (history.state ?? {}) as Partial<Notes>;

@@ -1,6 +1,6 @@
 const BATCH = 50;
 
-/** Works through many things fifty at a time: all at once would keep the page from answering. */
+/** Processes a long list fifty at a time, so that the page stays responsive. */
 export async function inBatches<One, Result>(
   all: readonly One[],
   work: (one: One) => Promise<Result>,

@@ -4,8 +4,8 @@ import { LatestQuestion } from './latest-question';
 type Change<T> = (records: readonly T[]) => readonly T[];
 
 /**
- * A list that the backend is asked for; null until it is known. What has changed since it was asked for is changed in
- * the answer, too, which may not know of it yet.
+ * A list from the backend, or null until it has been loaded. Changes that are made while it is being loaded are
+ * repeated on the answer, which may not include them yet.
  */
 export class LoadedList<T> {
   private readonly list = signal<readonly T[] | null>(null);
@@ -14,7 +14,10 @@ export class LoadedList<T> {
 
   readonly records = this.list.asReadonly();
 
-  /** Answers false when there was no answer; what was known stays. One that is overtaken changes nothing. */
+  /**
+   * Answers false if the list could not be loaded. The former one then stays. An answer that a newer question has
+   * overtaken is ignored.
+   */
   async load(ask: () => Promise<readonly T[] | null>): Promise<boolean> {
     const isNewest = this.questions.ask();
     this.changes = [];
@@ -29,7 +32,7 @@ export class LoadedList<T> {
     this.list.update((records) => records && change(records));
   }
 
-  /** Without a question: it is known, or forgotten. */
+  /** Sets the list without asking the backend, or clears it. */
   set(records: readonly T[] | null): void {
     this.questions.ask();
     this.list.set(records);

@@ -1,7 +1,7 @@
 import { MARKETS } from '../constants/markets';
 import { ownValue } from './records';
 
-// Not the codes of the markets table: Orange County has another one there, and three places have no row.
+// These differ from the codes in the markets table, where Orange County has another one and three places are missing.
 const marketCodes: Readonly<Record<string, string>> = {
   dallas: 'DAL',
   las_vegas: 'LAS',

@@ -1,11 +1,11 @@
-/** A client that was loaded anew no longer ago is the present one, in milliseconds. */
+/** A client that was reloaded less than this long ago is up to date. In milliseconds. */
 const FRESH = 300_000;
 
-/** What browsers say of a file of code that could not be had. */
+/** Matches the browsers' messages about a code file that could not be loaded. */
 export const isCodeMissing = (error: unknown) =>
   /dynamically imported module|importing a module script/i.test(String(error));
 
-/** Without it, loading the client anew would leave the visitor with nothing. */
+/** Without a connection, reloading the client would leave the visitor with an empty page. */
 export function isHostThere(signal: AbortSignal | null = null): Promise<boolean> {
   return fetch(document.baseURI, { method: 'HEAD', cache: 'no-store', signal }).then(
     ({ status }) => status < 500,
@@ -14,8 +14,8 @@ export function isHostThere(signal: AbortSignal | null = null): Promise<boolean>
 }
 
 /**
- * A client that was started before the last release asks for files that are no longer there. It loads itself anew, and
- * nothing goes on here. Where that can't help, the caller tells what is missing.
+ * A client that was started before the last release may ask for files that no longer exist. It is then reloaded, and
+ * this function does not return. If reloading can't help, it returns, and the caller shows an error.
  */
 export async function renewOutdatedClient(error: unknown, signal?: AbortSignal): Promise<void> {
   const [start] = performance.getEntriesByType('navigation');

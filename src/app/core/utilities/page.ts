@@ -4,7 +4,7 @@ export function toggleScrolling(enabled: boolean): void {
   document.querySelector('app-root')?.classList.toggle('modal-open-mobile', !enabled);
 }
 
-/** Shows the page alone, without the frame around it, also without what the frame loads later. */
+/** Hides the frame around the page, including the parts of it that are loaded later. */
 export function hideHeaderFooterForPrint(): void {
   document.body.classList.add('page-alone');
 }
@@ -13,7 +13,7 @@ export function showHeaderFooterPostPrint(): void {
   document.body.classList.remove('page-alone');
 }
 
-/** Moves the mark of the selected tab between the labels of the tab group inside the container. */
+/** Moves the mark of the selected tab within the container's tab group. */
 export function highlightSelectedMatTab(
   containerId: string,
   previousIndex: number | null | undefined,

@@ -9,7 +9,7 @@ interface RequestedService {
   readonly notes?: string;
 }
 
-/** What splitting a job request changes in each part. */
+/** The fields that differ between the parts of a split job request. */
 interface RequestPart<Service> {
   readonly services: readonly Service[];
   readonly serviceCodes: readonly (number | undefined)[];
@@ -20,7 +20,7 @@ interface RequestPart<Service> {
 
 const codesOfServicesWithNotes: readonly (number | undefined)[] = [SERVICE_CODE.CUSTOM, 1789];
 
-/** A partner's part of a job request: one service. */
+/** The part of a job request that goes to a partner: a single service. */
 export function createNewJobRequestObjectWithService<
   Request extends object,
   Service extends RequestedService,

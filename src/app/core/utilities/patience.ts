@@ -1,7 +1,7 @@
-/** How long people wait for what the client can do without, such as a service that doesn't answer. */
+/** How long people have to wait for something optional, such as a service that may not answer. */
 const PATIENCE = 5_000;
 
-/** What is awaited, or null when it takes longer than people wait, or than the given milliseconds. */
+/** The result, or null if it takes longer than `patience` (in milliseconds). */
 export async function withPatience<Result>(
   awaited: Promise<Result>,
   patience = PATIENCE,
@@ -16,8 +16,8 @@ export async function withPatience<Result>(
 }
 
 /**
- * The task for all who need its result at the same time. Once it has taken longer than people wait, nobody else waits
- * for this run of it.
+ * Lets all callers share a running task. If it takes too long, they all get null, and so does everybody who asks before
+ * it has ended.
  */
 export function sharedTask<Result>(task: () => Promise<Result>): () => Promise<Result | null> {
   let running: Promise<Result | null> | null = null;

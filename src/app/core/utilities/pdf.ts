@@ -8,7 +8,7 @@ export function downloadPdf({ body }: HttpResponse<BlobPart>): Blob {
 
 /** The refusal that came in place of a file, or null when it is the file. */
 export async function readRefusal(file: Blob | null): Promise<Partial<ApiResponse> | null> {
-  // The media type cannot tell: some replies call everything a stream of bytes. Some files have bytes in front.
+  // Not by the media type: some replies call everything a stream of bytes. Some PDF files begin with other bytes.
   if ((await file?.slice(0, 1024).text())?.includes('%PDF-')) return null;
   try {
     const reply: unknown = JSON.parse((await file?.text()) ?? '');
@@ -29,7 +29,7 @@ export function saveFile(file: Blob, name: string): void {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }
 
-/** Shows a file in a window, which must have been opened by a press, or the browser may refuse it. */
+/** Shows a file in a window. Browsers only allow the window if a press has opened it. */
 export function showFile(file: Blob, target: Window): void {
   const address = URL.createObjectURL(file);
   target.location.href = address;

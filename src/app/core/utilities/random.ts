@@ -30,7 +30,7 @@ function randomCharacter(characters: string): string {
 }
 
 function randomBelow(limit: number): number {
-  // Numbers above the last multiple of the limit would make the small results likelier.
+  // Numbers above the last multiple of the limit would make small results more likely.
   const fair = 2 ** 32 - (2 ** 32 % limit);
   let [value] = crypto.getRandomValues(new Uint32Array(1));
   while (value >= fair) [value] = crypto.getRandomValues(new Uint32Array(1));

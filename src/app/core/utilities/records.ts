@@ -12,7 +12,7 @@ export function withRecord<T extends { readonly id?: number }>(
   return isKnown ? all.map((each) => (each.id === record.id ? record : each)) : [record, ...all];
 }
 
-/** What a record holds under a text from outside, which may also be the name of something that every object has. */
+/** Looks up a text from outside, which may also be the name of a property that every object has. */
 export function ownValue<T>(record: Readonly<Partial<Record<string, T>>>, key: string): T | undefined {
   return Object.hasOwn(record, key) ? record[key] : undefined;
 }

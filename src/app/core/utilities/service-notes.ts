@@ -1,7 +1,7 @@
-/** What a customer said about a service. The names are those of the diagnosis that wrote it. */
+/** What a customer said about a service. The names are those in the diagnosis notes. */
 export interface ServiceNotes {
   readonly cust_notes: string;
-  /** Only for a diagnosis, also one without questions. */
+  /** Only set for a diagnosis, even if it had no questions. */
   readonly diag_notes?: readonly DiagnosticAnswer[];
 }
 
@@ -12,10 +12,7 @@ export interface DiagnosticAnswer {
 
 const USER_NOTES = 'User Notes: ';
 
-/**
- * Takes apart what the diagnosis wizard wrote: "Diagnostic Diag: {category} question {answer} User Notes: {text}".
- * Other notes are the customer's own words.
- */
+/** Any other text is the customer's own. */
 export function parseServiceNotes(notes: string): ServiceNotes {
   if (!/Diag:\s\{/i.test(notes)) return { cust_notes: notes };
 

@@ -7,8 +7,8 @@ interface Kept<Content> {
 }
 
 /**
- * Keeps what a page holds for the same browser tab, where a reload finds it again; null forgets it. Answers false where
- * the browser forbids it or has no room for it.
+ * Stores a record for this browser tab, where it is found again after a reload; null removes it. Answers false if the
+ * browser forbids it or has no room.
  */
 export function keepInTab(key: string, content: object | null): boolean {
   try {
@@ -22,8 +22,8 @@ export function keepInTab(key: string, content: object | null): boolean {
 }
 
 /**
- * What was kept before a reload, or before the browser dropped the page in the background. It is given out once, and
- * not to a new visit: that begins with an address or a link, or after an hour.
+ * Returns what was stored before a reload, or before the browser discarded the page in the background. It is returned
+ * only once, and not to a new visit, which begins with an address or a link, or after an hour.
  */
 export function takeFromTab<Content>(key: string): Content | null {
   try {

@@ -4,12 +4,12 @@ import { consoleLog } from './log';
 
 type TextStore = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'>;
 
-/** The phone app reads the client's texts under this prefix, each as JSON. */
+/** The phone app reads the client's texts under this prefix, as JSON. */
 const mirrorPrefix = 'flutter.';
 
 /**
- * What the client keeps on this device: texts by key that outlive a reload. They lie in the browser's persistent store,
- * else in the one of the browser tab, else only as long as the page lives.
+ * What the client stores on this device: texts by key, which outlive a reload. They are kept in the browser's local
+ * storage, or else in its session storage, or else only as long as the page lives.
  */
 @Service()
 export class UtilitiesService {
@@ -25,7 +25,7 @@ export class UtilitiesService {
     if (value !== null) this.write(mirrorPrefix + key, JSON.stringify(value));
   }
 
-  /** The value that is stored as JSON text. Null when there is none, `unreadable` when the text is damaged. */
+  /** Reads a value that is stored as JSON. Null if there is none, and `unreadable` if the text is damaged. */
   getRecord<T>(key: string, unreadable: T | null = null): T | null {
     try {
       return JSON.parse(this.getLocal(key) ?? 'null') as T | null;
@@ -55,12 +55,12 @@ export class UtilitiesService {
     try {
       store.setItem(key, text);
     } catch {
-      // The store is full. The former value may belong to another user, so it must not stay.
+      // The storage is full. The former value may belong to another user, so it must be removed.
       store.removeItem(key);
     }
   }
 
-  /** A store that is full is not chosen, but still holds what was written before. */
+  /** A full storage is not chosen for new values, but may still hold older ones. */
   private allStores(): readonly TextStore[] {
     return [this.chosenStore(), ...browserStores.flatMap((store) => storeOf(store) ?? [])];
   }
