@@ -3,20 +3,23 @@ import { MARKETS } from '../core/constants/markets';
 
 type Page = Pick<Route, 'component' | 'loadComponent'>;
 
-/** Cities that promotions name although a market beside them serves them, and a market of promotions only. */
+/**
+ * Promotions also name these cities, which belong to a neighbouring market, and one market that is only used by
+ * promotions.
+ */
 const furtherCities = [
   ['inland-empire', 'inland_empire'],
   ['trenton', 'philadelphia'],
   ['baltimore', 'washington_dc'],
 ] as const;
 
-/** Links with these addresses, underscores and all, are out there. */
+/** Irregular addresses that existing links use. */
 const oddAddresses: Readonly<Partial<Record<string, { alone: string; withCode: string }>>> = {
   corpus_christi: { alone: 'corpus_christi', withCode: 'corpus_christi' },
   new_york: { alone: 'new_york', withCode: 'new-york' },
 };
 
-/** The page at the address of every market, alone and followed by a promo code. */
+/** Two routes for each market: its address alone, and with a promo code after it. */
 export function marketRoutes(page: Page): Routes {
   const markets = MARKETS.map(({ market }) => {
     const address = market.replaceAll('_', '-');

@@ -64,7 +64,7 @@ export const unsubscribeRoutes: Routes = [
   },
 ];
 
-/** The tyre dealer's links say in their path where they stand. */
+/** The path of the tyre dealer's links says where each link was placed. */
 export const dealerRoutes: Routes = [
   { path: '', loadComponent: dealerPage },
   { path: ':source/:zip/:bannerId', loadComponent: dealerPage },

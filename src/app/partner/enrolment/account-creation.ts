@@ -47,7 +47,7 @@ export class AccountCreation {
     this.urlParamsService.clearTrackingParams();
 
     const { prospectId } = this.opening.account;
-    // It was not asked for now.
+    // The account had been made by an earlier attempt.
     if (!prospectId) return userId;
     this.exchange.track('success', this.requests.createUser, { user, prospectId }, this.log.created);
     this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
@@ -71,7 +71,10 @@ export class AccountCreation {
     return outcome;
   }
 
-  /** A lost answer or a reload has left an account behind. Whoever knows its password goes on with it. */
+  /**
+   * Finds the account that an earlier attempt left behind, after a lost answer or a reload. Whoever knows its password
+   * continues with it.
+   */
   private async find(
     { email: username, password }: Person,
     outcome: Outcome<Account | null>,

@@ -68,7 +68,7 @@ export function enrolmentRules(
   required(cardholderName);
 }
 
-/** A part that the chosen address does not have stays as it was. */
+/** Fills in the chosen address. Parts that it does not have stay as they are. */
 export function withAddress(entered: ServicePlace, { name, city, state, zip }: Place): ServicePlace {
   return {
     ...entered,

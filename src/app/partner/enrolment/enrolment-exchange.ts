@@ -29,12 +29,12 @@ export class EnrolmentExchange {
     return replyOf(request);
   }
 
-  /** Whoever has left the page, or signed in elsewhere, is taken no further. */
+  /** Stops the enrolment if the visitor has left the page or signed in elsewhere. */
   checkPresence(): void {
     if (this.destroyRef.destroyed || this.authService.loggedIn()) throw new SignupStopped({});
   }
 
-  /** What the new account holds, or null when that can't be had. */
+  /** The contents of the new account, or null if they could not be loaded. */
   async readAccount(userId = this.member.progress().userId ?? 0): Promise<UserData | null> {
     return (await this.ask(this.requests.getAccount({ userId }))).user ?? null;
   }

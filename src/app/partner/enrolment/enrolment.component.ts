@@ -121,15 +121,15 @@ export class EnrolmentComponent implements ErrorStateMatcher {
 
   protected readonly programme = this.signup.programme;
   protected readonly company = computed(() => this.signup.choice().companyDetails?.name);
-  /** The page opens only with one. */
+  /** The page can't be opened without one. */
   protected readonly offer = this.signup.selectedMembership;
   protected readonly submitted = signal(false);
-  /** While the enrolment goes on, the page stays as it was sent. */
+  /** The form doesn't change while the enrolment is under way. */
   private readonly progress = linkedSignal<{ isBusy: boolean; current: Progress }, Progress>({
     source: () => ({ isBusy: this.submitted(), current: this.member.progress() }),
     computation: ({ isBusy, current }, former) => (isBusy && former ? former.value : current),
   });
-  /** The e-mail address of an account that an earlier attempt has made. */
+  /** The e-mail address of an account that an earlier attempt has created. */
   protected readonly accountEmail = computed(() => this.progress().email);
   protected readonly needsCard = computed(() => {
     const offer = this.offer();
@@ -149,7 +149,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   private readonly car = viewChild(FormCarComponent);
   protected readonly vehicle = computed(() => this.car()?.vehicleData());
   protected readonly isSearching = signal(false);
-  /** With what tells it from others of its kind. */
+  /** Includes the plate or VIN, to tell it from similar vehicles. */
   protected readonly vehicleName = computed(() => {
     const vehicle = this.vehicle();
     return vehicleDisplay({ ...vehicle, license: vehicle?.license || vehicle?.vin });
@@ -159,7 +159,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   protected readonly isOutside = computed(
     () => this.error()?.responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA,
   );
-  /** Said once, it stays said for this visit. */
+  /** Stays true for the rest of the visit. */
   protected readonly subscribed = signal(false);
 
   protected readonly cardForm = this.card.form;
@@ -169,7 +169,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
 
   constructor() {
     describePage(`Vidadi - Vidadi ${this.programme.name} Program`, undefined, 'noindex, nofollow');
-    // The gateway looks for the places of its fields on the page, which go and come with the need for a card.
+    // The gateway searches the page for the places of its fields. They exist only while a card is needed.
     afterRenderEffect(() => {
       if (this.needsCard()) untracked(() => void this.prepareCard());
     });
@@ -223,7 +223,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
       const membership = isAsChosen
         ? `You're enrolled in the Vidadi ${this.programme.name} Program.`
         : await this.tellOfOther(offer);
-      // Whoever has left and comes back goes on from there.
+      // Somebody who has left the page can come back and continue from there.
       if (this.destroyRef.destroyed) return;
       // Nobody has signed in to the new account yet, so this leads to the login page first.
       const info: LoginInvitation = {
@@ -242,14 +242,14 @@ export class EnrolmentComponent implements ErrorStateMatcher {
     }
   }
 
-  /** An account has one membership, and it may have got that before. */
+  /** The message for an account that already had another membership. It can only have one. */
   private async tellOfOther({ membershipName }: MembershipSummary): Promise<string> {
     const name = await this.enrolmentService.membershipName();
     const other = name ? `“${name}”` : 'another membership';
     return `You're already enrolled in ${other}, so we haven't enrolled you in “${membershipName}”.`;
   }
 
-  /** The form may be shorter by now than the visitor left it. */
+  /** Moves the focus to the address. The form may have become shorter since the visitor left it. */
   private changeAddress(): void {
     const focus = () => this.enrolmentForm.place.address().focusBoundControl();
     if (!this.destroyRef.destroyed) afterNextRender({ read: focus }, { injector: this.injector });

@@ -42,7 +42,7 @@ const wrongAddress: ErrorRecord = {
   component: 'place',
 };
 
-/** Makes a visitor a member, one step after the other. What was done stays done: the next attempt goes on there. */
+/** Makes a visitor a member, step by step. Completed steps are kept, and the next attempt continues after them. */
 @Service({ autoProvided: false })
 export class EnrolmentService {
   private readonly requests = inject(EnrolmentRequests);
@@ -56,14 +56,14 @@ export class EnrolmentService {
   private readonly modal = inject(VidadiModalService);
   private readonly component = this.signup.programme.log.component;
 
-  /** Answers whether the account has this membership then, and not another one. Fails with `SignupStopped`. */
+  /** Answers whether the account now has this membership, and not another one. Fails with `SignupStopped`. */
   async enroll(offer: MembershipSummary, vehicle: Vehicle, data: EnrolmentData): Promise<boolean> {
     const needsCard = takesCard(offer) && !this.member.progress().hasCard;
     const card = needsCard ? await this.card.tokenize() : null;
     return this.member.inTurn(() => this.goOn(offer, vehicle, data, card));
   }
 
-  /** What the membership is called that the account has. */
+  /** The name of the membership that the account has. */
   async membershipName(): Promise<string | undefined> {
     const { memberId, membershipCode } =
       (await this.exchange.readAccount()) ?? this.member.progress().account;
@@ -100,7 +100,7 @@ export class EnrolmentService {
   private async cardFailed(request: object, outcome: Outcome): Promise<SignupStopped> {
     const responseCode = codeOf(outcome);
     const isRefused = isCardRefusal(responseCode);
-    // The gateway wants fields of their own for the next card.
+    // The gateway needs new fields for another card.
     if (isRefused) await this.card.prepare();
     const problem = cardProblem(isRefused ? 'verify' : 'add');
     return this.exchange.failed(
@@ -145,7 +145,7 @@ export class EnrolmentService {
     return locationId;
   }
 
-  /** The backend knows no such address, but the visitor may know better. */
+  /** The backend doesn't know the address, but the visitor may confirm it. */
   private async addConfirmed(place: Location) {
     this.exchange.track('error', this.requests.addLocation, place);
     const isConfirmed = await openConfirmAddressModal(this.modal, {
@@ -178,7 +178,7 @@ export class EnrolmentService {
   }
 }
 
-/** A renewed card may keep its number. */
+/** A renewed card may have the same number. */
 const isSameCard = ({ last4, expMonth, expYear }: PaymentMethod, card: CardToken) =>
   last4 === card.last4 &&
   Number(expMonth) === Number(card.expMonth) &&

@@ -7,15 +7,15 @@ import { EnrolmentRequests } from './enrolment-requests';
 export interface Progress {
   readonly email?: string;
   readonly userId?: number;
-  /** What the account holds, as far as this client has heard: vehicles and places as they were entered. */
+  /** The vehicles and places in the account, as they were entered. */
   readonly account: UserData;
-  /** The card that was entered for the membership is in the account. */
+  /** The card for the membership has been added to the account. */
   readonly hasCard?: boolean;
 }
 
 /**
- * The account of somebody who is enrolling. An e-mail address gets one only once, so this outlives the page: whoever
- * goes back to choose another plan goes on with what is there.
+ * The account of somebody who is enrolling. An e-mail address can only get one account, so this outlives the page:
+ * whoever goes back to choose another plan continues with the same account.
  */
 @Service()
 export class NewMember {
@@ -25,7 +25,7 @@ export class NewMember {
   private lastAttempt: Promise<unknown> = Promise.resolve();
 
   constructor() {
-    // The next user of this device is somebody else.
+    // The next user of this device must not see it.
     inject(AuthService).userChanges.subscribe(() => this.forget());
   }
 
@@ -33,12 +33,12 @@ export class NewMember {
     this.current.update((current) => ({ ...current, ...progress }));
   }
 
-  /** The account holds something new. */
+  /** Adds something that the account now holds. */
   hold(added: UserData): void {
     this.keep({ account: { ...this.progress().account, ...added } });
   }
 
-  /** One attempt after the other: of a page that was left, a request may still be on its way. */
+  /** Runs one attempt after the other, since a page that was left may still have a request under way. */
   inTurn<Outcome>(attempt: () => Promise<Outcome>): Promise<Outcome> {
     const turn = this.lastAttempt.then(attempt, attempt);
     this.lastAttempt = turn;

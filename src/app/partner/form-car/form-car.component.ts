@@ -16,7 +16,7 @@ type View = 'license' | 'makeModelYear' | 'vin';
 
 const COMPONENT = 'vehicle form';
 
-/** Finds one vehicle by its plate or VIN, or takes it by hand. It saves nothing: that is for its host. */
+/** Finds a vehicle by its plate or VIN, or lets the visitor describe it by hand. It is up to the host to save it. */
 @Component({
   selector: 'app-form-car',
   imports: [
@@ -38,7 +38,7 @@ const COMPONENT = 'vehicle form';
       flex: 1 1 min-content;
     }
 
-    // The longest words.
+    // The option with the longest text.
     .choice:nth-child(2) {
       flex-grow: 3;
     }
@@ -50,17 +50,20 @@ export class FormCarComponent {
 
   /** A plate or VIN is being looked up. */
   readonly busy = model(false);
-  /** For hosts that take one vehicle after the other: each is handed over by a button. */
+  /** For hosts that take several vehicles: a button hands over each of them. */
   readonly showSubmit = input(false, { transform: booleanAttribute });
-  /** Fleets may bring many vehicles at once. */
+  /** Fleets can import many vehicles at once. */
   readonly userData = input<UserData>({});
-  /** What was handed over or imported. */
+  /** The vehicles that were handed over or imported. */
   readonly notifyParent = output<readonly Vehicle[]>();
 
   protected readonly selectedForm = signal<View>('license');
-  /** What was chosen by hand lives on while another view is shown, and loads its lists only when it is. */
+  /**
+   * Once opened, the fields for a description stay while another view is shown. Before that, their lists are not
+   * loaded.
+   */
   protected readonly isByHandOpen = signal(false);
-  /** One for each vehicle: the fields begin anew with it. */
+  /** Counts the vehicles, so that the fields are empty for each new one. */
   readonly round = signal(0);
 
   protected readonly noPlate = emptyPlate({});
@@ -69,14 +72,14 @@ export class FormCarComponent {
   private readonly entered = computed(() =>
     JSON.stringify([this.plate(), this.vin()]).toUpperCase().replaceAll(' ', ''),
   );
-  /** Looked up by what the fields said then, or chosen by hand. */
+  /** The vehicle, and the field values by which it was looked up. Without these it was described by hand. */
   private readonly known = signal<{ readonly vehicle: Vehicle; readonly by?: string } | null>(null);
-  /** What was looked up counts as long as the fields say the same. */
+  /** The vehicle that was looked up, as long as the fields have not changed since. */
   protected readonly found = computed(() => {
     const known = this.known();
     return known?.by === this.entered() ? known.vehicle : null;
   });
-  /** The vehicle that the fields describe, or null as long as they don't. */
+  /** The vehicle that the fields describe, or null if they don't describe one. */
   readonly vehicleData = computed(() => {
     const [known, plate, vin] = [this.known(), this.plate(), this.vin()];
     if (!known || known.by) return this.found();
@@ -107,7 +110,7 @@ export class FormCarComponent {
     });
   }
 
-  /** The found vehicle takes the place of the former one, with all that was known of it. */
+  /** The found vehicle replaces the former one completely. */
   protected takeFound(vehicle: Vehicle): void {
     this.known.set({ vehicle, by: this.entered() });
     this.isByHandOpen.set(false);
@@ -119,7 +122,7 @@ export class FormCarComponent {
     this.known.set(vehicle && { vehicle });
   }
 
-  /** Begins anew. */
+  /** Clears the form. */
   clear(): void {
     this.emptyFields();
     this.known.set(null);

@@ -54,7 +54,7 @@ export class VehicleImportComponent {
   private readonly userService = inject(UserService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Whose vehicles they will be. */
+  /** The future owner of the vehicles. */
   readonly userId = input<number>();
   readonly imported = output<readonly Vehicle[]>();
 
@@ -65,7 +65,7 @@ export class VehicleImportComponent {
   protected readonly sample = sample;
   protected readonly namesOfRows = namesOfRows;
 
-  /** What was typed stays until it is imported. */
+  /** The typed text stays until it has been imported. */
   protected async importText(field: HTMLTextAreaElement): Promise<void> {
     if (await this.importVehicles(field.value)) field.value = '';
   }
@@ -75,7 +75,7 @@ export class VehicleImportComponent {
     if (!file) return;
     this.selectedFileName.set(file.name);
     const text = await textOfCsv(file);
-    // The same file, mended, can be chosen again.
+    // So that the same file can be chosen again after it was corrected.
     field.value = '';
     if (await this.importVehicles(text)) this.selectedFileName.set('');
   }

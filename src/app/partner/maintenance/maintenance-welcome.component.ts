@@ -52,7 +52,7 @@ export class MaintenanceWelcomeComponent implements OnInit {
   protected readonly planForm = form(
     signal({ vehicleType: '', membershipCode: '' }),
     (path) => {
-      // The next page shows what was chosen when the button was pressed.
+      // Nothing can be changed after the press, since the next page shows the choice.
       disabled(path, { when: ({ state }) => state.submitting() });
       required(path.vehicleType);
       required(path.membershipCode);
@@ -67,7 +67,7 @@ export class MaintenanceWelcomeComponent implements OnInit {
     { value: 'suv', name: 'Truck/SUV' },
   ];
   private readonly vehicleType = computed(() => this.planForm.vehicleType().value());
-  /** With their prices once it is known what for. */
+  /** Includes the prices once the vehicle's kind is known. */
   protected readonly offeredPlans = computed(() =>
     this.plans().map((plan) => ({
       code: String(plan.membershipCode),
@@ -98,7 +98,7 @@ export class MaintenanceWelcomeComponent implements OnInit {
     if (broker && this.signup.choice().brokerId === brokerId) this.signup.showCompany(broker);
   }
 
-  /** What can't be had is not offered. */
+  /** Memberships that could not be loaded are not offered. */
   private async getPricingPlans(membershipCode: number): Promise<void> {
     const request = { membershipCode, brokerId: this.brokerId() };
     const { responseCode, plans = [] } = await replyOf(this.membershipService.getPricingPlans(request));

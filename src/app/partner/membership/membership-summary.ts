@@ -4,7 +4,7 @@ import type { MembershipReply, MembershipSummary, PricingPlan } from './membersh
 /** Names of billing intervals, by their months. */
 export type Terms = Readonly<Record<number, string>>;
 
-/** What is offered, or null when the reply doesn't say what it is or costs. */
+/** The offer, or null if the reply lacks its content or its price. */
 export function summaryOf(
   { membership, quote }: Partial<MembershipReply>,
   terms: Terms,
@@ -12,7 +12,7 @@ export function summaryOf(
 ): MembershipSummary | null {
   if (!membership) return null;
   const retailPrice = Number(membership.price);
-  // What is free has no quote.
+  // There is no quote for something free.
   const yourPrice = Number(quote?.total ?? (retailPrice === 0 ? 0 : NaN));
   if (Number.isNaN(retailPrice) || Number.isNaN(yourPrice)) return null;
   return {
@@ -39,7 +39,7 @@ export function planPrice({ price, addOns = [] }: PricingPlan, isLargeVehicle: b
   return roundToCents(Number(price) + (isLargeVehicle ? Number(surcharge?.amount ?? 0) : 0));
 }
 
-/** Short plans first, and among equally long ones the cheap ones. */
+/** Sorts short plans first, and plans of equal length by price. */
 export function inOrder(plans: readonly PricingPlan[]): readonly PricingPlan[] {
   return plans.toSorted((one, other) => one.term - other.term || one.price - other.price);
 }

@@ -34,7 +34,7 @@ export interface MembershipRequest {
   readonly membershipCode?: number;
   readonly brokerId?: number;
   readonly pricingPlanId?: number;
-  /** The price depends on which kind of vehicle is covered. */
+  /** Whether the price depends on the kind of vehicle. */
   readonly vehicleCount?: number;
   readonly largeVehicleCount?: number;
   readonly memberId?: number;
@@ -42,19 +42,19 @@ export interface MembershipRequest {
 
 export interface MembershipReply extends ApiResponse {
   readonly membership?: Membership;
-  /** What the broker's people pay for one billing interval. */
+  /** The price of one billing interval for the broker's people. */
   readonly quote?: { readonly total: number };
   readonly broker?: Broker;
 }
 
-/** A membership as it is offered on a broker's page. Without a known price there is none. */
+/** A membership as a broker's page offers it. It is only offered if its price is known. */
 export interface MembershipSummary {
   readonly membershipCode: number;
   readonly membershipName: string;
   readonly membershipDescription: string;
   readonly retailPrice: number;
   readonly yourPrice: number;
-  /** How long the price covers, in words; empty for intervals that have no name. */
+  /** The period that the price covers, in words. Empty for intervals without a name. */
   readonly term: string;
   readonly benefits: readonly Benefit[];
   readonly pricingPlanId?: number;
@@ -83,7 +83,7 @@ export interface EnrollRequest {
   readonly agentId?: string;
 }
 
-/** Which broker's page an address shows, and what is offered there. */
+/** The broker and the memberships of a page. */
 export interface BrokerRouteData {
   readonly brokerId: number;
   readonly memberships: readonly { readonly code: number; readonly pricingPlanId?: number }[];

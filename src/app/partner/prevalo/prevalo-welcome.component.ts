@@ -35,7 +35,7 @@ export class PrevaloWelcomeComponent implements OnInit {
   readonly brokerId = input.required<BrokerRouteData['brokerId']>();
   readonly memberships = input.required<BrokerRouteData['memberships']>();
 
-  /** The dearest one stands for the programme. */
+  /** The most expensive membership represents the programme. */
   protected readonly featured = computed(() => {
     const { allMemberships } = this.signup.choice();
     return allMemberships.toSorted((one, other) => other.retailPrice - one.retailPrice).at(0);

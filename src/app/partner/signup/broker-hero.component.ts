@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import type { CompanyDetails } from '../membership/membership';
 
-/** The first thing that a broker's people see of us. What is projected is what they should do. */
+/** The top of a broker's page. Projected content tells the visitor what to do. */
 @Component({
   selector: 'app-broker-hero',
   template: `
@@ -23,6 +23,6 @@ import type { CompanyDetails } from '../membership/membership';
 })
 export class BrokerHeroComponent {
   readonly title = input.required<string>();
-  /** Comes a little later than the page. */
+  /** Arrives a little later than the page. */
   readonly company = input<CompanyDetails | null>(null);
 }

@@ -8,7 +8,7 @@ import { UserService } from '../../core/user/user.service';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { TestimonialComponent } from './testimonial.component';
 
-/** Why to book with us. A page for a market makes it the visitor's own. */
+/** Reasons to book with us. On a page for a market, they mention that market. */
 @Component({
   selector: 'app-promo-html',
   imports: [IconComponent, TestimonialComponent],

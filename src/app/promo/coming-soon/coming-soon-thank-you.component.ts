@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { describePage } from '../../shared/page-description';
 import { PromoHtmlComponent } from '../blocks/promo-html.component';
 
-/** The code waits until we are in the visitor's city. */
+/** Thanks the visitor. The promo code is kept until we serve the visitor's city. */
 @Component({
   selector: 'app-coming-soon-thank-you',
   imports: [PromoHtmlComponent],
@@ -13,7 +13,7 @@ import { PromoHtmlComponent } from '../blocks/promo-html.component';
     </section>
     <app-promo-html class="page" />
   `,
-  // In the middle, as what follows.
+  // Centred, like the content below.
   styles: '.page-narrow { text-align: center; }',
 })
 export class ComingSoonThankYouComponent {

@@ -13,7 +13,7 @@ import { PromoHtmlComponent } from '../blocks/promo-html.component';
     </section>
     <app-promo-html class="page" />
   `,
-  // In the middle, as what follows.
+  // Centred, like the content below.
   styles: '.page-narrow { text-align: center; }',
 })
 export class OutsideZipComponent {

@@ -9,15 +9,15 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { PromoHtmlComponent } from '../blocks/promo-html.component';
 import { PromoSignupService } from '../signup/promo-signup.service';
 
-/** Whom these offers are made to: returning visitors, and those without a code that counts. */
+/** The texts for each group that gets these offers: returning visitors, and people without a valid code. */
 export interface OffersPage {
   readonly title: string;
   readonly heading: string;
-  /** Why it isn't the one that they asked for, where the heading doesn't tell. */
+  /** Why the visitor gets these offers instead of the requested one, if the heading doesn't say so. */
   readonly reason?: string;
 }
 
-/** Two discounts to choose from, in place of the one that can't be had. */
+/** Two discounts to choose from, in place of one that the visitor can't have. */
 @Component({
   selector: 'app-promo-offers',
   imports: [ErrorComponent, IconComponent, PromoHtmlComponent, VidadiSpinnerComponent],
@@ -50,7 +50,7 @@ export interface OffersPage {
     </section>
     <app-promo-html class="page" />
   `,
-  // In the middle, as what follows.
+  // Centred, like the content below.
   styles: '.page-narrow { text-align: center; }',
 })
 export class PromoOffersComponent {

@@ -4,6 +4,6 @@ export interface PartnerOffer {
   readonly partner: string;
   readonly people: 'drivers' | 'couriers';
   readonly logo: string;
-  /** The sentence about membership leads to the page about it. */
+  /** Whether the sentence about membership contains a link to its page. */
   readonly linksMembership: boolean;
 }

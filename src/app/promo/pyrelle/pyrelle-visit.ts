@@ -10,7 +10,7 @@ import { isEmpty } from '../../core/utilities/emptiness';
 const COMPONENT = 'PyrelleComponent';
 const PROMO_CODE = 'UVHYFBA6674';
 
-/** Credits a visit to the tyre dealer whose link brought it. It goes on when the page is left. */
+/** Credits a visit to the tyre dealer whose link led to it, even if the page is left in the meantime. */
 @Service()
 export class PyrelleVisit {
   private readonly userService = inject(UserService);
@@ -39,12 +39,12 @@ export class PyrelleVisit {
     await this.createProspect();
   }
 
-  /** Answers what went wrong, or null. */
+  /** Answers an error message, or null. */
   async createProspect(email?: string): Promise<string | null> {
     const user = this.userService.getCurrentUserData();
     const { id, partnerId, prospectId } = user;
     const { externalReferralId } = this;
-    // Of a customer's record, only what identifies the visit.
+    // Of a customer's record, only the fields that identify the visit are sent.
     const visitor = id ? { partnerId, ...(prospectId && { prospectId }) } : user;
     const prospect = {
       ...this.urlParamsService.addTrackingParams(visitor),
@@ -55,7 +55,7 @@ export class PyrelleVisit {
     if (!isDone(reply)) return reply.message || 'Something went wrong. Please try again.';
     this.userService.updateForThisVisit({
       prospectId: reply.prospectId,
-      // A newsletter's address is no account's.
+      // The address for the newsletter does not replace a customer's own.
       ...(email && !id && { email }),
     });
     return null;

@@ -3,7 +3,7 @@ import { CanActivateFn, Router } from '@angular/router';
 import { AuthService } from '../../core/session/auth.service';
 import { PromoSignupService } from './promo-signup.service';
 
-/** Leads on whoever had to sign in for a code. It is no page. */
+/** Redirects people who had to sign in to use a code. The route has no page. */
 export const claimedCodeGuard: CanActivateFn = async ({ params }) => {
   const router = inject(Router);
   const promoCode = params['promoCode'] as string;

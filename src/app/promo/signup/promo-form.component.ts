@@ -8,7 +8,7 @@ import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-subm
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import type { PromoContact } from './promo-signup.service';
 
-/** One row to sign up in. A page may show it twice, for the same answers. */
+/** A sign-up form in one row. A page may show it twice, with the same values. */
 @Component({
   selector: 'app-promo-form',
   imports: [
@@ -72,14 +72,14 @@ export class PromoFormComponent {
   readonly action = input.required<string>();
   readonly asksForZip = input(false, { transform: booleanAttribute });
   readonly asksForCode = input(false);
-  /** Whoever has a code can say so. */
+  /** Offers a button for people who have a code. */
   readonly offersCode = input(false, { transform: booleanAttribute });
-  /** The second form of its page. */
+  /** Marks the second form of a page. */
   readonly lower = input(false, { transform: booleanAttribute });
 
   readonly showPromo = output();
 
-  /** Campaigns refer to them. */
+  /** Campaigns refer to these ids. */
   protected readonly ids = computed(() =>
     this.lower()
       ? { email: 'lowerEmail', zip: 'lowerZip', promoCode: 'lowerPromoCode', button: 'lowerPromoButton' }

@@ -18,17 +18,17 @@ export interface PromoContact {
   readonly promo: string;
 }
 
-/** The page that comes next, with what the login page says if it is that, or what went wrong. */
+/** The next page, with a message if that is the login page, or else an error message. */
 export type SignupOutcome =
   { readonly page: string; readonly invitation?: LoginInvitation } | { readonly problem: string };
 
-/** Where people choose something else, since they can't have the code. */
+/** The page with other offers, for people who can't use the code. */
 const offersAfter = (refusal: number) =>
   refusal === RESPONSE_CODE.INELIGIBLE_DISCOUNT ? '/promo/welcome-back' : '/promo/new-offer';
 
 const problemOf = ({ message }: Partial<ApiResponse>) => message || 'Something went wrong. Please try again.';
 
-/** Signs visitors up for promotions. What was done once is not sent again after a later step has failed. */
+/** Signs visitors up for promotions. If a later step fails, completed steps are not repeated. */
 @Service()
 export class PromoSignupService {
   private readonly userService = inject(UserService);
@@ -36,7 +36,7 @@ export class PromoSignupService {
   private readonly urlParamsService = inject(UrlParamsService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly promoCodes = inject(PromoCodes);
-  /** Those that wait for this visitor's booking. */
+  /** Codes that are saved for this visitor's next booking. */
   private readonly savedCodes = new Set<string>();
 
   constructor() {
@@ -50,10 +50,10 @@ export class PromoSignupService {
     return contact.promo ? this.redeem(contact.promo, component) : { page: '/promo/special-offer' };
   }
 
-  /** Where we don't come yet, people hear of it when we do. Answers what went wrong, or null. */
+  /** Signs people up to be notified when we serve their city. Answers an error message, or null. */
   async signUpToBeNotified(contact: PromoContact, component: string): Promise<string | null> {
     const prospect = await this.createProspect(contact, component);
-    // Customers are told as well.
+    // Existing customers are notified, too.
     if (!isDone(prospect) && prospect.responseCode !== RESPONSE_CODE.ACCOUNT_EXISTS)
       return problemOf(prospect);
     if (contact.promo) {
@@ -63,7 +63,10 @@ export class PromoSignupService {
     return this.notifyWhenInZip(contact, component);
   }
 
-  /** The page that a customer who had to sign in for the code comes to: the offers if the account can't have it. */
+  /**
+   * The next page for a customer who had to sign in to use the code. If the account can't use it, that is the page with
+   * other offers.
+   */
   async pageAfterLogin(promoCode: string): Promise<string> {
     const answer = await withPatience(this.promoCodes.answerTo(promoCode));
     if (!answer || answer === RESPONSE_CODE.SUCCESS) return this.userService.firstPage();
@@ -71,7 +74,7 @@ export class PromoSignupService {
     return offersAfter(answer);
   }
 
-  /** Puts a code on the visitor's next booking. */
+  /** Saves a code for the visitor's next booking. */
   private async redeem(promoCode: string, component: string): Promise<SignupOutcome> {
     const { responseCode } = await this.saveCode(promoCode, component);
     if (!responseCode) return { problem: problemOf({}) };
@@ -80,7 +83,7 @@ export class PromoSignupService {
     return { page: '/promo/thank-you' };
   }
 
-  /** One of the offers that everybody can have. Answers what went wrong, or null. */
+  /** Takes one of the offers that are open to everybody. Answers an error message, or null. */
   async chooseOffer(promoCode: string, component: string): Promise<string | null> {
     const reply = await this.saveCode(promoCode, component);
     if (!isDone(reply)) return problemOf(reply);
@@ -88,7 +91,7 @@ export class PromoSignupService {
     return null;
   }
 
-  /** Who has an account signs in to it. The code comes along. */
+  /** People who already have an account sign in to it, and take the code along. */
   private invite({ email, promo }: PromoContact): SignupOutcome {
     const wish = promo ? `use the code “${promo}”` : 'book';
     const invitation = { email, message: `You have an account already. Log in to ${wish}.` };
@@ -99,7 +102,7 @@ export class PromoSignupService {
     return { page: '/login', invitation };
   }
 
-  /** Makes the visitor known to the backend. A customer is known already, and keeps the e-mail of the account. */
+  /** Records the visitor as a prospect. A customer is already known, and keeps the account's e-mail address. */
   private async createProspect(
     { email, zip }: PromoContact,
     component: string,
@@ -142,7 +145,7 @@ export class PromoSignupService {
   private async notifyWhenInZip({ email, zip }: PromoContact, component: string): Promise<string | null> {
     const request = { email, ipAddress: '0.0.0.0', channel: 100, adWord: zip };
     const reply = await replyOf(this.userService.subscribe(request));
-    // Whoever is on the list already will hear of it, too.
+    // People who are on the list already will be notified as well.
     const isListed = isDone(reply) || reply.responseCode === RESPONSE_CODE.UNEXPECTED_ERROR;
     const track = isListed ? 'trackSuccessEvent' : 'trackErrorEvent';
     this.eventTrackingService[track](
