@@ -39,11 +39,11 @@ import type { BookedRequest } from './sent-bookings';
 export type CartQuote = Partial<Quote> & {
   /** A new price is on its way. */
   readonly updating?: boolean;
-  /** What the page said until then. */
+  /** The price that the page showed before. */
   readonly formerTotal?: number;
 };
 
-/** A cart that its customer will come back to. */
+/** A cart that is kept until its customer comes back. */
 export interface KeptCart {
   readonly id: string;
   readonly jobRequest: JobRequestDraft;
@@ -73,7 +73,7 @@ export class JobRequestService {
   private readonly priceIsMissing = signal<'none' | 'unanswered' | null>(null);
   private readonly priceQuestion = new LatestQuestion();
   private pricing = Promise.resolve();
-  /** Tells replies to this cart from those to a former one. */
+  /** Identifies this cart, so that late replies to a former one are ignored. */
   private currentId = randomString(20);
 
   get id(): string {
@@ -87,8 +87,8 @@ export class JobRequestService {
     this.checkedServices().flatMap(({ serviceCode }) => serviceCode ?? []),
   );
   /**
-   * What had its price or has its time stays an appointment when a price fails to come: it is asked for again before it
-   * is booked.
+   * If a price could not be loaded, something that had a price or a time before stays an appointment. The price is
+   * loaded again before the booking.
    */
   readonly lacksPrice = computed(
     () =>
@@ -107,7 +107,7 @@ export class JobRequestService {
   readonly requiresTime = computed(
     () => !this.partnerService.thirdPartyUsedCarInspectionPresent(this.checkedServices()),
   );
-  /** Whether the page asks how to pay. Partners bill their customers themselves. */
+  /** Whether the page asks how to pay. Some partners bill their customers themselves. */
   readonly asksForPayment = signal(true);
   readonly takesPayment = computed(
     () => this.asksForPayment() && this.constantsService.getAppConstants().paymentInTheBookingFlow,
@@ -131,11 +131,11 @@ export class JobRequestService {
   constructor() {
     let owner = this.authService.getUserIdFromToken();
     this.authService.userChanges.pipe(takeUntilDestroyed()).subscribe(() => {
-      // A visitor keeps the cart when signing in, but a customer's is nobody else's.
+      // A visitor's cart is kept when the visitor signs in, but nobody else may see a customer's cart.
       if (owner) this.reset();
       owner = this.authService.getUserIdFromToken();
     });
-    // What could not be priced without a connection is no custom quote for that.
+    // A price that is missing for lack of a connection doesn't make it a custom quote.
     fromEvent(window, 'online')
       .pipe(takeUntilDestroyed())
       .subscribe(() => {
@@ -234,7 +234,7 @@ export class JobRequestService {
     return { id, jobRequest: { ...this.draft(), paymentMethod }, preselectedProductIds };
   }
 
-  /** Its price has to be asked for. */
+  /** Restores a cart without its price, which has to be loaded. */
   restore({ id, jobRequest, preselectedProductIds }: KeptCart): void {
     this.currentId = id;
     this.draft.set(jobRequest);
@@ -249,7 +249,7 @@ export class JobRequestService {
     return this.pricing;
   }
 
-  /** The same, but the price that is shown stays so until there is another one. */
+  /** Does the same, but keeps showing the present price until there is a new one. */
   confirmPrice(): Promise<void> {
     this.pricing = this.price(true);
     return this.pricing;
@@ -265,14 +265,14 @@ export class JobRequestService {
     const services = this.checkedServices();
     if (services.length === 0) return this.forgetPrice();
 
-    // Until the new price is there, the former one decides who has to approve it: the steps would flicker else.
+    // Until the new price is there, the former one decides who has to approve it. Otherwise the steps would flicker.
     const { formerTotal, total = formerTotal } = this.currentQuote();
     const approvalRequired = this.approvalRequired();
     if (!staysShown) this.currentQuote.set({ updating: true, approvalRequired, formerTotal: total });
     const stillOpen = this.authService.watchSession();
     const quote = await this.pricingService.getPrice({ ...this.draft(), services });
     if (!isLatest()) return this.pricing;
-    // The visitor has signed in meanwhile, and may have prices of their own.
+    // The visitor has signed in in the meantime, and may get other prices.
     if (!stillOpen()) return this.refreshPrice();
 
     const prices = quote?.servicePrices && quote;
@@ -282,7 +282,7 @@ export class JobRequestService {
   }
 
   private forgetPrice(): void {
-    // What is still on its way belongs to services that are no longer chosen.
+    // Ignores a price that is still being loaded, since it is for other services.
     this.priceQuestion.ask();
     this.pricing = Promise.resolve();
     this.priceIsMissing.set(null);

@@ -4,7 +4,10 @@ import { AuthService } from '../core/session/auth.service';
 import { openConfirmDialog } from '../shared/dialogs/confirm-dialog-content.component';
 import { VidadiModalService } from '../shared/modal/vidadi-modal.service';
 
-/** What a customer has begun to book is nobody else's. Who is taken away from it by another tab hears why. */
+/**
+ * Nobody else may see what a customer has begun to book. If another tab ends the session, the customer reads why the
+ * page has closed.
+ */
 export function leaveWithCustomer(isCustomers: () => boolean): void {
   const modal = inject(VidadiModalService);
   const authService = inject(AuthService);

@@ -23,7 +23,7 @@ export class PromoCodeEntry {
   private readonly visit = inject(BookingVisit);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Where the form stands: the last step has one, and so has the cart beside the others. */
+  /** Which of the two forms is open: the one on the last step, or the one in the cart beside the others. */
   readonly openIn = this.visit.told<'cart' | 'total' | null>('promo form', null);
   readonly typed = this.visit.told('promo code', { promoCode: '' });
   private applying: Promise<boolean> | null = null;
@@ -46,7 +46,7 @@ export class PromoCodeEntry {
   private async savePromoCode(): Promise<boolean> {
     const { responseCode } = await replyOf(this.send(this.typed().promoCode));
     if (this.destroyRef.destroyed) return false;
-    // Every attempt ends the form.
+    // The form closes after every attempt.
     this.openIn.set(null);
     this.typed.set({ promoCode: '' });
     const isAccepted = responseCode === RESPONSE_CODE.SUCCESS;

@@ -28,7 +28,7 @@ import { BookingService } from './booking.service';
 import { BookingRecord, KeptBooking } from './kept-booking.service';
 import { LeftBooking } from './left-booking.service';
 
-/** Finds out what is known of the customer before the first step opens. */
+/** Loads what is known about the customer before the first step opens. */
 @Injectable()
 export class BookingPage {
   private readonly flow = inject(BookingFlow);
@@ -46,13 +46,13 @@ export class BookingPage {
   private readonly modal = inject(VidadiModalService);
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
 
-  /** Until then nobody knows which steps have something to choose from. */
+  /** Before this is true, it is unknown for which steps the customer has something saved. */
   readonly isReady = signal(false);
-  /** What the customer waits for, or null. */
+  /** What the page is waiting for, or null. */
   readonly waitingFor = computed(() => (this.isReady() ? this.flow.waitingFor() : 'default'));
-  /** Somebody comes back to a booking that was begun before. */
+  /** Whether somebody has come back to a booking that they had begun. */
   readonly goesOn = this.leftBooking.isKeptFor(this.user().id);
-  /** 0 for a visitor, who may become a customer on the way. */
+  /** 0 for a visitor, who may become a customer while booking. */
   private customerId = 0;
 
   constructor() {
@@ -68,11 +68,11 @@ export class BookingPage {
       .subscribe(() => this.leftBooking.keepForReload(this.describe(this.customerId)));
   }
 
-  /** Lets a visitor sign in. What was chosen before stays, and becomes the customer's. */
+  /** Lets a visitor sign in. The booking continues as the customer's own. */
   async login(): Promise<void> {
     const booking = this.describe(0);
     if (!(await openLoginDialog(this.modal))) return;
-    // The open step opens anew: it may have something to choose from now.
+    // The open step is created again, since it may now offer saved entries.
     this.isReady.set(false);
     await this.open(booking);
   }
@@ -99,7 +99,7 @@ export class BookingPage {
     if (former) await this.chosenTime.verify();
   }
 
-  /** Who was sent to the login, or goes there as a visitor, comes back. */
+  /** Visitors on their way to the login page return here afterwards. */
   private leave(): void {
     const address = this.flow.address();
     const next = this.router.currentNavigation()?.extractedUrl.toString() ?? '';
@@ -111,7 +111,7 @@ export class BookingPage {
     this.cart.reset();
   }
 
-  /** There is something to lose, be it only what a link has said. */
+  /** Whether there is anything to lose, even if it only came from a link. */
   private isBegun(): boolean {
     const { preselectedProductIds } = this.cart;
     const toldByLink = [this.visit.partner(), this.visit.landingPage(), preselectedProductIds];
@@ -121,7 +121,7 @@ export class BookingPage {
   private async prepare(): Promise<void> {
     if (this.flow.signedIn()) {
       const user = await answerOf(this.userService.getUser());
-      // The account's own record doesn't know it.
+      // The backend's record of the account doesn't contain the partner.
       if (user?.id) this.userService.updateForThisVisit(this.visit.partner());
       await this.payment.getPaymentMethods();
       return;
@@ -148,7 +148,7 @@ const partnerOf = ({ partnerId, customerType }: UserData) => ({
   ...(customerType && { customerType }),
 });
 
-/** What every page that books provides for its steps. */
+/** Every page that books has to provide these for its steps. */
 export const bookingPageProviders = [
   AccountOpening,
   AgreedPrice,

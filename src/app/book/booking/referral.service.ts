@@ -25,7 +25,7 @@ export class ReferralService {
       this.utilitiesService.setLocal(key, null);
   }
 
-  /** Null for what is no number. What was never stored counts as 0. */
+  /** Null if the stored text is not a number. A missing one counts as 0. */
   private storedNumber(key: keyof Referral): number | null {
     const number = Number(this.utilitiesService.getLocal(key));
     return Number.isNaN(number) ? null : number;

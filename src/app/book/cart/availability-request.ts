@@ -34,7 +34,7 @@ function placeOf(location: JobRequestDraft['location'], user: UserData) {
   return zip ? { zip } : {};
 }
 
-/** Whether the chosen slot no longer has the length that the chosen services need. */
+/** Whether the chosen services take more or less time than the chosen slot. */
 export function hasOtherLength(
   { times: [slot] }: JobRequestDraft,
   { bookingHours }: Partial<Quote>,

@@ -30,13 +30,13 @@ export class BookingFlowPricingService {
   private readonly promoCodes = inject(PromoCodes);
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** The price; null when the backend has none for this combination, undefined when it didn't answer. */
+  /** The price. Null if the backend has none for this combination, undefined if it didn't answer. */
   async getPrice(
     { vehicle, services, location }: PricedRequest,
     promoCodes?: readonly string[],
     payerId?: number,
   ): Promise<Quote | null | undefined> {
-    // Who has just signed in brings the codes that counted for this device.
+    // The promo codes of this device have to reach the account of a customer who has just signed in.
     await withPatience(this.promoCodes.deliver());
     const { id: userId, zip, email, prospectId } = this.userService.getCurrentUserData();
     const body = {
@@ -60,7 +60,7 @@ export class BookingFlowPricingService {
     return isAnswered ? null : undefined;
   }
 
-  /** The estimate for one service of a visitor's, such as an add-on. */
+  /** An estimate for a single service, such as an add-on, for a visitor. */
   getUnauthedServicePrice(
     { vehicle, location }: Omit<PricedRequest, 'services'>,
     serviceCode: number | null,
@@ -94,7 +94,7 @@ export class BookingFlowPricingService {
   }
 }
 
-/** A total of nothing means that the backend could not price it. */
+/** An empty total means that the backend could not calculate a price. */
 function isPrice(reply: Partial<Quote>): reply is Quote {
   return reply.responseCode === RESPONSE_CODE.SUCCESS && !isEmpty(reply.details?.transactions?.[0]?.txnTotal);
 }

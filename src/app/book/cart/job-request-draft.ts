@@ -15,7 +15,7 @@ export interface ServiceNotes {
 
 /** The job request that is being booked. Whatever has not been chosen yet is an empty record or list. */
 export interface JobRequestDraft {
-  /** Set once it has been saved. */
+  /** Only set once the request has been saved. */
   readonly id?: number;
   readonly vehicle: Vehicle;
   readonly services: readonly ServiceItem[];
@@ -23,10 +23,10 @@ export interface JobRequestDraft {
   /** The chosen time, or none. */
   readonly times: readonly TimeSlot[];
   readonly paymentMethod: Partial<PaymentMethod>;
-  /** The customer would come earlier, too. */
+  /** The customer would also take an earlier appointment. */
   readonly flexible: boolean;
   readonly notes: readonly ServiceNotes[];
-  /** Who pays in the customer's place; 0 for nobody. */
+  /** Who pays instead of the customer, or 0. */
   readonly payerId: number;
   readonly customerSelectedProviderId: number | null;
 }
@@ -48,7 +48,7 @@ type Services = readonly ServiceItem[];
 const isMaintenancePackage = ({ bundle, productType }: ServiceItem) =>
   !!bundle && productType === PRODUCT_TYPE.MAINTENANCE;
 
-/** Of maintenance packages there is one at most: a new one takes the former one's place. */
+/** There is only one maintenance package at a time: a new one replaces the former one. */
 export function withService(services: Services, service: ServiceItem): Services {
   const others = isMaintenancePackage(service)
     ? services.filter((other) => !isMaintenancePackage(other))

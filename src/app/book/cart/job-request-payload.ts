@@ -4,7 +4,7 @@ import type { ServiceItem } from '../../core/records/service-item';
 import { isEmpty } from '../../core/utilities/emptiness';
 import { JobRequestDraft, jobNotes } from './job-request-draft';
 
-/** What decides how a job request is booked, beside its own record. */
+/** Facts outside the job request that decide how it is booked. */
 export interface BookingFacts {
   readonly userId?: number;
   readonly partnerId?: number;
@@ -43,7 +43,7 @@ export interface JobRequestPayload extends Referral {
   readonly customerSelectedProviderId: number | null;
 }
 
-/** Whether it can be booked. What staff will price, or somebody has to approve, needs neither time nor payment yet. */
+/** Whether it can be booked. While it waits for a price or an approval, it needs no time or payment method yet. */
 export function isComplete(
   { vehicle, services, times: [slot], paymentMethod }: JobRequestDraft,
   facts: BookingFacts,
@@ -74,9 +74,9 @@ export function jobRequestPayload(
     flexible,
     vehicleId: vehicle.id,
     mileage: vehicle.mileage ?? 0,
-    // Elsewhere the place travels with the chosen time.
+    // Otherwise the place is part of the chosen time.
     locationId: facts.requiresTime ? 0 : location.id,
-    // The preferred method is charged unless another one is named.
+    // The default method is charged if none is named.
     paymentMethodId: paymentMethod.preferred ? null : paymentMethod.id,
     ...referral,
     services: jobRequest.services.filter(({ checked }) => checked),

@@ -1,7 +1,7 @@
 import { PRODUCT_GROUP, PRODUCT_TYPE, SERVICE_CODE } from '../../core/constants/services';
 import type { AddOn, CatalogEntry, CatalogOption, ServiceItem } from '../../core/records/service-item';
 
-/** What only the backend's own record of a service means. */
+/** Fields that only make sense in the backend's own record of a service. */
 const fieldsOfRecord = [
   'id',
   'transmission',
@@ -29,7 +29,7 @@ export function cleanService(service: ServiceItem, productGroup = ''): ServiceIt
   };
 }
 
-/** Lets customers ask for what no entry offers. */
+/** For services that no entry offers. */
 export const customService: CatalogEntry = {
   id: 0,
   name: "I don't see the services I need",
@@ -85,7 +85,7 @@ export function maintenanceEntry(services: readonly ServiceItem[]): CatalogEntry
   return { name, options, productId: 0, sequence: 1 };
 }
 
-/** Oil changes and the like, which come with the add-ons already. */
+/** Products that include an oil change, and the add-ons that would repeat it. */
 const productsWithOil = [7, 38, 66, 67, 112, 116, 117];
 const oilAddOns = [4006, 4017];
 

@@ -16,7 +16,7 @@ export interface CatalogParameters extends Omit<Vehicle, 'prospectId'> {
   readonly fleet?: boolean;
   readonly partnerId?: number;
   readonly customerSuppliedParts?: boolean;
-  /** Only the entries of these are wanted. */
+  /** Limits the catalog to the entries of these products. */
   readonly productIds?: readonly number[];
 }
 

@@ -3,7 +3,7 @@ import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.com
 import { BookingService } from '../booking/booking.service';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
 
-/** Stands in the place of time and payment when the employer decides first. */
+/** Replaces time and payment when the employer has to decide first. */
 @Component({
   selector: 'app-fleet-approval',
   imports: [VidadiMessageComponent],

@@ -14,9 +14,8 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { SaveCancelSummaryButtonsComponent } from './save-cancel-summary-buttons.component';
 
 /**
- * The frame around one part of a booking: as it stands, or, once "Edit" was pressed, with what changes it. Who places
- * it puts the one or the other into it. An editor keeps what is entered to itself until "Save", so "Cancel" only has
- * to close it.
+ * The frame around one part of a booking. It shows the present state or, once "Edit" was pressed, an editor; the host
+ * projects whichever is needed. An editor changes the booking only on "Save", so "Cancel" just closes it.
  */
 @Component({
   selector: 'app-summary-card',
@@ -70,7 +69,7 @@ export class SummaryCardComponent {
   /** Says that nothing is booked while this is open. */
   remind(): void {
     this.isReminded.set(true);
-    // The buttons that end it are at its end.
+    // Scrolls to the end of the editor, where its buttons are.
     afterNextRender(() => this.element.scrollIntoView({ block: 'end' }), { injector: this.injector });
   }
 

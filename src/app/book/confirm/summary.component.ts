@@ -57,7 +57,7 @@ export class SummaryComponent extends BookingStep {
   protected readonly takesPayment = computed(() => this.flow.steps().some(({ name }) => name === 'payment'));
   private readonly parts = viewChildren<SummaryPart>('part');
 
-  /** Whether the chosen time has outlasted what was changed here. */
+  /** Whether the chosen time is still possible after the changes made here. */
   private timeHolds = Promise.resolve(true);
 
   async complete(): Promise<StepOutcome> {
@@ -66,7 +66,7 @@ export class SummaryComponent extends BookingStep {
       open.card().remind();
       return false;
     }
-    // With a service less, the time is kept too long.
+    // With fewer services, the appointment would be longer than necessary.
     if (this.cart.rescheduleRequired()) this.verifyTime();
     return (await this.timeHolds) && this.booking.book();
   }

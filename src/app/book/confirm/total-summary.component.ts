@@ -46,7 +46,7 @@ export class TotalSummaryComponent {
 
   protected readonly quote = this.cart.quote;
   protected readonly hasServices = computed(() => this.cart.jobRequest().services.length > 0);
-  /** Those that belong to a service stand beside its price. */
+  /** Discounts on a single service are shown next to its price instead. */
   protected readonly discounts = computed(() => {
     const { discounts } = this.quote();
     const isShownWithService = this.cart.jobRequest().services.some((service) => service.hasActiveDiscount);

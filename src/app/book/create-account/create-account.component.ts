@@ -69,7 +69,7 @@ export class CreateAccountComponent extends BookingStep {
   protected readonly showCompanyField = this.isNewFleetUser;
   protected readonly hasExternalId = computed(() => this.user().customerType === CUSTOMER_TYPE.ZELK);
   protected readonly showInsuranceField = signal(!!this.visit.contact().authorization);
-  /** The link that brought the visitor has answered the question. */
+  /** The link that led the visitor here already says how they heard about us. */
   protected readonly hideReferral = isNotEmpty(this.campaignSource);
   protected readonly hideTerms = HIDE_TERMS;
   protected readonly referralSources = getRandomizeReferralSources();
@@ -80,7 +80,7 @@ export class CreateAccountComponent extends BookingStep {
     // Enter does what the page's Next does.
     { submission: { action: async () => void this.flow.completeStep() } },
   );
-  /** It stops nobody. */
+  /** A missing phone number is only pointed out, and doesn't prevent the booking. */
   protected readonly showPhoneHint = computed(
     () => this.contactForm().touched() && !this.phoneNumbers.isValid(this.contactForm.phone().value()),
   );
@@ -100,12 +100,12 @@ export class CreateAccountComponent extends BookingStep {
       this.errors().showErrors();
       return false;
     }
-    // Asked now: for a customer who is signed in the steps are others.
+    // Has to be read now: once the customer is signed in, the steps are different.
     const isBookedHere = this.cart.isCustomQuote() && this.flow.isLastStep();
     const failure = await this.accountCreationService.createAccount(this.visit.contact());
     if (failure) return failure;
     if (isBookedHere) return this.bookingService.book();
-    // Until now it was an estimate for anybody.
+    // So far the price was an estimate for visitors.
     void this.cart.refreshPrice();
     return this.keepCard();
   }
@@ -127,16 +127,16 @@ export class CreateAccountComponent extends BookingStep {
     const { phone, countryCode = 'US' } = this.user();
     await this.phoneNumbers.load();
     const known = this.phoneNumbers.read(phone, countryCode);
-    // One that was entered here earlier counts only as long as it is shown.
+    // A number that was entered here earlier only counts while the field is shown.
     const isShown = this.showPhoneField();
     this.visit.contact.update((contact) => ({ ...contact, phone: (isShown && contact.phone) || known }));
   }
 
-  /** The card that was entered before there was an account to keep it for. */
+  /** Saves the card that was entered before there was an account. */
   private async keepCard(): Promise<StepOutcome> {
     const card = this.visit.newCard();
     if (!card) return true;
-    // The gateway's word for it can be used only once.
+    // The gateway's token can be used only once.
     this.visit.newCard.set(null);
     const failure = await this.bookingPaymentService.addPaymentMethod(card);
     return failure ? { ...failure, step: 'payment' } : true;

@@ -11,21 +11,21 @@ export interface DiagResponse {
   readonly answer: DiagAnswer;
 }
 
-/** What became of the answers. Without a decision it takes a technician to find out. */
+/** The result of the diagnosis. Without a decision, a technician has to find out. */
 export interface DiagOutcome extends DiagDecisionReply {
   readonly info?: string;
 }
 
-/** How far a customer has come with the questions, and what was answered on the way. */
+/** How far a customer has come with the questions, and all answers so far. */
 export interface DiagWalk {
-  /** The one chosen last, also after the customer has gone back to the list. */
+  /** The category that was chosen last. It stays when the customer goes back to the list. */
   readonly category?: DiagCategory;
-  /** The questions on the way to the present one, which is last; null for the end. Empty at the list of categories. */
+  /** The questions up to the present one, with null for the end. Empty while the categories are shown. */
   readonly path: readonly (DiagQuestion | null)[];
-  /** They outlast going back: only another answer drops a former one, and with it whatever was answered later. */
+  /** Answers stay when the customer goes back. Changing one removes all later ones. */
   readonly responses: readonly DiagResponse[];
   readonly outcome?: DiagOutcome;
-  /** What the customer adds in words of their own. */
+  /** The customer's own notes. */
   readonly notes?: string;
   /** The service that it led to is in the cart. */
   readonly isBooked?: boolean;
@@ -33,7 +33,7 @@ export interface DiagWalk {
 
 export const newWalk: DiagWalk = { path: [], responses: [] };
 
-/** What the customer has added still holds, unless it was about a problem that is taken care of. */
+/** Keeps the customer's notes, unless they were about a problem whose service has been booked. */
 export const startedOver = ({ notes, isBooked }: DiagWalk): DiagWalk =>
   isBooked ? newWalk : { ...newWalk, notes };
 
@@ -66,7 +66,7 @@ function withResponse(walk: DiagWalk, response: DiagResponse): DiagWalk {
   return { ...walk, responses: [...kept, response], outcome: undefined };
 }
 
-/** A decision is kept for the way forth again. Without one the backend is asked anew. */
+/** Keeps a decision for when the customer continues. Without one, the backend will be asked again. */
 export function stepBack(walk: DiagWalk): DiagWalk {
   const outcome = walk.outcome?.decision ? walk.outcome : undefined;
   return { ...walk, path: walk.path.slice(0, -1), outcome };

@@ -72,10 +72,10 @@ export class DiagWizardComponent implements OnInit {
 
   protected readonly walk = this.diagWizard.walk;
   protected readonly question = computed(() => this.walk().path.at(-1));
-  /** Only at the end: on the way back to an answer a decision may still be held. */
+  /** Only at the end of the questions: a decision is also kept while the customer goes back. */
   protected readonly outcome = computed(() => (this.diagWizard.hasEnded() ? this.walk().outcome : undefined));
   private readonly entry = computed(() => diagnosedEntry(this.request(), this.outcome()?.decision));
-  /** What the answers point to, where that can't be booked here. */
+  /** The service that the answers point to, if it can't be booked here. */
   protected readonly suspicion = computed(() => {
     const [entry, decision] = [this.entry(), this.outcome()?.decision];
     return entry && decision && entry.productId !== decision.productId ? decision.name : null;
@@ -92,7 +92,7 @@ export class DiagWizardComponent implements OnInit {
       if (startingCategory && this.diagWizard.graph.hasValue())
         untracked(() => this.diagWizard.setCategory(startingCategory));
     });
-    // The pressed button is gone with its step: reading goes on at the top of the next one.
+    // The pressed button has disappeared with its step, so the focus moves to the top of the next one.
     afterRenderEffect(() => {
       this.question();
       this.outcome();

@@ -23,8 +23,8 @@ import type { DiagContext } from './diagnosis-request';
 const COMPONENT = 'DiagWizardService';
 
 /**
- * Leads a customer through the questions of the diagnosis, and asks the backend what the answers mean. Every page that
- * books provides one: the answers are still there when the wizard is opened again.
+ * Leads a customer through the questions of the diagnosis, and asks the backend what the answers mean. Each booking
+ * page provides its own instance, so the answers are still there when the wizard is opened again.
  */
 @Injectable()
 export class DiagWizardService {
@@ -44,10 +44,10 @@ export class DiagWizardService {
   readonly busy = computed(() => this.graph.isLoading() || (this.hasEnded() && !this.walk().outcome));
 
   private readonly decisionQuestion = new LatestQuestion();
-  /** Of whoever has the wizard open. */
+  /** The context of the dialog that is open. */
   private context?: DiagContext;
 
-  /** A decision that was on its way as the page was left has to be asked for again. */
+  /** If the page was left while a decision was being loaded, it is loaded again. */
   open(context?: DiagContext): Promise<void> {
     this.context = context;
     return this.goTo(this.walk());
@@ -87,7 +87,7 @@ export class DiagWizardService {
 
   private async goTo(walk: DiagWalk): Promise<void> {
     this.current.set(walk);
-    // A decision that is still on its way belongs to a walk that the customer has left.
+    // A decision that is still being loaded no longer matters once the customer has moved on.
     const isLatest = this.decisionQuestion.ask();
     if (!walk.category || !hasEnded(walk) || walk.outcome) return;
     const answers = walk.responses.map(({ answer }) => ({ ...answer, selected: true as const }));
@@ -106,7 +106,7 @@ export class DiagWizardService {
   }
 }
 
-/** The last answer says what to know when there is no service for it. When asking failed, nobody can tell. */
+/** If no service was found, the last answer holds the advice for the customer. If the request failed, there is none. */
 function outcomeOf({ responses }: DiagWalk, reply: Partial<Reply<DiagDecisionReply>>): DiagOutcome {
   if (isDone(reply)) return { decision: reply.decision, alternates: reply.alternates };
   const { NO_SERVICE, NO_DECISION } = RESPONSE_CODE;

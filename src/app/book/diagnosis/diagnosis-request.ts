@@ -3,13 +3,13 @@ import type { DiagDecision } from '../../core/records/diagnosis';
 import type { CatalogEntry } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';
 
-/** What is to be found out, and for whom. */
+/** What a diagnosis is about. */
 export interface DiagnosisRequest {
-  /** The entry that the customer pressed. Its name heads the notes. */
+  /** The entry that the customer pressed. The notes begin with its name. */
   readonly sku: CatalogEntry;
   /** The entries that a diagnosis can lead to. */
   readonly catalog: readonly CatalogEntry[];
-  /** What is booked when the answers lead to none of them. */
+  /** Booked if the answers lead to none of these entries. */
   readonly defaultProductId: number;
   /** The category to begin with, by its key. */
   readonly startingCategory?: string;
@@ -17,7 +17,7 @@ export interface DiagnosisRequest {
   readonly showPhotoButton?: boolean;
 }
 
-/** What else the decision may depend on. */
+/** Further facts that can influence the decision. */
 export interface DiagContext {
   readonly userId?: number;
   readonly vehicle?: Vehicle;
@@ -26,12 +26,12 @@ export interface DiagContext {
   readonly fleet?: boolean;
 }
 
-/** The entry to book: the decided one if there is such, else a diagnosis by a technician. */
+/** The entry for the decision, if it can be booked, or else a diagnosis by a technician. */
 export function diagnosedEntry(
   { sku, catalog, defaultProductId, context }: DiagnosisRequest,
   decision?: DiagDecision | null,
 ): CatalogEntry | undefined {
-  // Several entries may share a product: the customer meant the pressed one.
+  // If several entries share the product, the one that the customer pressed is taken.
   const bookable = [sku, ...catalog].filter(({ service }) => service);
   const entryOf = (wanted: number) => bookable.find(({ productId }) => productId === wanted);
   return (

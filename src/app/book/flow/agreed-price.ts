@@ -6,8 +6,8 @@ import { JobRequestService } from '../job-request.service';
 import { PromoCodeEntry } from '../promo-code-entry.service';
 
 /**
- * What customers agree to when they press the main button of a step: the price on the page, less what their promo code
- * takes off. Nothing is booked at another price before that has been shown.
+ * The price that customers agree to when they press a step's main button: the one on the page, less what their promo
+ * code takes off. If the price has changed, they see the new one before anything is booked.
  */
 @Injectable()
 export class AgreedPrice {
@@ -18,10 +18,10 @@ export class AgreedPrice {
 
   /** The total that the page showed at the last press. */
   private total: number | undefined;
-  /** The backend has been asked since then. */
+  /** Whether the price has been loaded since then. */
   private isFresh = false;
 
-  /** Begins with a press: waits for a price that is on its way. False when a code that was typed is refused. */
+  /** To be called after the press. Waits for a price that is being loaded. False if a typed promo code was refused. */
   async settle(): Promise<boolean> {
     const { updating, formerTotal, total: shown = formerTotal } = this.cart.quote();
     this.total = shown;
@@ -36,9 +36,9 @@ export class AgreedPrice {
     return true;
   }
 
-  /** Has the price confirmed before anything is booked. When it is another one, the customer is told. */
+  /** Confirms the price before the booking. If it has changed, the customer is told. */
   async holds(): Promise<boolean> {
-    // Staff will price it.
+    // Staff will work out the price.
     if (this.cart.isCustomQuote()) return true;
     if (!this.isFresh) await this.cart.confirmPrice();
     if (this.cart.quote().total === this.total) return true;

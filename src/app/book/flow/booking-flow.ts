@@ -73,14 +73,17 @@ export class BookingFlow {
     }),
   );
 
-  /** The step that is being completed. Until that has ended it stays, whatever changes meanwhile. */
+  /** The step that is being completed. It stays open until that has ended, whatever else changes. */
   private readonly completing = signal<StepName | null>(null);
   private readonly stepNames = computed(() =>
     this.steps()
       .map(({ name }) => name)
       .join(),
   );
-  /** Follows the address and the list of steps, but not how far they are: nobody is moved on while choosing. */
+  /**
+   * Depends on the address and the list of steps, but not on which ones are complete, so that no step closes while the
+   * customer is still choosing.
+   */
   readonly current = linkedSignal<
     { fragment: string | null; busy: StepName | null; names: string },
     StepName
@@ -110,7 +113,7 @@ export class BookingFlow {
   /** What went wrong, and on which step's card it stands. */
   readonly error = signal<(StepError & { readonly step: StepName }) | null>(null);
 
-  /** What the page waits for, or null. */
+  /** What the page is waiting for, or null. */
   readonly waitingFor = computed<WaitingType | null>(() => {
     const name = this.completing();
     if (name && this.modal.isOpen()) return null;
@@ -118,10 +121,10 @@ export class BookingFlow {
     return name && stepTable[name].waitingType;
   });
 
-  /** The step on the page, once its code has loaded. Who shows it puts it here. */
+  /** The step that is shown, once its code has loaded. Set by the component that shows it. */
   readonly shownStep = signal<{ readonly name: StepName; readonly step: BookingStep } | null>(null);
   private doneStep: BookingStep | null = null;
-  /** Null while the page still shows the former one: a second press must not complete that in place of the next. */
+  /** Null while the page still shows the former step, so that a second press doesn't complete that one again. */
   readonly openStep = computed(() => {
     const shown = this.shownStep();
     return shown?.name === this.current() ? shown.step : null;
@@ -131,23 +134,23 @@ export class BookingFlow {
     this.cart.asksForPayment.set(this.names.includes('payment'));
     effect(() => {
       const step = this.current();
-      // It may be leaving this page, as when the customer's session ends.
+      // The page may be about to close, for instance because the session has ended.
       if (this.router.currentNavigation()) return;
-      // The fragment may have named another one.
+      // The fragment may name a step that can't be opened.
       if (step !== untracked(this.fragment)) this.open(step, true);
     });
     effect(() => this.campaignEventsService.logBookingFlowStep(this.current()));
     let shown: StepName | null = null;
     effect(() => {
       const step = this.current();
-      // There is no card before the page is ready, and while it is covered nothing on it can have the focus.
+      // The card doesn't exist before the page is ready, and can't have the focus while it is covered.
       if (step === shown || this.waitingFor() || !this.openStep()) return;
       this.showCard(step, shown !== null);
       shown = step;
     });
   }
 
-  /** Leads back to this page. */
+  /** A link back to this page. */
   address(): string {
     return this.router.createUrlTree([], this.ownAddress).toString();
   }
@@ -173,7 +176,7 @@ export class BookingFlow {
     this.goTo(step);
   }
 
-  /** Does what the open step's main button asks for, and goes on when it is done. */
+  /** Runs the action of the open step's main button, and continues if it succeeds. */
   async completeStep(): Promise<void> {
     const step = this.openStep();
     if (!step || this.completing()) return;
@@ -183,7 +186,7 @@ export class BookingFlow {
     this.completing.set(name);
     const isSettled = await this.agreedPrice.settle();
     if (this.destroyRef.destroyed) return;
-    // Which steps there are follows from the price: without one, the same button asks for a quote.
+    // The price decides which steps there are. If it is missing, the same button would now ask for a quote.
     const isMeant = isSettled && this.isLastStep() === wasLastStep;
     const outcome =
       isMeant &&
@@ -199,18 +202,18 @@ export class BookingFlow {
     else if (outcome) this.showError(outcome);
   }
 
-  /** The open step was done by other means than its main button. */
+  /** The open step was completed without its main button. */
   stepDone(): void {
     this.note(this.current(), true);
     this.next();
   }
 
-  /** Nothing is booked until the step has been completed again. */
+  /** Prevents the booking until this step has been completed again. */
   refuse(step: StepName): void {
     this.note(step, false);
   }
 
-  /** On the card of its step, which opens; where the whole booking is confirmed, over the page. */
+  /** Opens the step and shows the error on its card. On the last step, the error is shown in a dialog. */
   showError({ step: named, ...error }: StepError): void {
     if (named) this.refuse(named);
     const step = named ?? this.current();
@@ -239,7 +242,7 @@ export class BookingFlow {
     if (!this.completing()) this.goTo('services');
   }
 
-  /** What the cart held has been booked: another booking begins. */
+  /** Begins another booking after the present one has been made. */
   startOver(): void {
     this.cart.reset();
     this.visit.outcomes.set({});
@@ -247,7 +250,7 @@ export class BookingFlow {
     this.next();
   }
 
-  /** What is being entered on the open step is there when it opens again, unless the step is done. */
+  /** Keeps what has been entered on the open step, unless the step is complete. */
   keepDraft(): void {
     const shown = this.shownStep();
     if (!shown) return;
@@ -266,7 +269,7 @@ export class BookingFlow {
     const show = () => {
       const card = document.getElementById(step);
       if (!card) return;
-      // What stands above it stays in view, too, where there is room for both.
+      // Scrolls to the top of the page, or to the card if that is too far down.
       scrollTo(0, 0);
       if (card.getBoundingClientRect().top > innerHeight / 2) card.scrollIntoView();
       if (takesFocus) card.querySelector('h1')?.focus({ preventScroll: true });
@@ -279,7 +282,7 @@ export class BookingFlow {
   }
 }
 
-/** What the link said has been taken. Only the guards of landing pages want their part again after a reload. */
+/** The link's parameters have been evaluated. Only the guards for landing pages need these again after a reload. */
 function addressOf(route: ActivatedRoute) {
   const { productId, passThrough } = route.snapshot.queryParams;
   return { relativeTo: route, queryParams: { productId, passThrough } as Params };

@@ -2,12 +2,12 @@ import { signal, Signal } from '@angular/core';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import type { StepName } from './step-names';
 
-/** What went wrong, for the card of this step or of the one that it names, which then has to be completed again. */
+/** An error to show on the card of this step, or of the named one, which then has to be completed again. */
 export interface StepError extends Pick<ErrorRecord, 'header' | 'message'> {
   readonly step?: StepName;
 }
 
-/** Done; not done, and the step itself shows why; or an error to show. */
+/** True if the step is complete, false if it isn't and shows why itself, or an error to show. */
 export type StepOutcome = boolean | StepError;
 
 export const genericError: StepError = {
@@ -16,25 +16,25 @@ export const genericError: StepError = {
 };
 
 /**
- * One step of a booking, whichever page shows it. It reads what it needs from the cart and keeps only what is being
- * entered. The page around it shows its title, its buttons and its errors.
+ * A step of a booking, on whichever page. It reads its data from the cart, and only keeps what is being entered. The
+ * page around it shows its title, its buttons and its errors.
  */
 export abstract class BookingStep {
   /** Whether its main button can be pressed. */
   readonly ready: Signal<boolean> = signal(true);
 
-  /** It asks about a service that is not in the cart yet. Photos can show what that is about. */
+  /** Whether it asks about a service that is not in the cart yet, of which the customer may add photos. */
   readonly describesService: Signal<boolean> = signal(false);
 
-  /** What is being entered, for the same step when it opens again. No card and no password. */
+  /** What has been entered so far, for when the step is opened again. Never a card or a password. */
   draft(): unknown {
     return undefined;
   }
 
-  /** What the main button does. Fields that are missing show their errors, and the step is not done. */
+  /** The action of the main button. If fields are missing, they show errors and the step is not complete. */
   abstract complete(): Promise<StepOutcome>;
 
-  /** A step with pages of its own goes back by one of them. False when it stands at the first. */
+  /** Goes back one page within the step. False if it shows its first page. */
   back(): boolean {
     return false;
   }

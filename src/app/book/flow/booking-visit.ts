@@ -6,14 +6,13 @@ import type { NewCard } from '../../shared/payment/new-card';
 import { emptyContact } from '../create-account/contact';
 import type { StepName } from './step-names';
 
-/** All that was told on one page, by its name. */
+/** All answers that were given on one page, by their names. */
 export type Told = Readonly<Record<string, unknown>>;
 
 /**
- * What a customer tells on the way that is no part of the job request. Every page that books provides one.
- *
- * Whatever comes from `told` is there again after a reload, and after the customer has signed in: it takes no more to
- * keep something. It lies in the browser meanwhile, so cards and passwords never do.
+ * What a customer tells us while booking that is not part of the job request. Each booking page provides its own
+ * instance. Answers that are created with `told` survive a reload and a sign-in without any further code. They are
+ * stored in the browser in the meantime, so never use it for cards or passwords.
  */
 @Injectable()
 export class BookingVisit {
@@ -21,7 +20,7 @@ export class BookingVisit {
 
   /** Which steps were done here. One that a refusal has named is open until it is completed again. */
   readonly outcomes = this.told<Readonly<Partial<Record<StepName, boolean>>>>('outcomes', {});
-  /** What is being entered on steps. Once one is done the job request has it. */
+  /** What has been entered on steps that are not complete yet. After that, the job request holds it. */
   readonly drafts = this.told<Readonly<Partial<Record<StepName, unknown>>>>('drafts', {});
   /** The last zip code that turned out to lie outside the service area. */
   readonly unservedZip = this.told<string | null>('unserved zip', null);
@@ -29,9 +28,9 @@ export class BookingVisit {
   readonly photos = this.told<readonly ProcessedPhoto[]>('photos', []);
   /** The technician whom the customer asks for: the job request holds only the id. */
   readonly technicianName = this.told('technician', '');
-  /** What visitors say about themselves. Their name may come with the card. */
+  /** A visitor's contact details. The name may have been entered with the card. */
   readonly contact = this.told('contact', emptyContact);
-  /** Whose customer a link has said it is. */
+  /** The partner whose customer the visitor is, according to a link. */
   readonly partner = this.told<Pick<UserData, 'partnerId' | 'customerType'>>('partner', {});
   /** The landing page that the booking came through. */
   readonly landingPage = this.told<LandingPageDetail | null>('landing page', null);
@@ -40,19 +39,19 @@ export class BookingVisit {
   /** The account was made for this booking. */
   readonly isNewUser = this.told('new user', false);
 
-  /** A visitor's card, until there is an account that it can be kept for. */
+  /** A visitor's card, which is saved once there is an account. */
   readonly newCard = signal<NewCard | null>(null);
   /** The page books the one service of a landing page. */
   readonly isSingleService = signal(false);
 
-  /** An answer that a form can take as its model. Whoever asks for the same name again finds it as it is. */
+  /** An answer that can be the model of a form. Calls with the same name return the same signal. */
   told<Answer>(name: string, initial: Answer): WritableSignal<Answer> {
     const answer = this.answers.get(name) ?? signal<unknown>(initial);
     this.answers.set(name, answer);
     return answer as WritableSignal<Answer>;
   }
 
-  /** What was being entered on a step that was left before it was done. */
+  /** What was entered on a step that was left before it was complete. */
   draftOf<Draft>(step: StepName): Draft | undefined {
     return this.drafts()[step] as Draft | undefined;
   }

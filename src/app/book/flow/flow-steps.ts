@@ -12,13 +12,13 @@ export interface FlowFacts {
   readonly isCustomQuote: boolean;
   readonly approvalRequired: boolean;
   readonly jobRequest: JobRequestDraft;
-  /** The partner who inspects used cars arranges the time. */
+  /** False for the inspection of a used car, whose time a partner arranges. */
   readonly requiresTime: boolean;
-  /** The visitor has said before where the car is. */
+  /** Whether the visitor has already said where the car is. */
   readonly isZipKnown: boolean;
-  /** What the steps came to that were pressed: done, or refused since then. */
+  /** For each step whose button was pressed: whether it is complete, or has been refused since. */
   readonly outcomes: Readonly<Partial<Record<StepName, boolean>>>;
-  /** A visitor has entered a card, which waits until there is an account to keep it for. */
+  /** Whether a visitor has entered a card, which is saved once there is an account. */
   readonly hasNewCard: boolean;
 }
 
@@ -49,7 +49,7 @@ function namesOf({ route, ...facts }: FlowFacts): readonly StepName[] {
 function isComplete(name: StepName, facts: FlowFacts): boolean {
   const { signedIn, jobRequest, isZipKnown, hasNewCard } = facts;
   const isPassed = facts.outcomes[name];
-  // Whatever the cart holds of it can't be had.
+  // What the cart holds for this step has been refused.
   if (isPassed === false) return false;
   switch (name) {
     case 'zip':
@@ -80,7 +80,7 @@ export function isReachable(steps: readonly FlowStep[], name: StepName): boolean
   return position >= 0 && steps.slice(0, position).every(({ complete }) => complete);
 }
 
-/** The step to show for a fragment of the address, which may be old, made up, or of a list that has changed. */
+/** The step to show for a fragment, which may be outdated or invalid. */
 export function stepToOpen(steps: readonly FlowStep[], fragment: string | null): StepName {
   const asked = steps.find(({ name }) => name === fragment)?.name;
   return asked && isReachable(steps, asked) ? asked : nextStep(steps);

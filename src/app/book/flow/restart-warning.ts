@@ -1,7 +1,7 @@
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 
-/** Services and prices belong to a vehicle and a place. Answers whether the customer gives them up. */
+/** Services and prices depend on the vehicle and the place. Answers whether the customer agrees to lose them. */
 export async function confirmRestart(
   modal: VidadiModalService,
   changed: 'vehicle' | 'zip code',

@@ -7,16 +7,16 @@ type Loader = () => Promise<Type<BookingStep>>;
 
 interface StepLoaders {
   readonly load: Loader;
-  /** Signed-in customers who have saved something choose from it. */
+  /** The variant for signed-in customers who have entries in `list` to choose from. */
   readonly saved?: { readonly list: keyof UserData; readonly load: Loader };
 }
 
-/** The steps' components, which a page may exchange for its own. */
+/** The steps' components. A page may replace some of them. */
 export const STEP_LOADERS = new InjectionToken<Readonly<Record<StepName, StepLoaders>>>('step loaders', {
   factory: () => stepLoaders,
 });
 
-/** Each step's code loads when the step is near. */
+/** The code of each step is loaded shortly before it is needed. */
 export const stepLoaders: Readonly<Record<StepName, StepLoaders>> = {
   zip: { load: () => import('../zip/zip.component').then((file) => file.ZipComponent) },
   vehicle: {

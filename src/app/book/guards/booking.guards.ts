@@ -10,8 +10,8 @@ import { JobRequestService } from '../job-request.service';
 import { takeOrigin } from './prepopulate.guard';
 
 /**
- * The booking of signed-in customers. Everybody else gets the one for visitors, with what the link says. Fleets choose
- * their vehicles on a page of their own, unless the link or the cart has one already.
+ * Opens the booking for signed-in customers. Everybody else is led to the one for visitors, with the link's parameters.
+ * Fleets choose their vehicles on a page of their own first, unless the link or the cart already has one.
  */
 export const loggedInBookingGuard: CanActivateFn = ({ queryParams }) => {
   const router = inject(Router);
@@ -37,7 +37,7 @@ export const fleetUserGuard: CanActivateFn = () => {
   return isFleet || inject(Router).parseUrl('/book');
 };
 
-/** The bookings of visitors. Customers get their own below the same address, which may be a landing page's. */
+/** Opens the booking for visitors. Customers are led to their own, below the same address or landing page. */
 export const loggedOutBookingGuard: CanActivateFn = (route, state) => {
   if (!inject(AuthService).loggedIn()) return true;
   takeOrigin(route, state);
@@ -45,7 +45,9 @@ export const loggedOutBookingGuard: CanActivateFn = (route, state) => {
   return inject(Router).createUrlTree(['/', ...bookings], { queryParams: { passThrough: true } });
 };
 
-/** A booking that came through a landing page needs to know it: unless it goes on, the page is looked up again. */
+/**
+ * A booking that came through a landing page needs its details. Unless the booking is continued, they are loaded again.
+ */
 export const landingPageGuard: CanActivateFn = ({ pathFromRoot, queryParams, data }) => {
   const { id } = inject(UserService).getCurrentUserData();
   const isKnown = isNotEmpty(inject(CampaignEventsService).landingPageDetail);

@@ -12,15 +12,15 @@ import { SCHEDULE_HINT } from '../schedule/schedule-hint';
 const COMPONENT = 'prepopulate-guard';
 
 /**
- * Takes what a link says about the booking, before its page opens. The links come from campaigns, from partners'
- * sites and from the fleet dashboard. Nothing that fails here keeps the customer out.
+ * Evaluates the parameters of a link before the booking opens. Such links come from campaigns, from partners' sites and
+ * from the fleet dashboard. The booking opens even if something fails here.
  */
 export const prepopulateGuard: CanActivateFn = async (route, { url }) => {
   if (!isDealers(url)) await inject(Intake).take(parametersOf(route));
   return true;
 };
 
-/** Takes whose customer it is and what is wanted, before the customer is led to an address that doesn't say so. */
+/** Keeps the partner and the wanted service before the customer is redirected to an address without them. */
 export function takeOrigin(route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): void {
   if (!isDealers(url)) inject(Intake).takeOrigin(parametersOf(route));
 }
@@ -28,7 +28,7 @@ export function takeOrigin(route: ActivatedRouteSnapshot, { url }: RouterStateSn
 /** The car dealer's own guard has taken its link already. */
 const isDealers = (url: string) => /^\/riviva\b/.test(url);
 
-/** One partner writes some of them into the path. */
+/** One partner puts some of the parameters into the path. */
 function parametersOf({ params, queryParams }: ActivatedRouteSnapshot): Params {
   return { ...params, ...queryParams };
 }
@@ -81,7 +81,7 @@ class Intake {
     const { vin, license, state } = withPlainPlate(pick(parameters, ['vin', 'license', 'state']));
     if (vin) return this.linkVehicle.visitorsVehicle({ vin }, COMPONENT);
     if (license && state) return this.linkVehicle.visitorsVehicle({ license, state }, COMPONENT);
-    // Not saved yet: the vehicle step opens with what is known.
+    // The vehicle is not saved yet. The vehicle step opens with the known details.
     const described = withPlainPlate(pick(parameters, ['license', 'state', 'make', 'model', 'year']));
     return isEmpty(described) ? undefined : described;
   }

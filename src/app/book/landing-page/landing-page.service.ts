@@ -25,7 +25,10 @@ export class LandingPageService {
 
   private readonly landingPage = inject(BookingVisit).landingPage;
 
-  /** Takes what there is once for each arrival. Who goes on with a booking has been welcomed. */
+  /**
+   * Takes over the details of the landing page, once for each arrival. Customers who continue a booking have been
+   * welcomed before.
+   */
   take(goesOn: boolean): void {
     const detail = this.campaignEventsService.landingPageDetail;
     if (isEmpty(detail)) return this.creditAgain();
@@ -38,7 +41,7 @@ export class LandingPageService {
     if (!goesOn && (detail.header || detail.paragraph || detail.imgLink)) void this.welcome(detail);
   }
 
-  /** After a reload only the booking knows where it came from. */
+  /** After a reload, only the booking still knows the landing page. */
   private creditAgain(): void {
     const { id, partnerId } = this.landingPage() ?? {};
     if (!id) return;

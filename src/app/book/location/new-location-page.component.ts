@@ -49,7 +49,7 @@ export class NewLocationPageComponent {
   protected readonly frame = accountFrame;
   protected readonly error = signal<ErrorRecord | null>(null);
   protected readonly busy = signal(false);
-  /** From then on only the phone number can still fail. */
+  /** The location is saved, and only the phone number is still missing. */
   protected readonly saved = signal(false);
   protected readonly icons = { back: faAngleLeft, marker: faLocationDot, next: faAngleRight };
 
@@ -62,7 +62,7 @@ export class NewLocationPageComponent {
     this.busy.set(true);
     this.error.set(null);
     if (!this.saved()) this.saved.set(await this.addLocation());
-    // The page stays busy while it is being left.
+    // The spinner stays until the page has been left.
     if (this.saved() && (await this.updatePhone())) this.goToPreviousPage();
     else this.busy.set(false);
   }

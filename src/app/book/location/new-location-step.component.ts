@@ -18,7 +18,7 @@ export class NewLocationStepComponent extends BookingStep {
   private readonly chosenTime = inject(ChosenTime);
   private readonly newLocation = viewChild.required(NewLocationComponent);
 
-  /** Whoever comes back to this step finds what they entered. */
+  /** What was entered before is still there when somebody comes back to this step. */
   protected readonly data =
     inject(BookingVisit).draftOf<Location>('location') ?? inject(JobRequestService).jobRequest().location;
 

@@ -33,7 +33,7 @@ export class SavedLocationStepComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
   protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
   private readonly former = inject(BookingVisit).draftOf<Location>('location');
-  /** What was being chosen before, until there is another booked one. */
+  /** The former choice, until another location is booked. */
   protected readonly data = linkedSignal<Location, Location>({
     source: () => this.cart.jobRequest().location,
     computation: (booked, previous) => (!previous && this.former?.id ? this.former : booked),
@@ -42,7 +42,7 @@ export class SavedLocationStepComponent extends BookingStep {
 
   constructor() {
     super();
-    // Entered as a visitor, who has signed in before it was finished.
+    // A visitor had begun to enter a location, and has signed in since.
     const begun = this.former;
     if (begun?.address && !begun.id && !this.cart.jobRequest().location.id)
       afterNextRender(() => void this.openAddLocationModal(begun));

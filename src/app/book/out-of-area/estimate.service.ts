@@ -34,7 +34,7 @@ const emailInUse: ErrorRecord = {
     'This email is already in use, please activate your account and login to receive more estimates via email',
 };
 
-/** Has the backend mail an estimate. Visitors get an account for it that can do nothing else. */
+/** Has the backend send an estimate by e-mail. Visitors get an account for this, which has no other use. */
 @Service()
 export class EstimateService {
   private readonly userService = inject(UserService);
@@ -43,16 +43,16 @@ export class EstimateService {
   private readonly cart = inject(JobRequestService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** The account that was made last. Its e-mail address is taken now, so it serves the next attempt, too. */
+  /** The last account that was created. Further attempts use it, since an e-mail address gets only one. */
   private account: { readonly email: string; readonly token: string } | null = null;
-  /** The visitor who is signed in to it. The account knows nothing of their prospect. */
+  /** The visitor who is signed in to it. The account doesn't know their prospect. */
   private visitor: UserData | null = null;
   private isAccountOpen = () => false;
 
   /** Why the last one was not sent. */
   readonly error = signal<ErrorRecord | null>(null);
 
-  /** Whether the mail is on its way. Until `leave` a visitor is signed in to the account. */
+  /** Answers whether the e-mail has been sent. A visitor stays signed in to the account until `leave` is called. */
   async send(recipient: Recipient, vehicle: Vehicle, service?: ServiceItem): Promise<boolean> {
     this.error.set(null);
     const isNew = !this.authService.loggedIn();
@@ -84,7 +84,7 @@ export class EstimateService {
     return false;
   }
 
-  /** The account only served to send the mail: the visitor goes on as before. */
+  /** Signs out of the account, which only served to send the e-mail. The visitor continues as before. */
   leave(): void {
     const { visitor } = this;
     this.visitor = null;
@@ -95,7 +95,7 @@ export class EstimateService {
     this.userService.logout();
     const { zip, state, market, prospectId } = visitor;
     this.userService.updateUserData({ zip, state, market, prospectId });
-    // The cart has gone with the account, but is still the visitor's.
+    // The cart was emptied with the session, but belongs to the visitor.
     this.cart.setVehicle(vehicle);
     for (const service of services) void this.cart.addService(service);
   }
@@ -138,7 +138,7 @@ export class EstimateService {
       this.error.set(responseCode === RESPONSE_CODE.ACCOUNT_EXISTS ? emailInUse : unexpected);
       return null;
     }
-    // The estimate is the only mail that was asked for.
+    // The visitor has asked for no other e-mails.
     void answerOf(this.userService.unsubscribe({ email }));
     return token;
   }

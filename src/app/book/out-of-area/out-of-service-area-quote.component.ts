@@ -53,12 +53,12 @@ export class OutOfServiceAreaQuoteComponent implements OnDestroy {
 
   readonly closeEvent = output();
 
-  // The cart's, as they were when the customer asked: making an account may change the cart.
+  // Read once from the cart, which changes when an account is created.
   private readonly service = this.cart.checkedServices().at(0);
   private readonly vehicle = this.cart.jobRequest().vehicle;
   protected readonly canEstimate = !!this.service && !!this.vehicle.id;
 
-  /** The last price that stood: a new one may be on its way. */
+  /** The last complete price, while a new one may be being loaded. */
   protected readonly quote = linkedSignal<
     ReturnType<JobRequestService['quote']>,
     ReturnType<JobRequestService['quote']> | null

@@ -15,7 +15,7 @@ export class SubsidiaryService {
   private readonly userService = inject(UserService);
   private readonly modal = inject(VidadiModalService);
 
-  /** When one of the checks can't be made, nobody is offered. */
+  /** If one of the checks fails, no partner is offered. */
   async subsidiaryServiceability(zip: string): Promise<SubsidiaryServiceability> {
     const replies = await Promise.all([
       answerOf(this.userService.fxServiceableZip({ zip }, COMPONENT)),
@@ -27,7 +27,7 @@ export class SubsidiaryService {
     return { fxServiceable, qbServiceable };
   }
 
-  /** Offers the partner who comes to the zip code, as long as the visitor still asks about it. */
+  /** Offers the partner who serves the zip code, if the visitor is still asking about it. */
   async offer(zip: string, isStillAsked: () => boolean): Promise<void> {
     const serviceability = await this.subsidiaryServiceability(zip);
     const isServed = serviceability.fxServiceable || serviceability.qbServiceable;

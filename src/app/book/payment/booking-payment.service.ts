@@ -34,7 +34,7 @@ export class BookingPaymentService {
     const reply = await answerOf(this.userService.getPaymentMethods('paymentSelectorComponent'));
     if (!reply || !stillOpen()) return false;
     this.userService.updateUserData({ paymentMethods: reply.paymentMethods });
-    // The booking may know only its id, or one that has been removed since.
+    // The booking may only have the method's id, or a method that has since been removed.
     const { id } = this.cart.jobRequest().paymentMethod;
     if (id) this.cart.setPaymentMethod(this.paymentMethods().find((method) => method.id === id) ?? {});
     return this.paymentMethods().length > 0;
@@ -52,7 +52,7 @@ export class BookingPaymentService {
     if (!paymentMethod) return genericError;
 
     await this.getPaymentMethods();
-    // The new card, also where another one is the default.
+    // Takes the new card, even if another one is the default.
     const [added = paymentMethod] = this.paymentMethods().filter(({ id }) => id === paymentMethod.id);
     this.cart.setPaymentMethod(added);
     return null;

@@ -31,7 +31,7 @@ export class NewPaymentStepComponent extends BookingStep {
   private readonly visit = inject(BookingVisit);
   private readonly newPayment = viewChild(NewPaymentComponent);
 
-  /** Whoever comes back to this step need not type it again. */
+  /** The card is kept when somebody comes back to this step. */
   protected readonly takenCard = signal(this.visit.newCard());
 
   protected readonly cardholderName =
@@ -48,7 +48,7 @@ export class NewPaymentStepComponent extends BookingStep {
     const card = this.takenCard() ?? (await this.newPayment()?.complete());
     if (!card) return false;
     if (this.authService.loggedIn()) {
-      // The gateway's word for it can be used only once.
+      // The gateway's token can be used only once.
       this.visit.newCard.set(null);
       this.takenCard.set(null);
       return (await this.bookingPaymentService.addPaymentMethod(card)) ?? true;

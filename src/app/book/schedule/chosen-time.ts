@@ -4,7 +4,10 @@ import { LatestQuestion } from '../../core/utilities/latest-question';
 import { BookingFlow } from '../flow/booking-flow';
 import { JobRequestService } from '../job-request.service';
 
-/** Whether the chosen time still holds once the services or the place have changed. Every page that books provides it. */
+/**
+ * Checks whether the chosen time is still possible after the services or the place have changed. Each booking page
+ * provides its own instance.
+ */
 @Injectable()
 export class ChosenTime {
   private readonly cart = inject(JobRequestService);
@@ -14,8 +17,8 @@ export class ChosenTime {
   private verification = Promise.resolve(true);
 
   /**
-   * True when the time holds, or none is chosen yet. Otherwise this says so and leads to the schedule. Whoever has been
-   * overtaken by a newer change gets the answer to that one.
+   * True if the time is still possible, or none is chosen yet. Otherwise it tells the customer and opens the schedule.
+   * If a newer check has begun in the meantime, its result is returned.
    */
   verify(): Promise<boolean> {
     this.verification = this.ask();
@@ -26,7 +29,7 @@ export class ChosenTime {
     const isLatest = this.question.ask();
     const { location } = this.cart.jobRequest();
     if (location.id) this.cart.setTimesLocationId(location.id);
-    // The length of the job comes with its price.
+    // The length of the job is part of its price.
     if (this.cart.quote().updating) await this.cart.priceStands();
     const [slot] = this.cart.jobRequest().times;
     if (!slot) return true;
@@ -34,7 +37,7 @@ export class ChosenTime {
     const { responseCode, availability } = await this.cart.getAvailability();
     if (this.destroyRef.destroyed) return false;
     if (!isLatest()) return this.verification;
-    // Another time, or none, has been chosen meanwhile.
+    // In the meantime, another time has been chosen, or none.
     if (this.cart.jobRequest().times[0] !== slot) return true;
     const isKnown = responseCode === RESPONSE_CODE.SUCCESS || responseCode === RESPONSE_CODE.NO_AVAILABILITY;
     if (!isKnown) return this.reschedule('Something went wrong while verifying your time. Please try again.');

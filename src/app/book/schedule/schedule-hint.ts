@@ -1,6 +1,6 @@
 import type { UtilitiesService } from '../../core/utilities/utilities.service';
 
-/** Where the link of a partner leaves the technician and the time that it names, until the schedule takes them. */
+/** The key under which the technician and the time from a partner's link are stored until the schedule opens. */
 export const SCHEDULE_HINT = 'schedulerData';
 
 interface ScheduleHint {
@@ -8,7 +8,7 @@ interface ScheduleHint {
   readonly time: number;
 }
 
-/** What a link asked for, only once; 0 for what it did not name. */
+/** What the link asked for, or 0 if it didn't. It can be taken only once. */
 export function takeScheduleHint(utilitiesService: UtilitiesService): ScheduleHint | null {
   const hint = utilitiesService.getRecord<{ providerId?: string; selectedTime?: string }>(SCHEDULE_HINT);
   if (!hint) return null;

@@ -50,8 +50,8 @@ const isUnavailable = (technician: string) =>
   `${technician} isn't available for this appointment. Please choose another technician or one of the times below.`;
 
 /**
- * When the technician comes, and who. The cart takes the choice when `complete()` answers true, and until then keeps
- * what it has: so this can also stand where a booked time is edited.
+ * Lets the customer choose a time and a technician. The cart only changes when `complete()` answers true, so this
+ * component can also edit an existing choice.
  */
 @Component({
   selector: 'app-scheduler',
@@ -88,17 +88,19 @@ export class SchedulerComponent extends BookingStep {
 
   private readonly former = this.visit.draftOf<ScheduleDraft>('schedule');
   protected readonly selectedTime = signal(this.former?.time ?? this.bookedTime());
-  /** Somebody has asked for that time. One that was only proposed may go without a word. */
+  /**
+   * Whether somebody has asked for the selected time. If it was only proposed, it can be replaced without a message.
+   */
   private isTimeWished = !!this.selectedTime();
   protected readonly flexible = signal(this.former?.flexible ?? this.cart.jobRequest().flexible);
-  /** 0 for whoever is free. */
+  /** 0 if any technician will do. */
   protected readonly technicianId = signal(0);
   protected readonly technicians = signal<readonly Technician[]>([]);
   private wishedTechnicianId =
     this.former?.technicianId ?? this.cart.jobRequest().customerSelectedProviderId ?? 0;
   private optimized = true;
 
-  /** What the free times depend on; nothing while the price, and so the length of the job, is being found out. */
+  /** What the free times depend on. Null while the price is being loaded, since it includes the length of the job. */
   private readonly question = computed<AvailabilityRequest | null>(
     () => {
       const { updating, bookingHours } = this.cart.quote();
@@ -124,7 +126,7 @@ export class SchedulerComponent extends BookingStep {
   }));
   protected readonly isTimeGone = signal(false);
   protected readonly error = computed(() => {
-    // The booking that was refused for it has said so above.
+    // A refused booking has already shown this error above.
     const isTold = !!this.flow.error();
     return this.freeTimes.error() ?? (this.isTimeGone() && !isTold ? timeIsGone : null);
   });
@@ -166,8 +168,8 @@ export class SchedulerComponent extends BookingStep {
   protected async load(): Promise<void> {
     if (this.question()?.includeProviderDetails) this.takeHint();
     const wish = this.selectedTime();
-    // Only who is on the list can be asked for, and the list comes with the first answer. Everybody's times are also
-    // what is left to choose from when the technician has none.
+    // Only technicians on the list can be asked for, and the list comes with the first answer. That answer also holds
+    // the times to fall back on if the wished technician has none.
     if (!(await this.ask(0, wish))) return;
     if (!this.wishedTechnicianId || this.technicians().length === 0) return;
     const wished = this.technicians().find(({ id }) => id === this.wishedTechnicianId);
@@ -179,7 +181,7 @@ export class SchedulerComponent extends BookingStep {
   protected async selectTechnician(id: number): Promise<void> {
     this.wishedTechnicianId = id;
     await this.ask(id, id ? this.selectedTime() : null);
-    // It was away meanwhile, and with it the place of whoever uses the keyboard.
+    // The list was hidden in the meantime, and has lost the focus.
     afterNextRender(() => this.technicianList()?.focus(), { injector: this.injector });
   }
 
@@ -201,7 +203,9 @@ export class SchedulerComponent extends BookingStep {
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', event);
   }
 
-  /** Technician and times change together: when nothing is free, both stay as they were, and this answers false. */
+  /**
+   * The technician and the times change together. If nothing is free, both stay as they were, and this answers false.
+   */
   private async ask(technicianId: number, wish: number | null): Promise<boolean> {
     const question = this.question();
     if (!question) return false;
@@ -235,7 +239,7 @@ export class SchedulerComponent extends BookingStep {
     if (isFirstDay) this.campaignEventsService.logFirstAvailability(dateFromTimestamp(time));
   }
 
-  /** What a link asked for. A time that is already booked comes before it. */
+  /** Takes over what a link asked for, unless a time has already been booked. */
   private takeHint(): void {
     const hint = takeScheduleHint(this.utilitiesService);
     if (!hint) return;

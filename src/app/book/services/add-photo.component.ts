@@ -37,9 +37,9 @@ export class AddPhotoComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
 
   readonly skuName = input.required<string>();
-  /** The name in the log of whoever shows the button. */
+  /** The host's name in the event log. */
   readonly component = input.required<string>();
-  /** Why the last photo was refused. Whoever shows the button has the room for it. */
+  /** Why the last photo was refused. The host shows it. */
   readonly error = model<ErrorRecord | null>(null);
 
   protected readonly icons = { photo: faCamera };

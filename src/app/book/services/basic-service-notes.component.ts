@@ -52,7 +52,7 @@ export class BasicServiceNotesComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
 
   readonly notes = model('');
-  /** What the notes are about. */
+  /** The service that the notes are about. */
   readonly service = input<ServiceItem>();
   readonly required = input(false);
 
@@ -68,7 +68,7 @@ export class BasicServiceNotesComponent {
   });
 
   protected clickNotesForm(): void {
-    // The type under which the log has always had these clicks.
+    // The event log has always had these clicks under this type.
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.SHOW_LICENSE_LOOKUP);
   }
 }

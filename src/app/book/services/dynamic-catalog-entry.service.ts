@@ -7,7 +7,7 @@ import { base64 } from '../../core/tracking/user-event';
 
 const COMPONENT = 'ServiceShellComponent';
 
-/** Which panel asks about an entry of the catalog. */
+/** The panel that asks about an entry of the catalog. */
 export type PanelName = 'standard' | 'options' | 'package' | SpecialPanel;
 
 type SpecialPanel = 'tires' | 'transmission' | 'windshield' | 'detailing' | 'used-car-inspection' | 'towing';
@@ -15,7 +15,7 @@ type SpecialPanel = 'tires' | 'transmission' | 'windshield' | 'detailing' | 'use
 interface PanelRow {
   readonly panel: SpecialPanel;
   readonly productIds: readonly (number | undefined)[];
-  /** The products are options of one entry. */
+  /** Whether the products are options of a single entry. */
   readonly asOptions?: boolean;
 }
 
@@ -41,7 +41,7 @@ export class DynamicCatalogEntryService {
     return entry.options?.length ? 'options' : 'standard';
   }
 
-  /** Records that the catalog offers a special service in a form that its panel can't ask about. */
+  /** Records that the catalog offers a special service in a form that its panel doesn't support. */
   reportMissingPanel(entry: CatalogEntry): void {
     if (!this.isDynamicCatalogEntry(entry) || this.specialPanelOf(entry)) return;
     const { value: type, label: name } = USER_EVENT_TYPE.DYNAMIC_COMPONENT_ERROR;

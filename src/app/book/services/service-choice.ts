@@ -1,21 +1,21 @@
 import type { CatalogEntry, ServiceItem } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';
 
-/** A service that a customer is about to choose, and for what. */
+/** The service that a customer is looking at, and the vehicle that it is for. */
 export interface ServiceChoice {
   readonly entry: CatalogEntry;
-  /** What the cart already holds of the entry. */
+  /** The entry's service in the cart, if there is one. */
   readonly chosen?: ServiceItem;
   /** The option that a link asked for. */
   readonly selectedProductId?: number;
   readonly vehicle: Vehicle;
-  /** Takes what the customer says about the vehicle itself. */
+  /** Called with details about the vehicle that the customer enters along with the service. */
   readonly describeVehicle?: (answers: Vehicle) => void;
-  /** Only the option is asked for: there is no price, description or box for notes. */
+  /** Only asks for the option, and shows no price, description or field for notes. */
   readonly optionsOnly?: boolean;
 }
 
-/** What the header of the details says about the price. */
+/** The price in the header of the details. */
 export interface ShownPrice {
   /** The price is on its way. */
   readonly busy?: boolean;

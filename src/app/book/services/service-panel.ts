@@ -15,23 +15,23 @@ import type { ServiceItem } from '../../core/records/service-item';
 import { BookingVisit } from '../flow/booking-visit';
 import type { ServiceChoice, ShownPrice } from './service-choice';
 
-/** Leads to whoever does the work in our place. */
+/** A link to the partner who does the work. */
 export interface ServiceLink {
   readonly caption: string;
   readonly href: string;
 }
 
-/** The link that a panel has in place of the button, ready for a template. */
+/** The panel's link, with the target for its anchor. Null if the panel has a button instead. */
 export function linkOf(panel: ServicePanel | undefined) {
   const action = panel?.action();
   if (!action || action === 'select') return null;
-  // A call leaves the window as it is.
+  // A telephone link doesn't open a new tab.
   return { ...action, target: action.href.startsWith('tel:') ? null : '_blank' };
 }
 
 /**
- * Asks what has to be known about a service before it can be booked. A panel changes nothing but itself: it answers
- * with the finished service, and whoever shows it decides what becomes of that.
+ * Asks for what has to be known about a service before it can be booked. A panel changes nothing outside itself. It
+ * answers the finished service, and the host decides what to do with it.
  */
 @Directive()
 export abstract class ServicePanel {
@@ -44,7 +44,7 @@ export abstract class ServicePanel {
   protected readonly chosen = computed(() => this.choice().chosen);
   protected readonly vehicle = computed(() => this.choice().vehicle);
 
-  /** Of an entry with options: the one that a link asked for, else the one in the cart. */
+  /** For an entry with options: the one that a link asked for, or else the one in the cart. */
   protected readonly wantedOption = computed(() => {
     const { entry, chosen, selectedProductId } = this.choice();
     const optionOf = (productId?: number) =>
@@ -54,26 +54,26 @@ export abstract class ServicePanel {
 
   /** Its name in the log. */
   readonly component: string = 'ServiceShellComponent';
-  /** What the header says about the price; null for nothing. */
+  /** The price for the header, or null to show none. */
   readonly price: Signal<ShownPrice | null> = signal(null);
-  /** Photos help with this service. */
+  /** Whether photos can be added. */
   readonly takesPhotos: boolean = false;
-  /** What stands beside "Back": the button that takes the service, a link in its place, or nothing yet. */
+  /** What is shown next to "Back": the button that selects the service, a link instead of it, or nothing yet. */
   readonly action: Signal<'select' | ServiceLink | null> = signal('select');
   /** Whether that button can be pressed. */
   readonly ready: Signal<boolean> = signal(true);
 
-  /** The service with all that the customer said, notes included. Null when the panel shows what is missing. */
+  /** The finished service with all answers and notes. Null if something is missing, which the panel then shows. */
   abstract complete(): ServiceItem | null;
 
-  /** A panel with pages of its own goes back by one of them. False when it stands at the first. */
+  /** Goes back one page within the panel. False if it shows its first page. */
   back(): boolean {
     return false;
   }
 
   /**
-   * Answers for which a service has no field. When the same entry is opened again for the same vehicle they are as the
-   * customer left them. What they are at first may depend on the choice.
+   * Answers that the service itself has no field for. They are kept for when the same entry is opened again for the
+   * same vehicle. `initial` may depend on the choice.
    */
   protected keptAnswers<Answers>(initial: () => Answers): WritableSignal<Answers> {
     const kept = computed(() =>
@@ -82,7 +82,7 @@ export abstract class ServicePanel {
     const answers = linkedSignal(() => untracked(kept()) ?? untracked(initial));
     const keep = () => kept().set(answers());
     effect(keep);
-    // The last of them may have come with the press that closes the panel.
+    // The last answer may come with the press that closes the panel.
     this.destroyRef.onDestroy(keep);
     return answers;
   }

@@ -18,19 +18,19 @@ export function priceAlone(choice: Signal<ServiceChoice>, service: Service): Sig
 /** What a service costs beside those that the cart holds, with the discount that applies to it. */
 export function priceBesideCart(choice: Signal<ServiceChoice>, service: Service): Signal<ShownPrice> {
   const cart = inject(JobRequestService);
-  /** None when the service is one of them, and so in the total already. */
+  /** Empty if the service is in the cart, whose total already includes it. */
   const othersThan = ({ serviceCode = 0 }: ServiceItem) =>
     cart.checkedServiceCodes().includes(serviceCode) ? [] : cart.checkedServices();
   return shownPrice(choice, service, othersThan, async (quote, item) => {
     if (othersThan(item).length === 0) return discountedPrice(quote, item);
-    // Theirs may still be on its way.
+    // The total of the cart may still be being loaded.
     await cart.priceStands();
     const { total } = cart.quote();
     return total === undefined ? {} : discountedPrice(quote, item, total);
   });
 }
 
-/** What services add to the total. A promotion code is subtracted there, once for the whole booking. */
+/** What the services add to the total, without the promo code, which is subtracted only once for the whole booking. */
 export function addedPrice(
   { total, tax = 0, servicePrices, surcharges = [], discounts = [] }: Partial<Quote>,
   { productDiscountCode }: ServiceItem = {},
@@ -43,7 +43,7 @@ export function addedPrice(
   return roundToCents(work + tax + sumOf(surcharges) - sumOf(own));
 }
 
-/** `before` is the total without the service, if there was anything to price. */
+/** `before` is the total without the service. Leave it out if the cart was empty. */
 export function discountedPrice(quote: Partial<Quote>, service: ServiceItem, before?: number): ShownPrice {
   const { total, discounts = [] } = quote;
   const isFirst = before === undefined || total === undefined;

@@ -23,10 +23,10 @@ import { ChosenTime } from '../schedule/chosen-time';
 import { DynamicCatalogEntryService } from './dynamic-catalog-entry.service';
 import { openServiceDialog } from './service-dialog/service-dialog';
 
-/** The name under which the log has always had what the booking does. */
+/** The event log has always had the booking under this name. */
 const COMPONENT = 'dynamic-flow';
 
-/** What customers do with the entries of the catalog: look at one, take it, take it off again, and go on from there. */
+/** What customers can do with the entries of the catalog: open one, add it, remove it, and continue. */
 @Injectable()
 export class ServiceSelection {
   private readonly cart = inject(JobRequestService);
@@ -44,13 +44,13 @@ export class ServiceSelection {
   private readonly modal = inject(VidadiModalService);
   private readonly injector = inject(Injector);
 
-  /** It is saved once the vehicle is booked for: a visitor's is nobody's yet. */
+  /** Keeps answers about the vehicle. They are saved with the booking, since a visitor's vehicle has no owner yet. */
   readonly describeVehicle = (answers: Vehicle): void =>
     this.cart.setVehicle({ ...this.cart.jobRequest().vehicle, ...answers });
 
   /**
-   * Asks for the details of an entry and puts the finished service into the cart. The catalog is the one that the entry
-   * stands in: what is wrong with a car may take another of its services.
+   * Asks for the details of an entry and puts the finished service into the cart. `catalog` is the list that contains
+   * the entry: a diagnosis may lead to another of its services.
    */
   async open(
     entry: CatalogEntry,
@@ -67,15 +67,15 @@ export class ServiceSelection {
     const choice = { entry, chosen, selectedProductId, vehicle, describeVehicle };
     const service = await openServiceDialog(this.modal, choice, this.injector);
     if (!service) return;
-    // An entry is chosen in one of its options: another one takes the former one's place.
+    // An entry can only be in the cart with one of its options, so a new one replaces the former one.
     await this.take(service, servicesOf(entry, this.cart.jobRequest().services));
-    // A price is all there is to have there.
+    // Outside the service area, customers can only get a price.
     if (isOutOfArea(this.userService.getCurrentUserData().market)) await openOutOfAreaQuote(this.modal);
   }
 
   /**
-   * Finds out by questions which service it takes, and puts that into the cart. Answers whether there is one. A page may
-   * have more to say about its customer, and take photos.
+   * Finds the right service by asking questions, and puts it into the cart. Answers whether there is one. A page may
+   * pass more details about its customer, and allow photos.
    */
   async diagnose(
     sku: CatalogEntry,
@@ -109,7 +109,7 @@ export class ServiceSelection {
     await this.chosenTime.verify();
   }
 
-  /** What the services step comes to, whichever page it is on. */
+  /** Completes the services step, on whichever page it is. */
   async complete(): Promise<StepOutcome> {
     if (this.mileageUpdate.isPending())
       return {
@@ -133,7 +133,7 @@ export class ServiceSelection {
     return !!productId && productId === this.constantsService.getProductIdValue().DIAGNOSTIC;
   }
 
-  /** What is in the cart can be opened again; anything else has to go together with that. */
+  /** Entries in the cart can always be opened again. Others have to be combinable with the cart. */
   private canBeChosen(entry: CatalogEntry): boolean {
     const { DIAGNOSTIC } = this.constantsService.getProductIdValue();
     return (

@@ -122,14 +122,14 @@ export class SingleServiceStepComponent extends BookingStep {
     if (this.picker() || this.isDiagnostic()) return true;
     return this.describesService() && !!this.panel()?.ready();
   });
-  /** What the main button says, too. */
+  /** The main button then says so, too. */
   protected readonly asksForQuote = computed(() => this.cart.isCustomQuote() && this.flow.isLastStep());
 
   async complete(): Promise<StepOutcome> {
     if (this.picker()) return this.selection.complete();
     const didAskForQuote = this.asksForQuote();
     if (!(await this.choose())) return false;
-    // Whoever pressed "Next" has not asked for a quote.
+    // If the button said "Next", the customer has not agreed to ask for a quote.
     return didAskForQuote || !this.asksForQuote() ? this.selection.complete() : false;
   }
 
@@ -137,7 +137,7 @@ export class SingleServiceStepComponent extends BookingStep {
     return !!this.panel()?.back();
   }
 
-  /** Leads on by itself once the questions are answered. */
+  /** Continues by itself once the questions have been answered. */
   protected async begin(): Promise<void> {
     if ((await this.diagnose()) && !this.asksForQuote()) await this.flow.completeStep();
   }
@@ -152,7 +152,7 @@ export class SingleServiceStepComponent extends BookingStep {
     return true;
   }
 
-  /** Whatever the answers point to, the page's own service is booked: its price is what the customer came for. */
+  /** The page's own service is booked, whatever the answers suggest: the customer came for its price. */
   private async diagnose(): Promise<boolean> {
     const entry = this.entry();
     const { id: userId, market, zip, fleet } = this.userService.getCurrentUserData();

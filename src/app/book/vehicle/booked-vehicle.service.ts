@@ -17,15 +17,15 @@ export class BookedVehicleService {
   private readonly garage = inject(GarageService);
 
   /**
-   * Books for this vehicle. The services were chosen and priced for the former one, so the customer decides whether
-   * they go. Answers whether the vehicle is the booking's now.
+   * Books for this vehicle. The services and prices in the cart are for the former one, so the customer has to agree to
+   * lose them. Answers whether the vehicle was changed.
    */
   async take(vehicle: Vehicle): Promise<boolean> {
     const former = this.cart.jobRequest().vehicle;
     const isOther = !!former.id && former.id !== vehicle.id;
     if (isOther && this.cart.checkedServices().length > 0) {
       if (!(await confirmRestart(this.modal, 'vehicle'))) {
-        // A new record, so that whoever shows the other vehicle already shows this one again.
+        // A new object makes components that already show the other vehicle return to this one.
         this.cart.setVehicle({ ...former });
         return false;
       }

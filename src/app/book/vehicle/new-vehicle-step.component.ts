@@ -14,7 +14,7 @@ import { BookedVehicleService } from './booked-vehicle.service';
 
 const COMPONENT = 'dynamic-flow';
 
-/** What decides the price. The rest of a vehicle's record may change without another quote. */
+/** The fields that decide the price. Other changes to a vehicle don't need a new quote. */
 const specification = ['vin', 'license', 'year', 'makeId', 'modelId', 'trimId', 'engineId'] as const;
 const told = [...specification, 'transmission', 'drivetrain'] as const;
 
@@ -65,7 +65,7 @@ export class NewVehicleStepComponent extends BookingStep {
     const outcome = isSame(told) ? done({ ...booked, mileage }) : await this.save(chosen);
     if (outcome.is !== 'done') return reasonFor(outcome, genericError);
     const { answer: vehicle } = outcome;
-    // Whoever would rather keep the former vehicle goes on with that.
+    // If the customer prefers to keep the former vehicle, the booking continues with that one.
     if (isSame(specification)) this.cart.setVehicle(vehicle);
     else await this.bookedVehicle.take(vehicle);
     return true;

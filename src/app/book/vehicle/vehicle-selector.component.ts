@@ -45,7 +45,7 @@ export class VehicleSelectorComponent extends BookingStep {
 
   constructor() {
     super();
-    // Described as a visitor, who has signed in before it was finished.
+    // A visitor had begun to describe a vehicle, and has signed in since.
     const begun = this.former;
     if (begun?.year && !this.formerId) afterNextRender(() => void this.openAddVehicleModal(begun));
   }

@@ -5,7 +5,7 @@ import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 
-/** Makes a visitor without an account known to the backend, which prices and vehicles hang on. */
+/** Records a visitor without an account as a prospect. The backend needs one for prices and vehicles. */
 @Service()
 export class ProspectService {
   private readonly userService = inject(UserService);
@@ -14,10 +14,10 @@ export class ProspectService {
 
   /** Where the backend knows the visitor to be. */
   private knownZip = '';
-  /** The request under way. Whoever asks meanwhile shares its answer: one visitor is one prospect. */
+  /** The request under way. Further calls share its answer, so that a visitor becomes only one prospect. */
   private open: { readonly zip: string; readonly answer: Promise<boolean> } | null = null;
 
-  /** Somebody who is known already is told of only when they ask for another place. */
+  /** A known prospect is only sent again if the zip code has changed. */
   createProspect(zip: string): Promise<boolean> {
     if (this.open?.zip === zip) return this.open.answer;
     const isKnown = !!this.userService.getCurrentUserData().prospectId && zip === this.knownZip;

@@ -27,7 +27,7 @@ const COMPONENT = 'ZipComponent';
 
 const notTaken: StepError = { header: 'Oops!', message: 'Something went wrong please try again.' };
 
-/** Where the car stands, as far as a price needs to know. */
+/** The car's location, as precise as a price needs it. */
 type Area = Pick<UserData, 'zip' | 'state' | 'market'>;
 
 /** Asks a visitor for the zip code, and whether we serve it. */
@@ -80,7 +80,7 @@ export class ZipComponent extends BookingStep {
 
   constructor() {
     super();
-    // Another page has asked for it already.
+    // Another page has already asked for the zip code.
     const { zip, prospectId } = this.userService.getCurrentUserData();
     if (zip && !prospectId) afterNextRender(() => setTimeout(() => void this.flow.completeStep()));
   }
@@ -98,7 +98,7 @@ export class ZipComponent extends BookingStep {
     this.campaignEventsService.logZipEntered(zip);
     const reply = await replyOf(this.userService.validateLocation({ zip }, COMPONENT));
     const { responseCode, market, state } = reply;
-    // A zip code that is served in part will do: the whole address is asked for later.
+    // It is enough if a part of the zip code is served. The whole address is asked for later.
     if (isDone(reply)) return this.take({ zip, market, state });
     if (responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA) return this.goOnOutOfArea({ zip, state });
     return notTaken;
@@ -120,13 +120,13 @@ export class ZipComponent extends BookingStep {
     return (await this.prospectService.createProspect(area.zip ?? '')) || notTaken;
   }
 
-  /** Prices are to be had everywhere. Whoever wants to see them says so by pressing Next again. */
+  /** Prices are available everywhere. By pressing "Next" again, visitors say that they want to see them. */
   private async goOnOutOfArea({ zip = '', state }: Area): Promise<StepOutcome> {
     const isKnown = this.unservedZip() === zip;
     this.unservedZip.set(zip);
     this.utilitiesService.setLocal('market', 'OUT');
     this.keep({ zip, state, market: 'OUT' });
-    // What was chosen before has another price here.
+    // The chosen services have other prices here.
     void this.cart.refreshPrice();
     if (!isKnown) {
       void this.subsidiaryService.offer(zip, () => this.isOutOfArea() && this.flow.current() === 'zip');
@@ -139,7 +139,7 @@ export class ZipComponent extends BookingStep {
     const isOther = area.zip !== this.userService.getCurrentUserData().zip;
     this.userService.updateUserData(area);
     if (!isOther || area.zip === this.cart.jobRequest().location.zip) return;
-    // The address that was entered before is elsewhere.
+    // The entered address belongs to the former place.
     this.cart.setLocation({});
     this.visit.drafts.update(({ location: _, ...others }) => others);
   }

@@ -48,7 +48,7 @@ export class OpenStepComponent implements OnDestroy {
 
   protected readonly type = resource({
     params: () => this.step(),
-    // Decided when the step opens: what is saved while it is open must not exchange it.
+    // Decided when the step opens, so that saving something doesn't replace the open step with another component.
     loader: ({ params: step, abortSignal }) =>
       this.load(step).catch(async (failure: unknown) => {
         await renewOutdatedClient(failure, abortSignal);
@@ -74,7 +74,7 @@ export class OpenStepComponent implements OnDestroy {
     if (this.flow.shownStep()?.step === this.instance()) this.flow.shownStep.set(null);
   }
 
-  /** Has the next step's code loaded meanwhile. When it can't be had, that step says so as it opens. */
+  /** Loads the code of the next step in advance. If that fails, the step shows an error when it opens. */
   preloadNext(): void {
     const others = this.flow.steps().filter(({ name }) => name !== this.step());
     if (others.length > 0) void this.load(nextStep(others)).catch(() => undefined);

@@ -36,7 +36,7 @@ export class StepCardComponent {
     const error = this.flow.error();
     return error?.step === this.step() ? error : null;
   });
-  /** What the cart says where it doesn't stand beside the steps. */
+  /** The price, for windows that have no room for the cart beside the steps. */
   protected readonly price = computed(() => {
     if (this.cart.isCustomQuote()) return { label: 'No instant quote' };
     const { total, currency } = this.cart.quote();
@@ -49,7 +49,7 @@ export class StepCardComponent {
     return asksForQuote ? 'Get custom quote' : button;
   }
 
-  /** A photo shows what a service is about. */
+  /** Photos belong to a service, so there has to be one. */
   protected openPhotos(): void {
     const isAboutService = this.cart.checkedServices().length > 0 || this.flow.openStep()?.describesService();
     if (isAboutService) void openPhotosDialog(this.modal, this.visit.photos);

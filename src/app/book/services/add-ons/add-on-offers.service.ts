@@ -14,7 +14,7 @@ export class AddOnOffersService {
   private readonly cart = inject(JobRequestService);
 
   private readonly all = resource({
-    // By the time that something is chosen it is known who asks, and where.
+    // Only loaded once a service has been chosen. By then the customer and the place are known.
     params: () => {
       const { vehicle, services } = this.cart.jobRequest();
       return (services.length > 0 && vehicle.id) || undefined;

@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, contentChild, input, model, output, TemplateRef } from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 
-/** A question with one answer out of a few. A template inside it stands under the chosen one. */
+/** A question with a single answer. A template inside the component is shown below the chosen answer. */
 @Component({
   selector: 'app-single-choice',
   imports: [NgTemplateOutlet],
@@ -31,7 +31,7 @@ import type { FormValueControl } from '@angular/forms/signals';
 })
 export class SingleChoiceComponent<Choice> implements FormValueControl<Choice | undefined> {
   readonly value = model<Choice>();
-  /** Keeps this question's buttons apart from others. A field gives its own. */
+  /** The name of the radio buttons, which has to differ between questions. A form field sets its own. */
   readonly name = input('choice');
   readonly question = input.required<string>();
   readonly choices = input.required<readonly Choice[]>();

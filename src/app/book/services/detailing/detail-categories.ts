@@ -1,6 +1,6 @@
 import type { CatalogOption } from '../../../core/records/service-item';
 
-/** Details of one scope. */
+/** The options of one scope, such as "Complete". */
 export interface DetailCategory {
   readonly name: string;
   readonly catalogOptions: readonly DetailOption[];
@@ -11,7 +11,7 @@ interface DetailOption {
   readonly option: CatalogOption;
 }
 
-/** By scope, what each product is called in it. */
+/** For each scope, the names of its products. */
 const products: Readonly<Record<string, ReadonlyMap<number, string>>> = {
   Complete: new Map([
     [4010, 'Premium Detail'],

@@ -54,7 +54,7 @@ export class OptionServiceComponent extends ServicePanel {
           .join(' '),
   );
 
-  /** Each option keeps its own while the customer looks at the others. */
+  /** The notes for each option, which stay when the customer looks at another one. */
   private readonly notesOfOptions = linkedSignal<ReadonlyMap<CatalogOption | undefined, string>>(
     () => new Map([[this.wantedOption(), this.chosen()?.notes ?? '']]),
   );
@@ -68,7 +68,7 @@ export class OptionServiceComponent extends ServicePanel {
   complete(): ServiceItem | null {
     const service = this.selectedOption()?.service;
     if (!service) return null;
-    // Nobody has taken those away that came with it.
+    // If the field for notes was hidden, the notes that came with the service are kept.
     const notes = this.notes() || (this.showsNotes() ? '' : service.notes);
     return { ...service, notes, selected: true };
   }

@@ -10,8 +10,8 @@ import { ServiceShellComponent } from '../service-shell/service-shell.component'
 import { ServiceButtonsComponent } from './service-buttons.component';
 
 /**
- * Lets the customer say what has to be known about a service. Answers the finished service, notes included, or nothing
- * when the customer left. The injector is the opener's: what is entered on the way belongs to its page.
+ * Asks for the details of a service. Answers the finished service including notes, or nothing if the customer has left.
+ * Pass the injector of the page, which keeps what is entered in the meantime.
  */
 export function openServiceDialog(
   modal: VidadiModalService,
@@ -44,7 +44,7 @@ export function openServiceDialog(
     }
   `,
   styles: `
-    /* In reach while a long panel scrolls, down to the edge of the dialog. */
+    /* Stays in reach while a long panel scrolls, and covers the dialog's lower padding. */
     app-service-buttons {
       --edge: max(var(--vidadi-space-l), env(safe-area-inset-bottom));
       position: sticky;

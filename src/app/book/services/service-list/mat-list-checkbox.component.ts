@@ -5,7 +5,7 @@ import type { CatalogEntry } from '../../../core/records/service-item';
 import { amountText } from '../../../core/utilities/money';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 
-/** The name of a row, with a word before it that tells what it is. */
+/** The name of a row, optionally with a label before it. */
 export interface DisplayName {
   readonly text: string;
   readonly label?: string;
@@ -13,7 +13,7 @@ export interface DisplayName {
   readonly italic?: boolean;
 }
 
-/** A service to choose: a press on the row asks for its details, one on its checked box takes it off. */
+/** A service that can be chosen. A press on the row opens its details, and a press on the checked box removes it. */
 @Component({
   selector: 'app-mat-list-checkbox',
   imports: [MatButton, VidadiSpinnerComponent],
@@ -33,7 +33,7 @@ export class MatListCheckboxComponent {
   readonly showPrice = input(false, { transform: booleanAttribute });
   readonly secondaryButtonText = input<string>();
   readonly secondaryButtonPrimary = input(false, { transform: booleanAttribute });
-  /** The element marker of the row, which its parts begin theirs with. */
+  /** The row's marker for tests. The markers of its parts begin with it. */
   readonly cypressSelector = input('');
 
   readonly toggleSelection = output();
@@ -42,7 +42,7 @@ export class MatListCheckboxComponent {
   readonly clickSecondaryButtonEvent = output();
 
   protected readonly text = computed(() => this.displayName().text || (this.entry().name ?? ''));
-  /** The box is called like its row. */
+  /** The box has the same name as its row. */
   protected readonly boxName = computed(() =>
     [this.displayName().label, this.text()].filter(Boolean).join(' - '),
   );

@@ -49,7 +49,7 @@ export class ServiceShellComponent implements OnInit {
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
 
   readonly choice = input.required<ServiceChoice>();
-  /** Whoever shows the details asks it for the finished service. */
+  /** The host asks the panel for the finished service. */
   readonly panel = viewChild<ServicePanel>('panel');
 
   protected readonly panelName = computed(() => this.dynamicCatalogEntryService.panelOf(this.choice().entry));

@@ -39,7 +39,7 @@ export class StandardServiceComponent extends ServicePanel {
   protected readonly notes = linkedSignal(() => this.chosen()?.notes ?? '');
 
   private readonly isCustom = computed(() => this.service().serviceCode === SERVICE_CODE.CUSTOM);
-  // What staff will price has none to ask for.
+  // A custom service has no price yet: staff will work it out.
   override readonly price = priceBesideCart(this.choice, () =>
     this.isCustom() ? undefined : this.entry().service,
   );
@@ -52,7 +52,7 @@ export class StandardServiceComponent extends ServicePanel {
     return isDiagnostic || codesWithNotes.some((code) => code === serviceCode);
   });
   private readonly lacksNotes = computed(() => this.notesRequired() && isEmpty(this.notes()));
-  // An add-on needs no explanation, and out of the area nobody comes who could read one.
+  // Add-ons need no notes, and outside the service area no technician would read them.
   protected readonly asksForNotes = computed(() => !isOutOfArea(this.user().market) && !this.service().addon);
   protected readonly hint = computed(() => serviceHint(this.service().code));
 

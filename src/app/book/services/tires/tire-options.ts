@@ -7,13 +7,13 @@ export const OWN_TIRES = 'I have my own tires';
 export const BOUGHT_TIRES = 'I would like to buy new tires';
 export const OTHER_PREFERENCE = 'Other';
 
-/** What a customer answers about tires, in the words of the answers; empty where there is none yet. */
+/** A customer's answers about tires, in the words of the form. Empty if there is no answer yet. */
 export interface TireOptions {
   readonly amount: string;
   readonly provider: string;
-  /** Of tires that the customer has. */
+  /** The brand of tires that the customer already has. */
   readonly brand: string;
-  /** How a specialist reaches a customer who wants to buy. */
+  /** How a specialist can reach a customer who wants to buy tires. */
   readonly contactInfo: string;
   readonly preference: string;
   readonly otherPreference: string;
@@ -21,7 +21,7 @@ export interface TireOptions {
   readonly locations: readonly string[];
   /** The id of the chosen size. */
   readonly sizeId: number | null;
-  /** The one that the customer puts together. */
+  /** The size that the customer has put together. */
   readonly customSize: TireSizeOption;
 }
 
@@ -34,7 +34,7 @@ const emptyCustomSize: TireSizeOption = {
   custom: true,
 };
 
-/** Before anything is answered the size is the one that was saved for the vehicle, else the first that fits it. */
+/** At first the size is the one saved for the vehicle, or else the first that fits. */
 export function initialTireOptions(vehicle: Vehicle): TireOptions {
   const customSize = vehicle.tireSizeOptions?.find(({ custom }) => custom) ?? emptyCustomSize;
   const sizes = tireSizes(vehicle, customSize);

@@ -48,7 +48,7 @@ export class TowingComponent extends ServicePanel {
     );
   }
 
-  /** It is asked for by telephone. */
+  /** Towing can't be booked here, only by telephone. */
   complete(): null {
     return null;
   }

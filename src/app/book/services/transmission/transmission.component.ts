@@ -56,7 +56,7 @@ export class TransmissionComponent extends ServicePanel {
   );
   protected readonly selectedOption = linkedSignal(() => this.wantedOption());
   protected readonly isDiagnostic = computed(() => this.selectedOption()?.name === TRANSMISSION_DIAGNOSTIC);
-  /** Somebody wanted to go on without saying what is to be done. */
+  /** The customer tried to continue without choosing what is to be done. */
   protected readonly lacksIssue = signal(false);
 
   protected readonly types = SELECT_LISTS.vehicleTransmission;
