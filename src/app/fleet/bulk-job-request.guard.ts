@@ -3,7 +3,7 @@ import { CanActivateFn, Router } from '@angular/router';
 import { isNotEmpty } from '../core/utilities/emptiness';
 import { BulkJobRequestService } from './bulk-job-request.service';
 
-/** The services of several vehicles are chosen once the vehicles are. */
+/** Services for several vehicles can only be chosen after the vehicles. */
 export const bulkJobRequestGuard: CanActivateFn = () => {
   const { selectedVehicles, selectedVehicleId } = inject(BulkJobRequestService);
   const isChosen = [selectedVehicles(), selectedVehicleId()].every(isNotEmpty);

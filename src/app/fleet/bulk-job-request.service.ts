@@ -8,9 +8,9 @@ import { keepInTab, takeFromTab } from '../core/utilities/tab-record';
 import type { BulkJobRequestEntry } from './booking/bulk-job-request';
 
 interface BulkJobRequest {
-  /** Tells replies to this request from those to another one. */
+  /** Identifies this request, so that replies to another one are ignored. */
   readonly id: string;
-  /** The fleet user who asks for the quotes: it is nobody else's. */
+  /** The fleet user who asks for the quotes. Nobody else may see the request. */
   readonly userId?: number;
   /** In the order in which the vehicles were listed, with their new mileage. */
   readonly entries: readonly BulkJobRequestEntry[];
@@ -21,8 +21,8 @@ const STORED = 'bulkJobRequest';
 const newRequest = (): BulkJobRequest => ({ id: randomString(20), entries: [] });
 
 /**
- * Which vehicles are to get quotes together, on their way to the page that chooses the services, and what was chosen
- * there when that page was left. It is there again for whoever comes back, also after a reload.
+ * The vehicles for a bulk quote, and the services that have been chosen for them. They are kept when the page is left
+ * or reloaded.
  */
 @Service()
 export class BulkJobRequestService {
@@ -32,17 +32,17 @@ export class BulkJobRequestService {
 
   readonly request = computed(() => (this.left().userId === this.user().id ? this.left() : newRequest()));
   readonly selectedVehicles = computed(() => this.request().entries.map(({ vehicle }) => vehicle));
-  /** The one whose services are chosen first. */
+  /** The vehicle whose services are chosen first. */
   readonly selectedVehicleId = computed(() => this.selectedVehicles()[0]?.id ?? null);
 
-  /** The vehicles that the fleet's dashboard asks quotes for, until a page takes them up. */
+  /** The vehicles for which the fleet dashboard has asked for quotes, until a page handles them. */
   readonly bulkVehicleIds = this.requestedIds.asReadonly();
 
   constructor() {
     inject(AuthService).userChanges.subscribe(() => this.resetBulkVehicleIds());
   }
 
-  /** Those that were chosen before keep their services. */
+  /** Vehicles that were selected before keep their services. */
   selectVehicles(vehicles: readonly Vehicle[]): void {
     const { id, entries } = this.request();
     const former = new Map(entries.map(({ vehicle, services }) => [vehicle.id, services]));

@@ -4,8 +4,8 @@ import { UserService } from '../core/user/user.service';
 import { isEmpty } from '../core/utilities/emptiness';
 
 /**
- * Leads consumers from a fleet's page to their own appointments. Another sign-in would lead them back here. A user
- * whose record could not be loaded yet may be a fleet's.
+ * Leads consumers from a fleet's page to their own appointments, not to the login page, which would lead them back
+ * here. If the user's record could not be loaded yet, the page is opened.
  */
 export const fleetGuard: CanActivateFn = () => {
   const user = inject(UserService).getCurrentUserData();

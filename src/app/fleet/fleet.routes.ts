@@ -41,7 +41,7 @@ export const fleetRoutes: Routes = [
     loadComponent: () =>
       import('./bulk-vehicles/bulk-vehicle.component').then((file) => file.BulkVehicleComponent),
   },
-  // One route, so that the page keeps what it knows from one tab to the next.
+  // A single route, so that the page keeps its data when the tab changes.
   {
     path: ':tab',
     canMatch: [(_: Route, [tab]: UrlSegment[]) => Object.hasOwn(FLEET_TABS, tab.path)],

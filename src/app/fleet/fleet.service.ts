@@ -18,8 +18,8 @@ const COMPONENT = 'fleet-service';
 export type Minion = UserData & { readonly id: number; readonly updateDate?: string };
 
 /**
- * The employees of a fleet, each with the vehicles that they drive, and the vehicles of an organisation. Both are null
- * until they are known, and stay while the fleet's page is open: whoever changes one of them shows the change here.
+ * The employees of a fleet, each with their vehicles, and the vehicles of an organisation. Both are null until they
+ * have been loaded, and are kept while the fleet's page is open. After a change, call the methods below to update them.
  */
 @Service()
 export class FleetService {
@@ -39,7 +39,7 @@ export class FleetService {
     inject(AuthService).userChanges.subscribe(() => this.clear());
   }
 
-  /** Loads what the user may see. */
+  /** Loads everything that the user may see. */
   async load(): Promise<void> {
     const user = this.userService.getCurrentUserData();
     const { orgContext, roleACL } = this.role() ?? {};
@@ -53,13 +53,16 @@ export class FleetService {
     this.isMissing.set(!!maySeeEmployees && !(await this.getEmployees(user)));
   }
 
-  /** After a change whose consequences only the backend knows. */
+  /** Loads everything again after a change whose consequences only the backend knows. */
   async refresh(): Promise<void> {
     await answerOf(this.userService.getUser());
     if (!this.isLoading()) await this.load();
   }
 
-  /** Loads the user's employees; who has none stands there alone. Answers false when they can't be had. */
+  /**
+   * Loads the user's employees. Without any, the list contains only the user. Answers false if they could not be
+   * loaded.
+   */
   getEmployees(user: UserData): Promise<boolean> {
     return this.employeeList.load(async () => {
       const body = { masterUserId: user.master ? user.id : user.masterUserId };
@@ -75,12 +78,12 @@ export class FleetService {
       const reply = await replyOf(this.userService.getVehicles(COMPONENT, scope));
       return isDone(reply) ? (reply.vehicles ?? []) : null;
     });
-    // Nobody waits for them any more: those of the employees are there.
+    // The vehicles of the employees are there, so the page doesn't wait for the others any longer.
     if (!isLoaded && !this.vehicles()) this.vehicleList.set([]);
     return isLoaded;
   }
 
-  /** Shows an employee as they are now. */
+  /** Updates an employee in the list. */
   keepEmployee(employee: Minion): void {
     this.employeeList.change((all) => withRecord(all, employee));
   }
@@ -89,7 +92,7 @@ export class FleetService {
     this.employeeList.change((all) => all.filter(({ id }) => !ids.includes(id)));
   }
 
-  /** Shows what was saved of vehicles, also among the user's own. */
+  /** Updates vehicles in the lists, including the user's own. */
   keepVehicles(saved: readonly Vehicle[]): void {
     const byId = new Map(saved.map((vehicle) => [vehicle.id, vehicle]));
     this.changeVehicles((vehicles) =>

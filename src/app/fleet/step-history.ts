@@ -3,15 +3,15 @@ import { ActivatedRoute, NavigationEnd, NavigationSkipped, Params, Router } from
 import { filter, firstValueFrom } from 'rxjs';
 
 interface Entry {
-  /** How many entries the steps have, up to this one. */
+  /** The number of entries that belong to steps, up to this one. */
   readonly steps?: number;
-  /** Dialogs have entries, too. That of a closed one is replaced by whatever is opened next. */
+  /** The number of entries that belong to dialogs. The entry of a closed dialog is replaced by whatever opens next. */
   readonly dialogs?: number;
 }
 
 const currentEntry = () => (history.state ?? {}) as Entry;
 
-/** Opens the steps of a page by their fragment in the address, so that the browser's buttons lead through them. */
+/** Opens the steps of a page through the fragment of the address, so that the browser's buttons move between them. */
 @Injectable()
 export class StepHistory {
   private readonly router = inject(Router);
@@ -23,7 +23,7 @@ export class StepHistory {
     await this.router.navigate([], { relativeTo: this.route, fragment, replaceUrl, queryParams, state });
   }
 
-  /** Returns to where the first of them was opened from: "back" leads into none of them any more. */
+  /** Goes back to where the first step was opened, so that "Back" no longer leads to any of them. */
   async leave(): Promise<void> {
     const { steps = 0, dialogs = 0 } = currentEntry();
     // The browser keeps only the latest entries.

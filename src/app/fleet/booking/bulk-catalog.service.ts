@@ -9,7 +9,7 @@ import type { CatalogEntry, ServiceItem } from '../../core/records/service-item'
 import type { Vehicle } from '../../core/records/vehicle';
 import { UserService } from '../../core/user/user.service';
 
-/** The catalog of each vehicle: asked for when it is first shown, and kept as long as the page. */
+/** The catalog for each vehicle. It is loaded when it is first shown, and kept as long as the page. */
 @Injectable()
 export class BulkCatalogService {
   private readonly catalogService = inject(BookingFlowCatalogService);
@@ -17,7 +17,7 @@ export class BulkCatalogService {
   private readonly catalogs = signal<ReadonlyMap<number, readonly CatalogEntry[]>>(new Map());
   private readonly loading = signal<ReadonlySet<number>>(new Set());
 
-  /** Empty until it is there. */
+  /** Empty until it has been loaded. */
   catalogOf({ id = 0 }: Vehicle): readonly CatalogEntry[] {
     return this.catalogs().get(id) ?? [];
   }
@@ -34,7 +34,8 @@ export class BulkCatalogService {
     const catalog = await this.catalogService.getCatalog(this.parametersFor(vehicle));
     this.loading.update((loading) => new Set([...loading].filter((one) => one !== id)));
     if (!catalog) return false;
-    // What partners do is quoted vehicle by vehicle, and nobody reads a wish in words here.
+    // Leaves out partners' services, which are quoted vehicle by vehicle, and the custom service, since nobody would
+    // read its notes.
     const offered = catalog.filter(
       (entry) => entry.id !== 0 && !isCatalogEntryDetail(entry) && !isCatalogEntryPartner(entry),
     );

@@ -10,7 +10,7 @@ import { checkedServices, ChosenService, requestFor, withChosen, withToggled } f
 
 const COMPONENT = 'bulk-job-request-service';
 
-/** What a vehicle would get; without a service it can't have it. */
+/** The service that a vehicle would get. Without one, the vehicle can't have it. */
 interface Offer {
   readonly vehicle: Vehicle;
   readonly service?: ChosenService;
@@ -36,7 +36,7 @@ export class BulkJobRequestStore {
     this.change([{ vehicle, service }], withToggled);
   }
 
-  /** The same for many vehicles, with a service that `source` has. */
+  /** Adds or removes a service for many vehicles at once. `source` is the vehicle from which it is copied. */
   toggleEach(offers: readonly Offer[], source: Vehicle): void {
     this.change(offers, withToggled, source);
   }
@@ -45,7 +45,7 @@ export class BulkJobRequestStore {
     this.list.update((entries) => entries.filter(({ vehicle }) => vehicle.id !== id));
   }
 
-  /** Asks for the quotes. Vehicles without a service leave. */
+  /** Asks for the quotes. Vehicles without a service are taken off the list. */
   async submit(): Promise<Outcome<readonly BulkResult[]>> {
     const entries = this.list()
       .map((entry) => ({ ...entry, services: checkedServices(entry) }))
@@ -55,12 +55,12 @@ export class BulkJobRequestStore {
     return this.withoutTaken(await this.sender.sendTogether(requests, this.id, COMPONENT));
   }
 
-  /** What became of the quotes that were asked for before a reload; null when none were. */
+  /** The result of quotes that were asked for before a reload, or null if there were none. */
   findSent(): Promise<Outcome<readonly BulkResult[]>> | null {
     return this.sender.findTogether(this.id)?.then((outcome) => this.withoutTaken(outcome)) ?? null;
   }
 
-  /** Vehicles whose requests were taken leave. */
+  /** Takes vehicles off the list whose requests were accepted. */
   private withoutTaken(outcome: Outcome<readonly BulkResult[]>): Outcome<readonly BulkResult[]> {
     const results = outcome.is === 'done' ? outcome.answer : [];
     const taken = results.filter(({ responseCode }) => responseCode === RESPONSE_CODE.SUCCESS);

@@ -110,7 +110,7 @@ export class BulkJobRequestComponent {
     return this.fragment() === 'overview' ? 'overview' : 'catalog';
   });
 
-  /** The list makes way for other things, and is drawn again after them. */
+  /** The list disappears while something else is shown, and is then drawn again. */
   protected readonly listed = bitByBit(this.store.entries, ENTRIES_AT_ONCE, () => [
     this.step(),
     !!this.application.service(),
@@ -141,9 +141,9 @@ export class BulkJobRequestComponent {
   constructor() {
     describePage('Vidadi - Bulk Quote Request');
     leaveWithCustomer(() => true);
-    // Whoever comes back finds the services again, unless they are on their way to become quotes.
+    // Keeps the services for when somebody comes back, unless they have just been submitted.
     this.destroyRef.onDestroy(() => this.handover.keep(this.isSubmitting() ? [] : this.store.entries()));
-    // The last that a page hears before a reload.
+    // The last event that a page receives before a reload.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.handover.keep(this.store.entries()));
@@ -156,9 +156,9 @@ export class BulkJobRequestComponent {
       untracked(() => this.putAside());
       scrollTo(0, 0);
     });
-    // Each step and each vehicle begins at its heading, for the keyboard and for what is read aloud.
+    // Moves the focus to the heading of each step and vehicle.
     afterRenderEffect({
-      // Before the page is covered: it gets the focus back from there.
+      // Runs before a spinner covers the page, which later returns the focus to where it was.
       write: () => {
         this.selected();
         this.heading()?.nativeElement.focus({ preventScroll: true });
@@ -174,7 +174,7 @@ export class BulkJobRequestComponent {
     if (!vehicle) return;
     this.putAside();
     void this.open('catalog', vehicle);
-    // It may be the open one, whose catalog could not be had before.
+    // Another attempt, if the catalog of the open vehicle could not be loaded before.
     void this.loadCatalog(vehicle);
   }
 
@@ -193,7 +193,7 @@ export class BulkJobRequestComponent {
     if (!(await openWarningModal(this.modal, question))) return;
     this.store.remove(vehicle);
     if (this.vehicles().length === 0) return this.leave();
-    // The address stays as it is when the first vehicle goes.
+    // When the first vehicle is removed, the address doesn't change.
     this.putAside();
     await this.open(this.step(), this.vehicles()[0], true);
   }
@@ -245,7 +245,7 @@ export class BulkJobRequestComponent {
   }
 
   private async tellOutcome(outcome: Outcome<readonly BulkResult[]>): Promise<void> {
-    // When the page was left, this is told wherever the customer is.
+    // If the page was left, the message appears wherever the customer is.
     if (outcome.is === 'unknown') return this.tellFailure(outcome.message);
     this.sentBookings.forget(this.store.id);
     if (this.destroyRef.destroyed) return this.tellAfterwards();
@@ -273,7 +273,7 @@ export class BulkJobRequestComponent {
     this.error.set({ header: 'Oops!', message });
   }
 
-  /** What was said about another vehicle or step, or was being done there. */
+  /** Clears errors and unfinished changes for another vehicle or step. */
   private putAside(): void {
     this.error.set(null);
     this.application.stop();

@@ -9,7 +9,9 @@ export interface ChosenService extends ServiceItem {
   readonly appliedFromVehicleId?: number;
 }
 
-/** A vehicle with the services chosen for it. Those that were taken off again stay, unchecked, with their notes. */
+/**
+ * A vehicle with the services chosen for it. Removed services stay in the list with their notes, but are not checked.
+ */
 export interface BulkJobRequestEntry {
   readonly vehicle: Vehicle;
   readonly services: readonly ChosenService[];
@@ -21,12 +23,12 @@ type Catalog = readonly CatalogEntry[];
 export const checkedServices = ({ services }: BulkJobRequestEntry): Services =>
   services.filter(({ checked }) => checked);
 
-/** The service that was chosen of an entry of the catalog. */
+/** The chosen service of a catalog entry. */
 export function chosenOf(entry: CatalogEntry, services: Services): ChosenService | undefined {
   return servicesOf(entry, services).find(({ checked }) => checked);
 }
 
-/** Chooses a service. An entry is wanted in one of its options: the others that the vehicle had of it go. */
+/** Chooses a service. If it is an option of an entry, the vehicle's other options of that entry are removed. */
 export function withChosen(services: Services, service: ChosenService, catalog: Catalog): Services {
   const isOffered = ({ options = [] }: CatalogEntry) =>
     options.some(({ productId }) => productId === service.productId);
@@ -39,7 +41,7 @@ export function withChosen(services: Services, service: ChosenService, catalog: 
   return withPutService(services, service, gone);
 }
 
-/** Takes a service off, or chooses it, with what was said about it before. */
+/** Removes a service or, if it was removed before, chooses it again with its former notes. */
 export function withToggled(services: Services, service: ChosenService, catalog: Catalog): Services {
   const held = services.find(({ serviceCode }) => serviceCode === service.serviceCode);
   return held?.checked

@@ -8,7 +8,10 @@ import { BulkJobRequestEntry, checkedServices } from './bulk-job-request';
 
 const PANELS_AT_ONCE = 50;
 
-/** All vehicles of a bulk quote with their services, before it is sent. What needs attention is unfolded. */
+/**
+ * All vehicles of a bulk quote with their services, for a check before they are sent. Those that need attention are
+ * expanded.
+ */
 @Component({
   selector: 'app-bulk-overview',
   imports: [IconComponent, VehicleYearMakeModelDisplayPipe],
@@ -23,7 +26,7 @@ export class BulkOverviewComponent {
   readonly edited = output<Vehicle>();
   readonly removed = output<Vehicle>();
 
-  /** What the user has folded or unfolded, by the vehicle's id. */
+  /** The panels that the user has opened or closed, by the vehicle's id. */
   private readonly folds = linkedSignal<readonly number[], ReadonlyMap<number, boolean>>({
     source: this.failures,
     computation: () => new Map(),

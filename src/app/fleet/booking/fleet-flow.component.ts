@@ -87,14 +87,14 @@ export class FleetFlowComponent {
   protected readonly vehicles = computed(() => this.user().vehicles ?? []);
 
   private readonly fragment = toSignal(inject(ActivatedRoute).fragment, { requireSync: true });
-  /** Going back in the browser leads to the list again, with its marks. */
+  /** "Back" leads to the list again, where the same vehicles are selected. */
   protected readonly showBulkJobRequest = computed(
     () => !!this.fragment() && this.bulkJobRequestService.selectedVehicles().length > 0,
   );
 
   protected readonly marks = signal<Marks>(new Set(notesOfPage<Notes>().marks));
   private readonly mileages = signal<MileageEntries>(new Map());
-  /** The marked vehicles with their present mileage, once it has been saved. Other marks ask for it again. */
+  /** The selected vehicles with their present mileage, once it has been saved. A new selection asks for it again. */
   private readonly updated = linkedSignal<Marks, readonly Vehicle[] | null>({
     source: this.marks,
     computation: () => null,
@@ -155,7 +155,7 @@ export class FleetFlowComponent {
   private async tellOfLastBooking(): Promise<void> {
     const last = await this.lastBooking.find();
     if (!last || this.destroyRef.destroyed) return;
-    // What has been asked for is not there to be asked for again.
+    // Vehicles whose quotes have been asked for are not offered a second time.
     if (wasMade(last) && last.cartId === this.bulkJobRequestService.request().id)
       this.bulkJobRequestService.keep([]);
     await this.lastBooking.tell(last);
@@ -187,7 +187,7 @@ export class FleetFlowComponent {
     return vehicles;
   }
 
-  /** A new vehicle is listed, one that the fleet had already is marked. */
+  /** Adds a new vehicle to the list, or selects it if the fleet already had it. */
   private async takeIn(chosen: ChosenVehicle): Promise<Outcome<Vehicle>> {
     this.error.set(null);
     const outcome = await this.garage.take(chosen, COMPONENT);

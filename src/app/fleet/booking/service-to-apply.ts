@@ -7,7 +7,7 @@ import { BulkCatalogService } from './bulk-catalog.service';
 import { BulkJobRequestEntry, checkedServices, ChosenService } from './bulk-job-request';
 import { BulkJobRequestStore } from './bulk-job-request-store';
 
-/** Another vehicle, with what it would get; without a service when it can't have it. */
+/** Another vehicle and the service that it would get. Without a service, the vehicle can't have it. */
 export interface ApplicationSlot {
   readonly vehicle: Vehicle;
   readonly service?: ChosenService;
@@ -42,7 +42,7 @@ export class ServiceToApply {
   );
   readonly isAppliedToAll = computed(() => this.isAppliedToOffered() && !this.isUnavailable());
 
-  /** The same service again ends it. */
+  /** Calling it with the same service again stops it. */
   async start(service: ChosenService, source: Vehicle): Promise<void> {
     if (service.serviceCode === this.service()?.serviceCode) return this.stop();
     const isNewest = this.question.ask();
@@ -80,7 +80,7 @@ export class ServiceToApply {
 const holds = (entry: BulkJobRequestEntry, { serviceCode }: ChosenService) =>
   checkedServices(entry).some((service) => service.serviceCode === serviceCode);
 
-/** Of an entry with options it is the last one, with a mark: the user is asked to look at it. */
+/** For an entry with options, the last one is taken. A mark asks the user to check it. */
 function offerOf({ service, options = [] }: CatalogEntry, source: Vehicle): ChosenService | undefined {
   const option = options.at(-1)?.service;
   return option ? { ...option, appliedFromVehicleId: source.id } : service;

@@ -41,7 +41,7 @@ export class VehiclesTableComponent {
   private readonly pagerService = inject(PagerService);
 
   readonly vehicles = input.required<readonly Vehicle[]>();
-  /** The places of the organisation. Without a role nobody knows them. */
+  /** The regions and hubs of the organisation. They are unknown if the user has no role. */
   readonly places = input<OrganizationDetails>();
   readonly marks = model.required<Marks>();
 
@@ -76,12 +76,12 @@ export class VehiclesTableComponent {
   }
 
   protected pressRow(vehicle: Vehicle, target: EventTarget | null): void {
-    // The box has marked it by itself.
+    // A press on the box has already selected the vehicle.
     if ((target as Element).closest('label')) return;
     this.mark([vehicle], !this.marks().has(vehicle.id ?? 0));
   }
 
-  /** Counted in the whole list: a search changes no vehicle's number. */
+  /** The position in the whole list, which a search doesn't change. */
   protected rowNumber(vehicle: Vehicle): number {
     return this.vehicles().indexOf(vehicle) + 1;
   }

@@ -9,28 +9,28 @@ import { isVin } from '../../shared/vehicle/vin';
 /** Vehicles are found by their VIN, or by their plate and its state. */
 export type SelectorType = (typeof SELECTOR_TYPES)[keyof typeof SELECTOR_TYPES];
 
-/** What is known of a row, the more certain the later. */
+/** The possible results for a row. Later ones are more certain. */
 const verdicts = ['failed', 'new', 'existing', 'existingFleetVehicle'] as const;
 export type Verdict = (typeof verdicts)[number];
 
 /** One vehicle of the upload. */
 export interface BulkVehicleRow {
-  /** Its place in what was entered, from 0. */
+  /** Its position in what was entered, counted from 0. */
   readonly id: number;
   readonly submittedVehicle: Vehicle;
-  /** As the look-up found it. */
+  /** The vehicle that the look-up found. */
   readonly retrievedVehicle?: Vehicle;
-  /** None as long as the look-up owes its answer. */
+  /** Missing until the look-up has answered. */
   readonly verdict?: Verdict;
-  /** What was corrected since; no further result takes it back. */
+  /** The user's corrections, which later results don't overwrite. */
   readonly edits?: Vehicle;
-  /** It failed and was mended: what was entered first doesn't count any more. */
+  /** The look-up had failed, and the user has corrected the row. What was entered first no longer counts. */
   readonly repaired?: boolean;
   readonly unticked?: boolean;
   readonly editing?: boolean;
 }
 
-/** One row for each entry, or none for what is only a comma. */
+/** One row for each entry. Empty entries between commas are ignored. */
 export function rowsFromText(text: string, type: SelectorType): readonly BulkVehicleRow[] {
   const entries = text.split(',').filter((entry) => entry.trim());
   return numbered(
@@ -45,7 +45,7 @@ export function rowsFromText(text: string, type: SelectorType): readonly BulkVeh
 export const numbered = (vehicles: readonly Vehicle[]): readonly BulkVehicleRow[] =>
   vehicles.map((vehicle, id) => ({ id, submittedVehicle: withPlainPlate(vehicle) }));
 
-/** What the backend is asked to find. A row without the identifier of its kind can't be looked up. */
+/** What the backend has to look up. Rows without a VIN, or without a plate and its state, are left out. */
 export function lookupEntries(rows: readonly BulkVehicleRow[], type: SelectorType): readonly Vehicle[] {
   return rows
     .map(({ submittedVehicle }) => submittedVehicle)
@@ -57,8 +57,8 @@ export const isIdentified = ({ vin, license, state }: Vehicle, type: SelectorTyp
   type === SELECTOR_TYPES.VIN ? !!vin : !!license && !!state;
 
 /**
- * The rows with results that have come for them, in whatever order they come: a verdict gives way to a more certain
- * one only, and what was corrected stays.
+ * Adds the results of the look-up, which may arrive in any order. A result is only replaced by a more certain one, and
+ * the user's corrections stay.
  */
 export function withResults(
   rows: readonly BulkVehicleRow[],
@@ -90,7 +90,7 @@ function withResult(
   return { ...row, verdict, retrievedVehicle: vehicle };
 }
 
-/** The vehicle as it is shown and sent: as found, with what the look-up doesn't know of it, and as corrected. */
+/** The vehicle as it is shown and sent: the one that was found, completed by what was entered and corrected. */
 export function vehicleOf({
   submittedVehicle,
   retrievedVehicle = {},
@@ -100,7 +100,7 @@ export function vehicleOf({
 }: BulkVehicleRow): Vehicle {
   const { label, mileage, license, state, vin = '' } = submittedVehicle;
   const isOwnPlate = isEmpty(retrievedVehicle.license) || isSameText(license, retrievedVehicle.license);
-  // Of a vehicle that wasn't found, what was entered is all there is.
+  // If the vehicle wasn't found, the entered details are all there is.
   const identified = { license, state, ...(!repaired && isVin(vin) && { vin }) };
   const entered = verdict === 'failed' ? submittedVehicle : isOwnPlate && identified;
   const unknown = Object.entries(entered).filter(([field]) =>
@@ -115,24 +115,24 @@ export function vehicleOf({
   };
 }
 
-/** How messages call a vehicle. */
+/** A vehicle's name in messages. */
 export const nameOf = ({ vin, license, state }: Vehicle): string =>
   vin ? `VIN: ${vin}` : license ? `License: ${[state, license].filter(Boolean).join('-')}` : 'The vehicle';
 
 const identifiers = ['vin', 'license', 'state'] as const;
-/** What an upload says of a vehicle, and the look-up too. */
+/** Details that both the upload and the look-up may contain. */
 export const comparedFields = ['year', 'make', 'model', 'trim', 'engine'] as const;
 
-/** What was entered and what was found say different things. */
+/** Whether the vehicle that was found differs from what was entered. */
 export function isMismatch({ submittedVehicle, retrievedVehicle, repaired }: BulkVehicleRow): boolean {
-  // It was found by another VIN or plate than was entered first.
+  // A corrected row was found by another VIN or plate than the one entered first.
   return [...(repaired ? [] : identifiers), ...comparedFields].some((field) => {
     const [entered, found] = [submittedVehicle[field], retrievedVehicle?.[field]];
     return isNotEmpty(entered) && isNotEmpty(found) && !isSameText(entered, found);
   });
 }
 
-/** The rows whose vehicle another one brings already: the first keeps it, and a mended row gives way. */
+/** Rows whose vehicle is already in another row. The first row keeps it, but corrected rows come last. */
 export function duplicates(rows: readonly BulkVehicleRow[], type: SelectorType): ReadonlySet<number> {
   const seen = new Set<string>();
   const result = new Set<number>();
@@ -151,7 +151,7 @@ export function duplicates(rows: readonly BulkVehicleRow[], type: SelectorType):
 export const isMileageWrong = ({ submittedVehicle, edits }: BulkVehicleRow): boolean =>
   isNoMileage({ ...submittedVehicle, ...edits });
 
-/** What a row needs before it can be saved, or nothing. */
+/** What is missing before a row can be saved, or an empty text. */
 export function needOf(row: BulkVehicleRow): string {
   if (row.verdict === 'new' && !isDescribed(vehicleOf(row))) return 'a year, a make and a model';
   return isMileageWrong(row) ? 'a mileage in numbers' : '';

@@ -42,7 +42,9 @@ const NARROW = 998;
 
 type Step = 'enter_vins' | 'confirm_csv' | 'confirm_vehicles';
 
-/** Adds many vehicles at once: entered, looked up, checked, and saved. The step stands behind the address's "#". */
+/**
+ * Adds many vehicles at once: they are entered, looked up, checked and saved. The address's fragment names the step.
+ */
 @Component({
   selector: 'app-bulk-vehicle',
   imports: [
@@ -73,14 +75,14 @@ export class BulkVehicleComponent {
 
   protected readonly isWide = isWideWindow(NARROW);
   private readonly fragment = toSignal(this.route.fragment);
-  /** A reload has nothing to confirm any more. */
+  /** After a reload there is nothing to confirm, so the first step is shown. */
   protected readonly step = computed<Step>(() => {
     const fragment = this.fragment();
     if (fragment === 'confirm_vehicles' && this.bulkVehicles.showTable()) return fragment;
     return fragment === 'confirm_csv' && this.bulkVehicles.file() ? fragment : 'enter_vins';
   });
 
-  /** The page's, and the step's own if it has one. */
+  /** The heading of the page and, if there is one, that of the step. */
   private readonly headings = viewChildren<ElementRef<HTMLElement>>('heading');
 
   protected readonly isSubmitting = signal(false);
@@ -119,7 +121,7 @@ export class BulkVehicleComponent {
     let isFirst = true;
     afterRenderEffect(() => {
       this.step();
-      // The keyboard would stay on a button that does something else now.
+      // Otherwise the focus would stay on a button that now does something else.
       if (!isFirst) untracked(this.headings).at(-1)?.nativeElement.focus();
       isFirst = false;
     });
@@ -142,7 +144,7 @@ export class BulkVehicleComponent {
   protected async next(): Promise<void> {
     this.ownError.set(null);
     if (this.step() === 'confirm_vehicles') await this.submitVehicles();
-    // Whoever has only gone back finds the table as it was.
+    // If the user has only gone back, the table is shown again as it was.
     else if (this.bulkVehicles.showTable()) this.open('confirm_vehicles');
     else await this.bulkVehicles.lookUp();
   }
@@ -162,7 +164,7 @@ export class BulkVehicleComponent {
     const outcome = await this.vehicleUpload.send(rows);
     this.isSubmitting.set(false);
     if (this.destroyRef.destroyed) return;
-    // What is saved is not sent again, whatever comes next.
+    // Saved vehicles are removed, so that they aren't sent again.
     this.bulkVehicles.remove(outcome.saved);
     const failures = outcome.failedAdds.length + outcome.failedUpdates.length;
     if (failures > 0 && !(await this.tellFailures(outcome))) return;
@@ -179,7 +181,7 @@ export class BulkVehicleComponent {
     this.ownError.set({ header: 'Oops!', message });
   }
 
-  /** Answers whether to leave: whoever stays can mend what was refused. */
+  /** Answers whether to leave the page. Whoever stays can correct the refused vehicles. */
   private tellFailures({ failedAdds, failedUpdates }: UploadOutcome): Promise<boolean | undefined> {
     const message1 = failedUpdates.length > 0 ? `${vehicles(failedUpdates.length)} failed to update.` : '';
     const adds = failedAdds.length > 0 ? [`${vehicles(failedAdds.length)} failed to add:`] : [];

@@ -27,24 +27,24 @@ const socketProblem: ErrorRecord = {
 };
 const lookupFailed: ErrorRecord = { header: 'Oops!', message: 'Vehicle lookup failed. Please try again.' };
 
-/** A look-up under way. Its results come with the reply, on the stream, or on both. */
+/** A look-up that is under way. Its results arrive in the reply, on the websocket, or both. */
 interface Lookup {
   readonly identifier: string;
   readonly isConfirmed: boolean;
   readonly isStreaming: boolean;
   readonly hasReplied: boolean;
-  /** It asks for what an earlier one has left open. */
+  /** Whether it repeats an earlier look-up that was incomplete. */
   readonly isRepeated: boolean;
 }
 
-/** The vehicles of an upload, from what was typed to what is sent. It lives as long as its page. */
+/** The vehicles of an upload, from the entered text to what is sent. Each page has its own instance. */
 @Injectable()
 export class BulkVehicleService {
   private readonly userService = inject(UserService);
   private readonly socketService = inject(SocketService);
 
   readonly selectorType = signal<SelectorType>(SELECTOR_TYPES.VIN);
-  /** What stands in each mode's box. */
+  /** The text in the field of each mode. */
   readonly texts = signal<Readonly<Record<SelectorType, string>>>({ VIN: '', 'License plate': '' });
   readonly file = signal<VehicleFile | null>(null);
   readonly rows = signal<readonly BulkVehicleRow[]>([]);
@@ -53,7 +53,7 @@ export class BulkVehicleService {
   private readonly lookup = signal<Lookup | null>(null);
   private stream?: Subscription;
 
-  /** The file's rows that bring no vehicle. */
+  /** The rows of the file that don't identify a vehicle. */
   readonly unreadRows = computed(() => {
     const { vehicles = [], unreadable = [] } = this.file() ?? {};
     const nameless = vehicles.filter(({ vehicle }) => !isIdentified(vehicle, this.selectorType()));
@@ -72,18 +72,18 @@ export class BulkVehicleService {
     };
   });
   readonly selected = computed(() => this.rows().filter((row) => this.isSelectable(row) && !row.unticked));
-  /** What is still to be found. A plate without its state never will be. */
+  /** Vehicles without a result. A plate without its state can't be looked up, and is left out. */
   readonly toLookUp = computed(() => {
     const unanswered = this.rows().filter(({ verdict }) => !verdict);
     return lookupEntries(unanswered, this.selectorType());
   });
 
-  /** Nothing more will come. */
+  /** The look-up has ended. */
   readonly isFinished = computed(() => {
     const lookup = this.lookup();
     return !!lookup?.hasReplied && (!lookup.isStreaming || this.toLookUp().length === 0);
   });
-  /** There is a page full to work on, or all that there will be. What comes later doesn't close the table again. */
+  /** The table is shown once a page is full or the look-up has ended. Later results don't hide it again. */
   readonly showTable = linkedSignal<{ readonly identifier?: string; readonly isReady: boolean }, boolean>({
     source: () => {
       const { identifier, isRepeated } = this.lookup() ?? {};
@@ -110,7 +110,9 @@ export class BulkVehicleService {
     this.takeEntered();
   }
 
-  /** Changing the mode brings back what was typed in the other one, and has a file's vehicles found in the other way. */
+  /**
+   * Changes the mode. The text entered in that mode appears again, and a file's vehicles are looked up in the new way.
+   */
   changeType(type: SelectorType): void {
     this.selectorType.set(type);
     this.takeEntered();
@@ -121,7 +123,7 @@ export class BulkVehicleService {
     this.takeEntered();
   }
 
-  /** Other vehicles than before. A look-up of the former ones has nothing to tell any more. */
+  /** Begins with other vehicles. The results for the former ones no longer matter. */
   private takeEntered(): void {
     this.endLookup();
     const type = this.selectorType();
@@ -133,14 +135,14 @@ export class BulkVehicleService {
     );
   }
 
-  /** A row that has given way to other vehicles meanwhile stays gone. */
+  /** Does nothing if the row has been replaced in the meantime. */
   change({ submittedVehicle }: BulkVehicleRow, changes: Partial<BulkVehicleRow>): void {
     this.rows.update((rows) =>
       rows.map((row) => (row.submittedVehicle === submittedVehicle ? { ...row, ...changes } : row)),
     );
   }
 
-  /** The row as it is now: a field may have told of its change just before the button that was pressed. */
+  /** The row with the latest changes. A field may have changed it just before the button was pressed. */
   current(row: BulkVehicleRow): BulkVehicleRow {
     return this.rows().find(({ submittedVehicle }) => submittedVehicle === row.submittedVehicle) ?? row;
   }
@@ -149,7 +151,7 @@ export class BulkVehicleService {
     this.change(row, { edits: { ...this.current(row).edits, ...changes } });
   }
 
-  /** A row that failed is as good as the others now, and wanted. Answers false when it was repaired before. */
+  /** Marks a failed row as corrected, and selects it. Answers false if that had happened before. */
   repair(row: BulkVehicleRow, changes: Partial<BulkVehicleRow>): boolean {
     if (this.current(row).verdict !== 'failed') return false;
     this.change(row, { verdict: 'new', repaired: true, editing: false, unticked: false, ...changes });
@@ -167,7 +169,7 @@ export class BulkVehicleService {
     return this.lookUpRows(false);
   }
 
-  /** Asks again for what a lost connection has cost. */
+  /** Repeats the look-up for vehicles whose results were lost with the connection. */
   lookUpMissing(): Promise<void> {
     return this.lookUpRows(true);
   }
@@ -182,7 +184,7 @@ export class BulkVehicleService {
     const reply = await replyOf(this.userService.lookupVehicles(request, 'bulk-vehicle-service'));
     if (!this.isOpen(identifier)) return;
     if (reply.responseCode !== RESPONSE_CODE.SUCCESS) {
-      // Somebody may be at work in the table already.
+      // The user may already be working in the table, so it stays.
       if (this.showTable()) this.note({ isStreaming: false, hasReplied: true });
       else this.endLookup();
       this.stream?.unsubscribe();
@@ -195,7 +197,10 @@ export class BulkVehicleService {
     this.note({ hasReplied: true });
   }
 
-  /** Resolves once results can come, or with false when the connection has failed or another look-up replaces it. */
+  /**
+   * Resolves with true once results can arrive, or with false if the connection has failed or another look-up has
+   * begun.
+   */
   private openStream(identifier: string): Promise<boolean> {
     return new Promise((resolve) => {
       const end = (hasFailed: boolean) => {

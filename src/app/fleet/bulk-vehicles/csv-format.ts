@@ -5,7 +5,9 @@ import { mileageFrom } from '../../shared/vehicle/vehicle-mileage';
 
 type CsvRecord = Readonly<Record<string, string>>;
 
-/** The columns that an upload may have, and what their headers may say beside their key: the clearer the earlier. */
+/**
+ * The possible columns of an upload, each with the headers that are accepted besides its key. Clearer ones come first.
+ */
 const vehicleAttributes = {
   vin: [
     'vehicle identification number',
@@ -33,7 +35,7 @@ export interface DocumentHeader {
   readonly csvHeaderValue: string;
 }
 
-/** What a file's first line says. */
+/** What the first line of a file contains. */
 export interface CsvHeaderReport {
   readonly documentHeaders: readonly DocumentHeader[];
   readonly unrecognizedHeaders: readonly string[];
@@ -70,7 +72,7 @@ export const exampleCsv = () => writeCsvText(exampleVehicles, attributes);
 
 /** The file's table, or null when it has none. */
 export async function readCsv(file: File): Promise<CsvTable<CsvRecord> | null> {
-  // The type that the browser tells is no help: where an office program is installed, it is that program's.
+  // Checks the extension, since the browser reports another type if an office program is installed.
   if (!/\.csv$/i.test(file.name)) return null;
   const csv = await readCsvText<CsvRecord>(await textOfCsv(file));
   return csv.lines.length + csv.unreadable.length > 0 ? csv : null;
@@ -102,17 +104,17 @@ const nameIn = (header: string) => header.trim().toLowerCase();
 const attributeOf = (header: string) =>
   attributes.find((attribute) => namesOf(attribute).includes(nameIn(header)));
 
-/** Nobody has to be asked about a file with a VIN column and nothing unknown, or with nothing else that is known. */
+/** No question is needed if there is a VIN column, and either every other column is known or none is. */
 export const isAccepted = ({ hasVin, documentHeaders, unrecognizedHeaders }: CsvHeaderReport) =>
   hasVin && (documentHeaders.length === 1 || unrecognizedHeaders.length === 0);
 
-/** Without the vehicles of the example. */
+/** Leaves out the vehicles of the example file. */
 export function vehiclesFromCsv(
   { lines, unreadable }: CsvTable<CsvRecord>,
   { documentHeaders }: CsvHeaderReport,
   name: string,
 ): VehicleFile {
-  // Of two columns for the same, the one with the clearer name counts: a "Serial" beside the "VIN" is another number.
+  // If two columns mean the same, the one with the clearer name counts: a "Serial" next to a "VIN" is another number.
   const clarity = ({ vehicleClassKey, csvHeaderValue }: DocumentHeader) =>
     -namesOf(vehicleClassKey).indexOf(nameIn(csvHeaderValue));
   const headers = documentHeaders.toSorted((one, other) => clarity(one) - clarity(other));
@@ -126,7 +128,7 @@ function vehicleFrom(record: CsvRecord, headers: readonly DocumentHeader[]): Veh
     .map(({ vehicleClassKey, csvHeaderValue }) => [vehicleClassKey, record[csvHeaderValue]?.trim()] as const)
     .filter(([, cell]) => isNotEmpty(cell));
   const { mileage, ...vehicle } = Object.fromEntries(cells) as Partial<Record<VehicleAttribute, string>>;
-  // What nobody can read as a number, such as "12/2026", is shown as it is, to be corrected.
+  // A mileage that isn't a number, such as "12/2026", is kept as a text, so that the user can correct it.
   const miles = mileage && /[1-9]/.test(mileage) && (mileageFrom(mileage) ?? mileage);
   return { ...vehicle, ...(miles && { mileage: miles }) } as Vehicle;
 }

@@ -41,9 +41,12 @@ export class RowEditorComponent {
   protected readonly vehicle = computed(() => vehicleOf(this.row()));
   private readonly verdict = computed(() => this.row().verdict);
   protected readonly hasFailed = computed(() => this.verdict() === 'failed');
-  /** Vehicles of the account keep what they are; of one that wasn't found it is asked for when a look-up won't do. */
+  /**
+   * Whether the vehicle can be described. Existing vehicles can't be changed, and for one that wasn't found this is the
+   * alternative to another look-up.
+   */
   protected readonly isDescribing = linkedSignal(() => this.verdict() === 'new');
-  /** What the choices begin with. They go on from there by themselves. */
+  /** The vehicle with which the lists begin. After that they keep their own state. */
   protected readonly described = linkedSignal<boolean, Vehicle>({
     source: this.isDescribing,
     computation: () => untracked(this.vehicle),
@@ -52,7 +55,7 @@ export class RowEditorComponent {
   protected readonly states = SELECT_LISTS.states;
 
   constructor() {
-    // Also a choice that isn't finished counts: a vehicle without a model holds up the upload.
+    // Unfinished choices count as well: a vehicle without a model can't be uploaded.
     effect(() => {
       const selector = this.selector();
       if (!selector || selector.vehicle() === selector.data()) return;
@@ -68,7 +71,7 @@ export class RowEditorComponent {
   protected enterMileage(field: HTMLInputElement): void {
     const mileage = mileageFrom(field.value) ?? undefined;
     this.enter({ mileage });
-    // Nobody is to think that something else was taken.
+    // Clears an invalid entry, so that it doesn't look accepted.
     if (!mileage) field.value = '';
   }
 
@@ -79,12 +82,12 @@ export class RowEditorComponent {
     if (selector && !chosen) return;
     if (chosen) this.enter(descriptionOf(chosen));
     if (!this.hasFailed()) return this.bulkVehicles.change(this.row(), { editing: false });
-    // The VIN that nobody knows is not sent along.
+    // The VIN was not found, so it is not sent.
     const edits = { ...vehicleOf(this.bulkVehicles.current(this.row())), vin: undefined };
     this.repair({ edits }, `${nameOf(edits)} is ready to submit`);
   }
 
-  /** By VIN, else by plate. */
+  /** Looks up the VIN or, without one, the plate. */
   protected async retryLookup(): Promise<void> {
     if (this.busy()) return;
     const { vin, license, state } = this.vehicle();
@@ -112,7 +115,7 @@ export class RowEditorComponent {
     this.repair({ retrievedVehicle, verdict, edits }, message);
   }
 
-  /** The look-up of one vehicle doesn't tell whether it is there already, and would have it added again. */
+  /** The look-up of a single vehicle doesn't tell whether the account already has it. It would be added twice. */
   private async findInAccount(identifier: Vehicle) {
     const reply = await answerOf(this.userService.lookupVehicles({ vehicles: [identifier] }, COMPONENT));
     const [own] = reply?.existingVehicles ?? [];
@@ -131,7 +134,7 @@ export class RowEditorComponent {
   }
 }
 
-/** What is chosen from lists. */
+/** The fields that are chosen from lists. */
 function descriptionOf(vehicle: Vehicle | null): Vehicle {
   const { year, makeId, make, modelId, model, trimId, trim, engineId, engine, transmission, drivetrain } =
     vehicle ?? {};

@@ -18,13 +18,13 @@ export interface SocketReply {
   readonly body?: { readonly vehicle?: Vehicle; readonly success?: boolean };
 }
 
-/** What the backend reports by itself. Each subscription has a connection of its own, and ends with it. */
+/** Messages that the backend sends by itself. Each subscription has its own connection, which is closed with it. */
 @Service()
 export class SocketService {
   private readonly settings = inject(SETTINGS);
   private readonly authService = inject(AuthService);
 
-  /** Completes when the backend has nothing more to say, and fails with the connection. */
+  /** Completes when the backend has no more messages, and fails if the connection is lost. */
   subscribe(event: SocketEvent): Observable<SocketReply> {
     return defer(() => this.authService.currentToken()).pipe(
       switchMap((token) => this.replies(event, token)),
@@ -43,7 +43,7 @@ export class SocketService {
   }
 }
 
-/** A frame that can't be read says nothing. */
+/** An unreadable message counts as an empty one. */
 function replyFrom({ data }: MessageEvent<string>): SocketReply {
   try {
     return (JSON.parse(data) as SocketReply | null) ?? {};

@@ -23,7 +23,7 @@ import { BulkVehicleRow, comparedFields, isMileageWrong, isMismatch, vehicleOf }
 import { BulkVehicleService } from './bulk-vehicle.service';
 import { RowEditorComponent } from './row-editor.component';
 
-/** Each may come with its editor: a page of them at once would keep the table from answering for too long. */
+/** Rows may contain an editor. Drawing a whole page of them at once would block the table for too long. */
 const ROWS_AT_ONCE = 6;
 
 /** A row as the table shows it. */
@@ -35,7 +35,7 @@ interface Entry {
   readonly isLocked: boolean;
   readonly isOpen: boolean;
   readonly differs: boolean;
-  /** What there is to say of it, under its VIN. */
+  /** Notes that are shown below its VIN. */
   readonly notes: readonly string[];
 }
 
@@ -113,13 +113,13 @@ export class VehicleSelectorTableComponent {
     this.bulkVehicles.change(row, { unticked: !isTicked });
   }
 
-  /** The vehicles of this page, and none at all once all are chosen. */
+  /** Selects all vehicles on this page. If all are selected already, it deselects every vehicle of the upload. */
   protected toggleAll(): void {
     const unticked = this.allTicked() === true;
     for (const row of unticked ? this.rows() : this.onPage()) this.bulkVehicles.change(row, { unticked });
   }
 
-  /** What is worth an edit is wanted. */
+  /** Editing a vehicle also selects it. */
   protected toggleEdit(row: BulkVehicleRow, isOpen: boolean): void {
     this.bulkVehicles.change(row, isOpen ? { editing: false } : { editing: true, unticked: false });
   }
@@ -133,7 +133,7 @@ export class VehicleSelectorTableComponent {
       isSelectable: this.bulkVehicles.isSelectable(row),
       isSelected: this.selected().has(row.id),
       isLocked,
-      // Of a vehicle that the account has already, the label and the mileage are asked for at once.
+      // For existing vehicles, the label and mileage can be edited from the start.
       isOpen: !isLocked && (hasFailed(row) || (row.editing ?? row.verdict === 'existing')),
       differs: isMismatch(row),
       notes: notesOf(row, isDuplicate),

@@ -38,7 +38,7 @@ export class VinEntryComponent {
   protected readonly bulkVehicles = inject(BulkVehicleService);
   private readonly modal = inject(VidadiModalService);
 
-  /** A file was taken: as it is, or after its reader has agreed to leave columns out. */
+  /** A file was accepted. `isConfirmed` tells whether the user has agreed to leave out some columns. */
   readonly fileTaken = output<{ readonly isConfirmed: boolean }>();
 
   protected readonly types = Object.values(SELECTOR_TYPES);
@@ -49,7 +49,7 @@ export class VinEntryComponent {
   protected async browse(chooser: HTMLInputElement): Promise<void> {
     const file = chooser.files?.[0];
     if (file) await this.uploadFile(file);
-    // The same file, mended, can be chosen again.
+    // So that the same file can be chosen again after it was corrected.
     chooser.value = '';
   }
 

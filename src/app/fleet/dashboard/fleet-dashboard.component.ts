@@ -41,12 +41,12 @@ export class FleetDashboardComponent {
 
   protected readonly busy = signal(true);
   protected readonly wrapperHeight = signal('calc(100vh + 0px)');
-  /** Nobody gets past the spinner, so it doesn't wait for a dashboard that has failed. */
+  /** The spinner covers everything, so it must end even if the dashboard never reports that it is ready. */
   private readonly silence = setTimeout(() => this.busy.set(false), LONGEST_SILENCE);
 
   constructor() {
     describePage('Vidadi - Dashboard');
-    // The dashboard may speak before the frame reports that it has loaded.
+    // The first messages may arrive before the frame has loaded.
     fromEvent<MessageEvent<unknown>>(window, 'message')
       .pipe(
         filter(({ origin }) => origin === location.origin),
@@ -58,10 +58,10 @@ export class FleetDashboardComponent {
 
   protected loadEvent(): void {
     const { id, contentDocument } = this.frame().nativeElement;
-    // A web host without the dashboard answers with the client's own start page.
+    // If the dashboard is missing, the web host answers with the client's own start page.
     if (contentDocument?.querySelector('app-root'))
       return void this.router.navigateByUrl('/fleet/vehicles', { replaceUrl: true });
-    // The browser's own page about a lost connection can't be looked into.
+    // If the connection is lost, the frame shows an error page of the browser, which can't be accessed.
     if (contentDocument && window.initIFrame) this.wrapperHeight.set(window.initIFrame(id));
   }
 

@@ -12,13 +12,13 @@ export interface Confirmation {
   readonly component?: string;
   readonly title?: string;
   readonly message?: string;
-  /** The label of a button for what had better be done before. */
+  /** The label of a button for something that should be done first. */
   readonly before?: string;
 }
 
 /**
- * Asks before something is done to what a fleet has marked. Answers whether it was confirmed, or that something else is
- * wanted before.
+ * Asks for a confirmation before something is done to the selected entries. Answers whether it was confirmed, or that
+ * the user prefers to do something else first.
  */
 export async function openConfirmationModal(
   modal: VidadiModalService,

@@ -1,7 +1,7 @@
 const PIECES = 100;
 /** In degrees, around straight up. */
 const SPREAD = 100;
-/** Where it starts, as a part of the window's height from the top. */
+/** Where the burst starts, as a fraction of the window's height from the top. */
 const START = 0.6;
 /** In milliseconds. */
 const DURATION = 3_000;

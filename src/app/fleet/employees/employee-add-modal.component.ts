@@ -51,7 +51,7 @@ export class EmployeeAddModalComponent {
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Whose details change. Without one there is a new employee. */
+  /** The employee to edit. Without one, a new employee is added. */
   readonly employee = input<Minion>();
   readonly closed = output();
 
@@ -80,12 +80,12 @@ export class EmployeeAddModalComponent {
     const employee = this.employee();
     const trouble = employee ? await this.updateEmployee(employee) : await this.addEmployee();
     if (this.destroyRef.destroyed) return;
-    // What was entered is still there for another try.
+    // The form keeps what was entered, for another attempt.
     if (trouble) await openErrorModal(this.modal, 'Uh oh!', trouble);
     else this.closed.emit();
   }
 
-  /** Answers what went wrong, if anything. */
+  /** Answers an error message, if something went wrong. */
   private async updateEmployee(employee: Minion): Promise<string> {
     const details = this.employeeForm().value();
     const changes = { ...recordOf(details), ...(this.workplace() ?? { zip: details.zip }) };
@@ -107,7 +107,7 @@ export class EmployeeAddModalComponent {
       : 'We had trouble adding the user. Please try again.';
   }
 
-  /** Only what the form asks for: the rest of an employee's record stays as it is. */
+  /** Only the fields of the form, so that the rest of the employee's record doesn't change. */
   private entered() {
     const { zip, region, hub, phone, ...details } = this.employeeForm().value();
     return {

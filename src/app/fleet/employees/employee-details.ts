@@ -26,15 +26,15 @@ export interface EmployeeDetails {
   readonly email: string;
 }
 
-/** Whose details are being changed in the list, and the form with what was typed. */
+/** The employee who is being edited in the list, and the form with the entered values. */
 export interface EmployeeEdit {
   readonly employee: Minion;
   readonly fields: FieldTree<EmployeeDetails>;
 }
 
 /**
- * Wherever they are entered. An organisation doesn't ask for a zip. Of details that are kept already only those that
- * were changed have to follow the rules.
+ * The rules for an employee's details, in all forms. Organisations don't need a zip code. When an existing employee is
+ * edited, only changed details have to follow the rules.
  */
 export function employeeRules(
   path: SchemaPathTree<EmployeeDetails>,
@@ -68,7 +68,7 @@ export function detailsOf(employee: UserData): EmployeeDetails {
   };
 }
 
-/** The same as the fields of a user's record. Without a second word there is no last name. */
+/** The details as the fields of a user's record. A name of one word has no last name. */
 export function recordOf({ fullName: name, phone, email }: Omit<EmployeeDetails, 'zip'>) {
   const { firstName, lastName } = splitFullName(name.trim());
   return {
@@ -81,7 +81,7 @@ export function recordOf({ fullName: name, phone, email }: Omit<EmployeeDetails,
   } satisfies UserData;
 }
 
-/** What was changed of an employee's record, so that nothing else is sent of a list that may be old. */
+/** The changed fields. The others are not sent, since the list may be out of date. */
 export function changesOf(employee: Minion, details: EmployeeDetails): UserData {
   const fieldsOf = (one: EmployeeDetails) => Object.entries({ ...recordOf(one), zip: one.zip });
   const former = new Map<string, unknown>(fieldsOf(detailsOf(employee)));

@@ -5,7 +5,7 @@ import { Column, textOf } from '../list/column';
 /** Employees on a page, in both layouts. */
 export const PAGE_SIZE = 25;
 
-/** What a form can change: each column is named after its field. */
+/** The columns that a form can change. Each is named after its field. */
 export const detailColumns = [
   { key: 'fullName', name: 'Name', value: fullName },
   { key: 'zip', name: 'Zip', value: ({ zip }) => zip },
@@ -15,7 +15,7 @@ export const detailColumns = [
 
 const EDIT: Column<Minion> = { key: 'edit', name: '', breaks: 'nowhere' };
 
-/** Employees of an organisation have neither a zip nor a card of their own. */
+/** Employees of an organisation have no zip code and no card of their own. */
 export const employeeColumns = (isOrganization: boolean): readonly Column<Minion>[] =>
   isOrganization
     ? [...detailColumns.filter(({ key }) => key !== 'zip'), EDIT]

@@ -92,7 +92,7 @@ export class EmployeeManagerComponent {
     );
     return new Set(others.map(({ id }) => id));
   });
-  /** Ids of marked employees. They stay marked while a search hides them, and when the list is loaded again. */
+  /** The ids of selected employees. They stay selected while a search hides them, and when the list is loaded again. */
   protected readonly marks = signal<Marks>(new Set());
   protected readonly marked = computed(() =>
     this.sorted().filter(({ id }) => this.marks().has(id) && this.removable().has(id)),
@@ -155,11 +155,11 @@ export class EmployeeManagerComponent {
     await openPaymentMethodModal(this.modal, id);
   }
 
-  /** What was typed stays there until it is saved. */
+  /** The entered values stay in the row until they have been saved. */
   private async saveEmployeeUpdate(edit: EmployeeEdit): Promise<void> {
     const employee = this.employees()?.find(({ id }) => id === edit.employee.id) ?? edit.employee;
     const isSaved = await this.changes.update(employee, changesOf(edit.employee, edit.fields().value()));
-    // Somebody else may be edited by now.
+    // Another employee may be being edited by now.
     if (isSaved) this.edit.update((now) => (now === edit ? null : now));
     else await this.openErrorModal('Uh oh!', 'We had trouble updating this user.');
   }
@@ -171,7 +171,7 @@ export class EmployeeManagerComponent {
     this.isBusy.set(true);
     const removals = await this.changes.remove(employees);
     this.isBusy.set(false);
-    // Whoever got no answer stays marked for another try.
+    // Employees whose removal got no answer stay selected, for another attempt.
     const answered = removals.filter(({ isRemoved, responseCode }) => isRemoved || responseCode);
     this.mark(
       answered.map(({ employee }) => employee),
@@ -182,7 +182,10 @@ export class EmployeeManagerComponent {
     else if (!this.destroyRef.destroyed) this.snackBar.show(success);
   }
 
-  /** Whoever leaves takes along the vehicles that nobody else gets before. An organisation keeps its own. */
+  /**
+   * Removing an employee also removes their vehicles, unless these are given to somebody else first. The vehicles of an
+   * organisation stay.
+   */
   private async isRemovalWanted(employees: readonly Minion[]): Promise<boolean> {
     const ids = employees.map(({ id }) => id);
     const question = `Are you sure you'd like to remove ${listOf(employees.map(fullName))}?`;
@@ -208,7 +211,7 @@ Still theirs: ${listOf(vehicles.map(nameOf))}. What is theirs leaves your fleet 
   }
 }
 
-/** Title and text for what could not be done. The first refusal decides. */
+/** The title and text of the error. If there are several, the first refusal is shown. */
 function troubleOf(removals: readonly Removal[]): readonly [title: string, message: string] | null {
   const left = removals.filter(({ isRemoved }) => !isRemoved);
   if (left.length === 0) return null;

@@ -54,12 +54,12 @@ export class EmployeeTableComponent {
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** Those who were searched for, in their order. */
+  /** The employees that match the search, in the order to show. */
   readonly employees = input.required<readonly Minion[]>();
-  /** How many there are without a search. */
+  /** The number of all employees, including those that the search hides. */
   readonly total = input.required<number>();
   readonly marks = input.required<Marks>();
-  /** Ids of those who can be removed, and so be marked. */
+  /** The ids of employees who can be removed, and therefore selected. */
   readonly removable = input.required<ReadonlySet<number>>();
   readonly isEditable = input(false);
   readonly columns = input.required<readonly Column<Minion>[]>();
@@ -84,7 +84,7 @@ export class EmployeeTableComponent {
   protected readonly icons = { edit: faPencil, card: faCreditCard, save: faCheck, cancel: faXmark };
 
   constructor() {
-    // The fields take the focus with them when they go.
+    // When the fields disappear, the focus would be lost.
     let former: EmployeeEdit | null = null;
     effect(() => {
       const edit = this.edit();

@@ -55,13 +55,13 @@ export class PaymentMethodModalComponent {
   readonly minionId = input.required<number>();
   readonly closed = output();
 
-  /** Null before the first ones have come. */
+  /** Null until the methods have been loaded. */
   protected readonly paymentMethods = signal<readonly PaymentMethod[] | null>(null);
   protected readonly isLoading = signal(false);
   protected readonly hasFailed = signal(false);
   protected readonly isAdding = signal(false);
 
-  /** The last card stays, and so does one that only stands in for the employee's own. */
+  /** The only method can't be removed. It may also be one that replaces a missing card of the employee. */
   protected readonly mayRemove = computed(() => (this.paymentMethods()?.length ?? 0) > 1);
 
   protected readonly failure = { header: 'Oops!', message: 'Something went wrong. Please try again.' };
@@ -88,7 +88,7 @@ export class PaymentMethodModalComponent {
     );
   }
 
-  /** The list also tells what became of a request whose reply got lost. */
+  /** If the reply gets lost, the list shows what became of the request. */
   private change(
     send: () => Promise<Parameters<typeof isDone>[0]>,
     isSeen: (methods: readonly PaymentMethod[]) => boolean,

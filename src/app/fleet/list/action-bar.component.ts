@@ -1,6 +1,6 @@
 import { afterNextRender, Component, DestroyRef, ElementRef, inject, ViewEncapsulation } from '@angular/core';
 
-/** What can be done with a list and with what is marked in it; stays in view however long the list is. */
+/** The actions for a list and its selected entries. It stays in view however long the list is. */
 @Component({
   selector: 'app-action-bar',
   template: `<ng-content />`,

@@ -1,8 +1,8 @@
 import { afterRenderEffect, computed, linkedSignal, Signal } from '@angular/core';
 
 /**
- * As much of a list as is drawn: a few rows at a time, since all of them at once would keep the page from answering. It
- * begins anew whenever `restart` changes.
+ * The part of a list to draw, which grows by a few rows at a time. Drawing all rows at once would block the page. It
+ * begins again whenever `restart` changes.
  */
 export function bitByBit<Row>(
   rows: () => readonly Row[],

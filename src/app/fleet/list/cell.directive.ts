@@ -5,7 +5,7 @@ interface CellContext<Row> {
 }
 
 /**
- * What a table shows in one of its columns, where that is more than a text: `<ng-template appCell="status"
+ * The template for the cells of a column that show more than a text: `<ng-template appCell="status"
  * [appCellOf]="visits()" let-visit>`. The list only tells the template the type of its rows.
  */
 @Directive({ selector: 'ng-template[appCell]' })

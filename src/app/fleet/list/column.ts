@@ -1,14 +1,14 @@
-/** A column of a table. Its heading, its cells and the order that a press on it makes all follow from this. */
+/** A column of a table. It defines the heading, the cells and the sort order. */
 export interface Column<Row> {
-  /** Names it for `appCell` and the style sheets. */
+  /** Identifies the column for `appCell` and the style sheets. */
   readonly key: string;
-  /** None where its cells speak for themselves, such as a button's. */
+  /** The heading. Empty if the cells need none, such as cells with a button. */
   readonly name: string;
-  /** What the rows are ordered by, and what the cells show. Without it the column can't be pressed. */
+  /** The value to sort by and to show. A column without it can't be sorted. */
   readonly value?: (row: Row) => string | number | undefined;
-  /** What the cells show where that differs. For more than a text there is `appCell`. */
+  /** The text to show instead of the value. For anything more than a text, use `appCell`. */
   readonly text?: (row: Row) => string;
-  /** Where a long text may go on in a new line: between its words, unless it says something else. */
+  /** Where a long text may be broken. The default is between words. */
   readonly breaks?: 'nowhere' | 'anywhere';
 }
 

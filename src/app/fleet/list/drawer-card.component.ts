@@ -4,8 +4,8 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { SwipeDirective } from './swipe.directive';
 
 /**
- * An entry of a list on a phone: pressing it marks it, a swipe or the arrow at its end opens the drawer with its
- * buttons, which stand in the slot "actions".
+ * An entry of a list on a phone. A press selects it. A swipe, or the arrow at its end, opens a drawer with its buttons,
+ * which are projected into the slot "actions".
  */
 @Component({
   selector: 'app-drawer-card',

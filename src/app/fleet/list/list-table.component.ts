@@ -12,8 +12,8 @@ import type { Column } from './column';
 import { Orders, pressColumn } from './order';
 
 /**
- * A table for those who work with it all day: many rows in view, and a box to mark each. `tr[appHeadings]` and each
- * `tr[appRow]` have its columns. What is around it scrolls sideways.
+ * A dense table for people who use it all day, with a check box in each row. Its columns also apply to
+ * `tr[appHeadings]` and each `tr[appRow]`. The container scrolls sideways.
  */
 @Component({
   selector: 'table[appListTable]',
@@ -25,16 +25,16 @@ import { Orders, pressColumn } from './order';
 })
 export class ListTableComponent<Row> {
   readonly columns = input.required<readonly Column<Row>[]>({ alias: 'appListTable' });
-  /** Without them no column can be pressed. */
+  /** The present order. Without it, no column can be sorted. */
   readonly orders = model<Orders>();
-  /** The rows came in an order that people want back. */
+  /** Whether the rows have an order of their own that users may want back. */
   readonly hasOwnOrder = input(false, { transform: booleanAttribute });
-  /** Those that somebody else has for its columns, also in place of its own. */
+  /** Templates that the host passes on. They replace the table's own. */
   readonly cells = input<readonly CellDirective<Row>[]>([]);
 
   private readonly ownCells = contentChildren<CellDirective<Row>>(CellDirective);
   private readonly ownHeadings = contentChildren(HeadingDirective);
-  /** By the column's key, as the next ones. */
+  /** By the column's key, like the headings below. */
   readonly cellTemplates = computed(
     () => new Map([...this.ownCells(), ...this.cells()].map((cell) => [cell.appCell(), cell.template])),
   );

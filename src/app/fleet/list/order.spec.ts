@@ -23,7 +23,7 @@ it.each([
   ['', [1, 2, 3, 4, 5]],
   ['year', [4, 2, 5, 1, 3]],
   ['year year', [3, 1, 2, 5, 4]],
-  // The years keep their order within a make, whichever way it goes.
+  // The years stay sorted within each make, in either direction.
   ['year make', [5, 2, 4, 1, 3]],
   ['year year make', [3, 1, 4, 2, 5]],
   ['make year year', [3, 1, 5, 2, 4]],

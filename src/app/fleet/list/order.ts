@@ -6,13 +6,13 @@ export interface Order {
   readonly direction: 'asc' | 'desc';
 }
 
-/** By which columns a list is ordered, the one that was pressed last at the end. None: as it came. */
+/** The columns by which a list is sorted, the last pressed one at the end. Empty for the original order. */
 export type Orders = readonly Order[];
 
 /**
- * After a press on a column. It sorts what is there: rows that are equal in that column stay in the order of the ones
- * before. Pressed again it turns round, and the next column keeps the direction. Where the list came in an order of its
- * own, each column begins upwards, and a third press gives that order back.
+ * The order after a press on a column. Rows with equal values stay in their former order. A second press reverses the
+ * direction, and the next column keeps it. If the list has an order of its own, each column begins in ascending order,
+ * and a third press restores the original one.
  */
 export function pressColumn(orders: Orders, column: string, hasOwnOrder = false): Orders {
   const last = orders.at(-1);

@@ -6,8 +6,8 @@ import { PagerService } from '../../shared/widgets/pager.service';
 const MOST_LINKS = 9;
 
 /**
- * Leads through the pages of a dense list: in little room, also below each employee, and to its last page at once. The
- * lists that customers read have the words of `<app-pager>`. Its host shows `PagerService.pageOf` the same page.
+ * Page links for dense lists: they need little room, and also lead to the last page. Lists for customers use
+ * `<app-pager>`, which has words. The host gets the rows of a page from `PagerService.pageOf`.
  */
 @Component({
   selector: 'app-page-links',

@@ -4,7 +4,7 @@ import { MatInput } from '@angular/material/input';
 import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
-/** Narrows a list down while somebody types. Its name stays in view, the hint goes with the first letter. */
+/** Filters a list while the user types. The label always stays visible, unlike the placeholder. */
 @Component({
   selector: 'app-search-box',
   imports: [IconComponent, MatFormField, MatInput, MatLabel, MatPrefix],

@@ -3,7 +3,9 @@ import { Directive, output } from '@angular/core';
 /** In pixels: less is a tap, or a finger that isn't quite still. */
 const SHORTEST_SWIPE = 30;
 
-/** Tells in which direction a finger or the mouse has wiped across the element. That presses nothing below it. */
+/**
+ * Reports the direction of a swipe with a finger or the mouse. A swipe does not count as a press on what lies below.
+ */
 @Directive({
   selector: '[appSwipe]',
   host: {
@@ -32,7 +34,7 @@ export class SwipeDirective {
     this.appSwipe.emit(across < 0 ? 'left' : 'right');
   }
 
-  /** Letting go of the mouse is a click on what it has left and come back to. */
+  /** When the mouse button is released, the browser reports a click if the pointer is over the same element again. */
   private swallowClick(): void {
     const swallow = (event: Event) => {
       event.stopPropagation();

@@ -43,7 +43,7 @@ import { afterNextRender, Component, inject, Injector, input, output } from '@an
 export class TickBoxComponent {
   private readonly injector = inject(Injector);
 
-  /** What a press on it does. */
+  /** Says what a press does. */
   readonly name = input.required<string>();
   readonly ticked = input.required<boolean | 'some'>();
   readonly disabled = input(false);
@@ -51,7 +51,7 @@ export class TickBoxComponent {
 
   protected press(box: HTMLInputElement): void {
     this.pressed.emit(box.checked);
-    // The browser has changed the box by itself. Where the answer is the same as before, nothing would set it right.
+    // The browser has already changed the box. If `ticked` stays the same, Angular would not change it back.
     const write = () => {
       box.checked = this.ticked() === true;
       box.indeterminate = this.ticked() === 'some';

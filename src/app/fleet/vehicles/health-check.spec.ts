@@ -14,7 +14,7 @@ it('asks about one list after the other, stops at a failure and goes on behind i
   const check = () => healthCheck.check(() => [[10], [20], [30, 31]]);
 
   const first = check();
-  // One broken entry costs the others nothing.
+  // A broken entry doesn't affect the others.
   expect(await answer({ responseCode: 100, checklists: [null] })).toEqual({ vehicleIds: [10] });
   expect(await answer({ responseCode: 200 })).toEqual({ vehicleIds: [20] });
   expect(await first).toBe(false);

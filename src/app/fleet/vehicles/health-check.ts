@@ -5,13 +5,13 @@ import { JobService } from '../../core/jobs/job.service';
 import { answerOf } from '../../core/requests/reply-of';
 import { healthOf, KnownHealth, NO_HEALTH } from './records/vehicle-health';
 
-/** Finds out how healthy the vehicles of a fleet are: each of them once, and again when it has changed hands. */
+/** Loads the health of a fleet's vehicles. Each is asked about once, and again after it has changed hands. */
 @Injectable()
 export class HealthCheck {
   private readonly jobService = inject(JobService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly found = signal<KnownHealth>(new Map());
-  /** Also those of which nothing was heard: they have another turn once all others had theirs. */
+  /** Includes vehicles without an answer. They are asked about again once all others have had their turn. */
   private readonly asked = new Set<number>();
   private readonly outdated = new Set<number>();
   private isUnderWay = false;
@@ -19,8 +19,8 @@ export class HealthCheck {
   readonly known = this.found.asReadonly();
 
   /**
-   * Asks about one list of ids after the other, so that a large fleet makes many small requests. The lists may change
-   * meanwhile. Answers false when it got no answer; the next check goes on behind that.
+   * Asks about one list of ids after the other, which gives a large fleet many small requests. The lists may change in
+   * the meantime. Answers false if a request failed. The next check then continues after that one.
    */
   async check(lists: () => readonly (readonly number[])[]): Promise<boolean> {
     if (this.isUnderWay) return true;
@@ -32,7 +32,7 @@ export class HealthCheck {
     return isAnswered;
   }
 
-  /** Has the next check ask about these again. What is known of them stays until then. */
+  /** The next check asks about these vehicles again. Until then the known result stays. */
   renew(vehicles: readonly Vehicle[]): void {
     for (const { id = 0 } of vehicles) {
       this.outdated.add(id);

@@ -11,9 +11,9 @@ import { FleetService } from '../fleet.service';
 
 const COMPONENT = 'vehicle-manager';
 
-/** Whom, or which hub of an organisation, vehicles are given to. */
+/** The employee or hub that gets the vehicles. */
 export interface Destination extends OrgScope {
-  /** 0 for nobody in particular. */
+  /** 0 if they are not given to a particular employee. */
   readonly userId: number;
 }
 
@@ -39,15 +39,15 @@ export class VehicleChangesService {
   private readonly savedVehicles = inject(SavedVehicles);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly fleetService = inject(FleetService);
-  /** How far a long removal is. */
+  /** The progress of a removal that takes long. */
   readonly progress = signal<{ readonly removed: number; readonly all: number } | null>(null);
 
-  /** Answers the vehicle as it is kept, or null. */
+  /** Answers the saved vehicle, or null. */
   async save(vehicle: Vehicle, change: VehicleUpdate['change']): Promise<Vehicle | null> {
     return (await this.saveAll([{ vehicle, change }])).at(0) ?? null;
   }
 
-  /** Answers those that are saved. The lists of a large fleet change once for all of them. */
+  /** Answers the vehicles that were saved. The lists are updated only once, since a large fleet's take long to draw. */
   async saveAll(updates: readonly VehicleUpdate[], component = COMPONENT): Promise<readonly Vehicle[]> {
     const outcomes = await inBatches(updates, ({ vehicle, change }) =>
       this.userService.saveVehicle(vehicle, change, component),
@@ -75,7 +75,7 @@ export class VehicleChangesService {
     return (await this.savedVehicles.move(vehicles, to, component)).is === 'done';
   }
 
-  /** Answers the new vehicle. `known` are those that the fleet had before. */
+  /** Answers the new vehicle. `known` are the vehicles that the fleet had before. */
   async add(vehicle: Vehicle, known: readonly Vehicle[]): Promise<Outcome<Vehicle>> {
     const { userId, organizationId, regionId, hubId } = vehicle;
     const owner = organizationId ? { organizationId, regionId, hubId } : { userId };
@@ -89,7 +89,7 @@ export class VehicleChangesService {
     return outcome;
   }
 
-  /** Hands a new vehicle to the employee for whom it was added. */
+  /** Gives a new vehicle to its employee. */
   async give({ organizationId, regionId, hubId, ...vehicle }: Vehicle, userId: number): Promise<boolean> {
     const to = { userId, organizationId, regionId, hubId };
     if (!(await this.move([vehicle], to, COMPONENT))) return false;

@@ -81,9 +81,9 @@ export class VehicleManagerComponent {
   protected readonly isBusy = signal(false);
   protected readonly removal = this.changes.progress.asReadonly();
   private readonly mileages = signal<MileageEntries>(new Map());
-  /** Quotes for one vehicle are asked for elsewhere. */
+  /** A quote for a single vehicle is requested elsewhere. */
   protected readonly isBulkQuoteRequestEnabled = computed(() => this.store.markedAndShown().length > 1);
-  /** Of an organisation's long list somebody has to see at least one of those that something is done to. */
+  /** In the long list of an organisation, at least one of the selected vehicles has to be visible before an action. */
   protected readonly isAnyChecked = computed(() => {
     const { isOrganization, marked, markedAndShown } = this.store;
     return (isOrganization() && this.isWide() ? markedAndShown() : marked()).length > 0;
@@ -106,11 +106,14 @@ export class VehicleManagerComponent {
       const requested = this.store.shown().filter(({ id = 0 }) => ids.includes(id));
       untracked(() => void this.takeUpRequest(requested));
     });
-    // What could not be taken up is no part of a later request.
+    // A request that was not handled here must not affect a later one.
     this.destroyRef.onDestroy(() => this.bulkJobRequestService.resetBulkVehicleIds());
   }
 
-  /** A box for several vehicles marks what the search leaves of them, also when that has only just been typed. */
+  /**
+   * Selecting several vehicles applies to the search results. The search runs first, in case its text has just been
+   * typed.
+   */
   protected mark({ vehicle, employee, isMarked }: Marking): void {
     this.search();
     const groups = this.store.groups().filter((group) => !employee || group.employee?.id === employee.id);
@@ -132,7 +135,7 @@ export class VehicleManagerComponent {
     const { label, mileage } = vehicle;
     const edited = await openEditVehicleInfoDialog(this.modal, { label, mileage, isFleet: true });
     if (!edited?.label && !edited?.mileage) return;
-    // What was emptied stays as it was.
+    // An emptied field keeps its former value.
     const entered = edited.mileage ? mileageFrom(edited.mileage) : mileage;
     if (entered === null) return this.openErrorModal('Vehicle update failed', 'Please try again.');
     await this.save(vehicle, { label: edited.label || label, mileage: entered });
@@ -201,7 +204,7 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
     );
   }
 
-  /** The dashboard names vehicles before it leads here. */
+  /** Selects the vehicles that the dashboard named before it led here. */
   private async takeUpRequest(vehicles: readonly Vehicle[]): Promise<void> {
     this.bulkJobRequestService.resetBulkVehicleIds();
     if (vehicles.length === 0) return;
@@ -222,7 +225,7 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
     return removals.find(({ isRemoved }) => !isRemoved);
   }
 
-  /** Answers the vehicle once it is among those of the fleet. */
+  /** Answers the vehicle once it belongs to the fleet. */
   private async takeIn({ vehicle, isNew }: ChosenVehicle): Promise<Outcome<Vehicle>> {
     const outcome = isNew ? await this.changes.add(vehicle, this.store.listed()) : done(vehicle);
     if (outcome.is !== 'done') return outcome;
@@ -233,7 +236,7 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
     return outcome;
   }
 
-  /** Repeats only what has failed: the vehicle is there already. */
+  /** The vehicle already exists, so another attempt only repeats this step. */
   private async assignEmployee(vehicle: Vehicle, employeeId = 0): Promise<boolean> {
     const { id, master } = this.store.user();
     if (!master || employeeId === id) return true;

@@ -13,7 +13,7 @@ import { filterVehicles, isFiltering, NO_FILTER } from './records/vehicle-filter
 import { foundFirst, VehicleGroup, vehiclesInScope } from './records/vehicle-groups';
 import { countHealth } from './records/vehicle-health';
 
-/** The vehicles that the page lists, which of them are shown, and which are marked. */
+/** The vehicles on the page, and which of them are shown and selected. */
 @Injectable()
 export class VehicleStore {
   private readonly fleetService = inject(FleetService);
@@ -25,13 +25,18 @@ export class VehicleStore {
     () => !!this.user().master || !!this.role()?.roleACL?.modifyVehicleDetailByManagers,
   );
 
-  /** Vehicles are listed without their employees once an organisation has some, also when those are gone again. */
+  /**
+   * Once an organisation has vehicles, they are listed without their employees, even if all of them are later removed.
+   */
   readonly isOrganization = linkedSignal<readonly Vehicle[] | null, boolean>({
     source: this.fleetService.vehicles,
     computation: (vehicles, before) =>
       !!before?.value || (!!vehicles?.length && !!this.user().organizationId),
   });
-  /** A master's own vehicles stand among those of the employees, whose list may leave the master out. */
+  /**
+   * A master's own vehicles are listed with those of the employees, even if the list of employees leaves out the
+   * master.
+   */
   readonly employees = computed<readonly Minion[]>(() => {
     const employees = this.fleetService.employees() ?? [];
     const { id = 0, master, vehicles } = this.user();
@@ -43,7 +48,7 @@ export class VehicleStore {
   readonly loaded = computed(() =>
     this.isOrganization() ? this.fleetService.vehicles() : this.fleetService.employees(),
   );
-  /** An organisation's vehicles may come after its employees, and take the place of theirs. */
+  /** The vehicles of an organisation may arrive after the employees, and then replace the employees' ones. */
   readonly isComplete = computed(() => {
     const { orgType, organizationId } = this.user();
     const isOrganization = orgType === ORGANIZATION_TYPES.FLEET && !!organizationId;
@@ -66,7 +71,7 @@ export class VehicleStore {
   readonly groups = computed<readonly VehicleGroup[]>(() => {
     const filter = this.filter();
     const isSearch = isFiltering(filter);
-    // As long as it decides nothing, the lists need not follow each answer about the vehicles' health.
+    // Without a search the health doesn't matter here. Not reading it spares the lists an update with each answer.
     const known = isSearch ? this.healthCheck.known() : new Map();
     const groups = this.lists().map(({ employee, vehicles }) => {
       const inScope = employee
@@ -104,7 +109,7 @@ export class VehicleStore {
     this.mark([vehicle], !this.isMarked(vehicle));
   }
 
-  /** Hides vehicles that are being removed. Those that are refused are listed again. */
+  /** Hides vehicles while they are being removed. Those that could not be removed appear again. */
   async whileLeaving<T>(vehicles: readonly Vehicle[], removal: Promise<T>): Promise<T> {
     this.leaving.update((leaving) => withMarks(leaving, vehicles, true));
     return removal.finally(() => this.leaving.update((leaving) => withMarks(leaving, vehicles, false)));

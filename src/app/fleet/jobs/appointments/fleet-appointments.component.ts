@@ -60,7 +60,7 @@ export class FleetAppointmentsComponent {
   private readonly modal = inject(VidadiModalService);
   private readonly visits = inject(FleetVisitsService);
 
-  /** The tab that a link asks for. */
+  /** The tab that the link names. */
   readonly action = input('');
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
 
@@ -116,7 +116,7 @@ export class FleetAppointmentsComponent {
   protected async loadPage(): Promise<void> {
     this.loading.set(true);
     this.hasFailed.set(!(await this.visits.load()));
-    // Who has nothing to come looks at what is under way.
+    // If there are no upcoming appointments, the active ones are shown first.
     const isOnlyActive = !!this.visits.active()?.length && !this.visits.upcoming()?.length;
     const chosen = ownValue(tabNames, this.action()) ?? tabLeftOpen();
     if (chosen === undefined && isOnlyActive) this.selectedTabIndex.set(ACTIVE);

@@ -17,14 +17,16 @@ import type { Visit } from '../table/visit-list';
 const { ENROUTE, WORKING, SCHEDULED, COMPLETE, HOLD } = JOB_STATUS;
 const { NEW, PENDING } = JOB_REQUEST_STATUS;
 
-/** The appointments of the fleet page that provides it, and the requests that have a time and are none yet. */
+/**
+ * The fleet's appointments, including requests that have a time but no technician yet. Each page has its own instance.
+ */
 @Injectable()
 export class FleetVisitsService {
   private readonly userService = inject(UserService);
   private readonly jobs = signal<readonly Job[] | null>(null);
   private readonly requests = signal<readonly JobRequest[] | null>(null);
 
-  /** Null when there may be some and none is known. */
+  /** Null if the appointments have not been loaded. */
   readonly active = computed(() => latestFirst(this.jobs()?.filter(isActive)));
   readonly past = computed(() => latestFirst(this.jobs()?.filter(isPast)));
   readonly upcoming = computed(() => {
@@ -35,7 +37,7 @@ export class FleetVisitsService {
 
   /** Answers false when not all can be had; what was known stays. */
   async load(): Promise<boolean> {
-    // Nobody waits for it: the record of a large fleet takes its time.
+    // The page doesn't wait for the user's record, which takes long for a large fleet.
     void answerOf(this.userService.getUser());
     await this.userService.settled();
     const { id: userId = 0, master } = this.userService.getCurrentUserData();
@@ -46,7 +48,7 @@ export class FleetVisitsService {
       answerOf(this.userService.findJobRequestsByUserId({ statuses: [NEW, PENDING], ...owner })),
     ]);
     if (isDone(jobs)) this.jobs.set(withProviders(jobs.jobs ?? [], jobs.providers ?? []));
-    // One without a time is a quote.
+    // A request without a time is listed as a quote.
     const booked = requests?.jobRequests?.filter(({ times }) => times?.length) ?? [];
     if (requests) this.requests.set(booked.map(withCity));
     return isDone(jobs) && !!requests;
@@ -69,7 +71,7 @@ export class FleetVisitsService {
   }
 }
 
-/** Where a request's technician is to come stands with the time. */
+/** The place of a request is stored with its time. */
 const withCity = (request: JobRequest): JobRequest => ({
   ...request,
   city: request.times?.[0]?.city ?? request.city,

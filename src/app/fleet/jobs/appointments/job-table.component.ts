@@ -92,7 +92,7 @@ export class JobTableComponent {
     return isJob(visit) && !visit.approved && !isPast(visit);
   }
 
-  /** Who looks after a fleet leaves the appointments of employees to them. */
+  /** Masters don't change their employees' appointments. */
   protected changePath(visit: Visit): string | null {
     if (visit.masterUserId === this.user().id) return null;
     if (!isJob(visit)) return `/appointments/pending/change/${visit.id}`;

@@ -85,18 +85,18 @@ const NOT_UPDATED: ErrorRecord = {
 };
 const NOT_PAYABLE: ErrorRecord = { header: 'Uh oh!', message: 'Missing payment method' };
 
-/** What became of a decision on a quote. */
+/** A quote with the result of approving, denying or saving it. */
 interface Decided {
   readonly quote: JobRequest;
   readonly outcome: Outcome;
 }
 
-/** The ticked ones. */
+/** The selected quotes, which are kept for a reload. */
 interface Notes {
   readonly quoteIds: readonly number[];
 }
 
-/** The quotes of a fleet by what has to happen next, and what its managers decide about them. */
+/** A fleet's quotes, grouped by what has to happen next, with the decisions that its managers can make. */
 @Component({
   selector: 'app-fleet-quotes',
   imports: [
@@ -126,7 +126,7 @@ export class FleetQuotesComponent {
   private readonly destroyRef = inject(DestroyRef);
   protected readonly store = inject(JobRequestTableService);
 
-  /** The tab that a link asks for, and the quotes to tick there. */
+  /** The tab that the link names, and the quotes to select there. */
   readonly intendedRoute = input('');
   readonly selected = input('');
 
@@ -139,7 +139,7 @@ export class FleetQuotesComponent {
   protected readonly tab = computed(() => TABS[this.selectedTabIndex()]);
   protected readonly quotes = computed(() => this.store.of(this.selectedTabIndex()));
   protected readonly filter = linkedSignal({ source: this.selectedTabIndex, computation: () => '' });
-  /** Whether anything can be done to several quotes of the open tab. */
+  /** Whether something can be done to several quotes of the open tab at once. */
   protected readonly hasBoxes = computed(() => {
     const tab = this.selectedTabIndex();
     return tab === PRICING || (this.mayApprove() && (tab === APPROVE || tab === SAVED));
@@ -155,13 +155,15 @@ export class FleetQuotesComponent {
   private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
   private readonly isWide = isWideWindow(NARROW_FOR_BULK_WORK);
   protected readonly maySchedulerOpen = computed(() => this.isWide() && this.store.schedulable().length > 1);
-  /** In place of the tabs. It opens by its steps in the address, and stays until it closes by itself. */
+  /**
+   * Shown instead of the tabs. The address opens it by naming one of its steps, and it stays until it closes itself.
+   */
   protected readonly showBulkScheduler = linkedSignal<string | null, boolean>({
     source: this.fragment,
     computation: (fragment, former) => isStep(fragment) || !!former?.value,
   });
 
-  /** What the page waits for. */
+  /** What the page is waiting for. */
   protected readonly spinnerMessage = signal('');
   protected readonly errorInfo = signal<ErrorRecord | null>(null);
   protected readonly hasFailed = computed(() => this.errorInfo() === NOT_LOADED);
@@ -224,10 +226,10 @@ export class FleetQuotesComponent {
     );
     if (this.destroyRef.destroyed) return;
     const left = outcomes.filter(({ outcome }) => outcome.is !== 'done');
-    // What could not be done stays ticked for another try.
+    // Quotes that could not be changed stay selected, for another attempt.
     this.store.selectedIds.set(new Set([...late, ...left.map(({ quote }) => quote)].map(({ id }) => id)));
     if (left.length === 0) this.snackBar.show('One or more of your quotes have been updated.', 3);
-    // On a dead connection nobody waits for the same list once more.
+    // Without a connection, loading the list again would only take time.
     if (outcomes.some(({ outcome: { is } }) => is === 'done' || is === 'outdated')) await this.loadPage();
     this.spinnerMessage.set('');
     const trouble = troubleOf(left) ?? (late.length > 0 ? startPassed(late, '.') : null);
@@ -247,7 +249,7 @@ export class FleetQuotesComponent {
     this.showBulkScheduler.set(false);
     this.store.selectedIds.set(new Set());
     await this.steps.leave();
-    // A link may have led straight to a step.
+    // A link may have opened a step directly.
     await this.router.navigate([], { relativeTo: this.route, replaceUrl: true });
     await this.refreshPage();
   }
@@ -270,7 +272,7 @@ export class FleetQuotesComponent {
   }
 }
 
-/** A missing payment method can be put right at once, so it comes first. */
+/** A missing payment method is mentioned first, since the user can add one at once. */
 function troubleOf(left: readonly Decided[]): ErrorRecord | null {
   if (left.some(({ outcome }) => codeOf(outcome) === RESPONSE_CODE.NO_PAYMENTMETHOD)) return NOT_PAYABLE;
   const open = left.find(({ outcome }) => outcome.is === 'unknown');

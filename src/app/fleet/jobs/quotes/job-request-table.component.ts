@@ -20,7 +20,7 @@ const COLUMNS: readonly VisitColumn[] = [
   { key: 'status', name: 'Status' },
 ];
 
-/** Quotes of a fleet: each with its price, and with what it waits for. */
+/** A table of a fleet's quotes, with their prices and what each is waiting for. */
 @Component({
   selector: 'app-job-request-table',
   imports: [CellDirective, VisitTableComponent],
@@ -41,9 +41,11 @@ const COLUMNS: readonly VisitColumn[] = [
 })
 export class JobRequestTableComponent {
   readonly jobRequests = input.required<readonly JobRequest[]>();
-  /** Those that are shown, in the table's own order. */
+  /** The columns to show, in the table's own order. */
   readonly displayedColumns = input.required<readonly VisitColumn['key'][]>();
-  /** Who looks at it: what waits for one user is for another one to do. */
+  /**
+   * The user who looks at the table. Whether a quote waits for this user or for somebody else is worded differently.
+   */
   readonly userData = input<UserData>({});
   readonly whole = input(false, { transform: booleanAttribute });
   readonly filter = model('');

@@ -12,7 +12,7 @@ import { maySchedule, QuotesTab, tabOf } from './quote-tabs';
 
 const { NEW, PENDING_APPROVAL, PRICING, PENDING, SAVED, CANCELLED } = JOB_REQUEST_STATUS;
 
-/** The quotes of the page that provides it, and which of them are ticked. */
+/** The fleet's quotes, and which of them are selected. Each page has its own instance. */
 @Injectable()
 export class JobRequestTableService {
   private readonly userService = inject(UserService);
@@ -21,13 +21,16 @@ export class JobRequestTableService {
   private readonly loaded = signal<readonly JobRequest[] | null>(null);
 
   readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
-  /** Null until they are known. */
+  /** Null until they have been loaded. */
   readonly jobRequests = this.loaded.asReadonly();
-  /** In the order in which they were ticked. What is done is done to these, as far as their list shows them. */
+  /**
+   * The ids of the selected quotes, in the order in which they were selected. Actions apply to those that the open tab
+   * contains.
+   */
   readonly selectedIds = signal<ReadonlySet<number>>(new Set());
 
   private readonly byTab = computed(() => Map.groupBy(this.jobRequests() ?? [], tabOf));
-  /** Those that the user can give a time, also several at once. */
+  /** The quotes for which the user can choose a time. */
   readonly schedulable = computed(() =>
     this.of(FLEET_QUOTES_TAB.SCHEDULE).filter((quote) => maySchedule(quote, this.user())),
   );
@@ -36,18 +39,20 @@ export class JobRequestTableService {
     return this.byTab().get(tab) ?? [];
   }
 
-  /** The ticked ones of a list. */
+  /** The selected quotes of a tab. */
   selectedAmong(quotes: readonly JobRequest[]): readonly JobRequest[] {
     const byId = new Map(quotes.map((quote) => [quote.id, quote]));
     return [...this.selectedIds()].flatMap((id) => byId.get(id) ?? []);
   }
 
-  /** What the user may do can have changed. Nobody waits for it: the record of a large fleet takes its time. */
+  /**
+   * The user's permissions may have changed. The page doesn't wait for the record, which takes long for a large fleet.
+   */
   refreshUser(): void {
     void answerOf(this.userService.getUser());
   }
 
-  /** Answers false when they can't be had; those that were known stay. */
+  /** Answers false if the quotes could not be loaded. The former ones then stay. */
   async load(): Promise<boolean> {
     const isNewest = this.asked.ask();
     await this.userService.settled();

@@ -17,7 +17,7 @@ const { PRICING, APPROVE, SCHEDULE, SAVED, DENIED } = FLEET_QUOTES_TAB;
 
 export type QuotesTab = (typeof FLEET_QUOTES_TAB)[keyof typeof FLEET_QUOTES_TAB];
 
-/** The first test that holds decides. */
+/** The first matching test decides. */
 const tests: readonly (readonly [tab: QuotesTab, test: (quote: JobRequest) => boolean])[] = [
   [DENIED, isDenied],
   [SAVED, isSaved],
@@ -27,7 +27,7 @@ const tests: readonly (readonly [tab: QuotesTab, test: (quote: JobRequest) => bo
   [APPROVE, masterOwnedJRNeedsApproval],
 ];
 
-/** Where a quote stands; nowhere once it is an appointment. */
+/** The tab of a quote, or nothing once it is an appointment. */
 export function tabOf(quote: JobRequest): QuotesTab | undefined {
   return tests.find(([, test]) => test(quote))?.[0];
 }
@@ -39,12 +39,12 @@ const names: Readonly<Record<string, QuotesTab>> = {
   pricing: PRICING,
 };
 
-/** The tab that a link asks for; without a name it leaves the choice to `startingTab`. */
+/** The tab that a link names. Null if it names none: then `startingTab` decides. */
 export function tabNamed(name: string): QuotesTab | null {
   return name ? (ownValue(names, name) ?? APPROVE) : null;
 }
 
-/** What there is to do for the user comes first: approving for a master, scheduling for all others. */
+/** Begins with what the user has to do: masters approve quotes, and everybody else schedules them. */
 export function startingTab(quotes: readonly JobRequest[], { master }: UserData): QuotesTab {
   const tabs = new Set(quotes.map(tabOf));
   const hasToApprove = !!master && tabs.has(APPROVE);
@@ -54,11 +54,11 @@ export function startingTab(quotes: readonly JobRequest[], { master }: UserData)
 export const mayApprove = ({ master }: UserData, role: UserRole | null): boolean =>
   !!master || !!role?.roleACL?.approveJobRequest;
 
-/** Employees choose their own times; a master does so only for the own vehicles. */
+/** Employees choose their own times. A master only does so for their own vehicles. */
 export const maySchedule = ({ userId }: JobRequest, { id, master }: UserData): boolean =>
   !master || userId === id;
 
-/** Its time is over, or so near that nobody can be sent. */
+/** Its time has passed, or is too close to send a technician. */
 export function hasStartPassed(quote: JobRequest, now = Date.now()): boolean {
   const start = startOf(quote);
   return start !== undefined && start < now + SHORTEST_NOTICE;

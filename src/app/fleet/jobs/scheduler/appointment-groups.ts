@@ -6,22 +6,22 @@ import { timestampFromDate } from '../../../core/utilities/dates';
 import type { WarningData } from '../../../shared/dialogs/confirm-dialog-content.component';
 import { OfferedDay, offeredDays } from '../../../shared/schedule/offered-days';
 
-/** Quotes that one visit takes care of, and when that is to be. All times are in milliseconds. */
+/** Quotes that can be done in a single visit, and the time of that visit. All times are in milliseconds. */
 export interface AppointmentGroup extends JobRequestGroup {
   readonly jobRequests: readonly JobRequest[];
-  /** All that can be chosen. */
+  /** All available times. */
   readonly days: readonly OfferedDay[];
-  /** The earliest of these. */
+  /** The earliest available times. */
   readonly times: readonly number[];
-  /** One that was picked beside the earliest. */
+  /** A time that was picked in the calendar. */
   readonly customStartDate: number | null;
-  /** What "Schedule" would send. */
+  /** The time that "Schedule" would book. */
   readonly chosenTime: number | null;
-  /** When the visit is, once it is scheduled. */
+  /** The time of the visit, once it has been scheduled. */
   readonly selectedTime: number | null;
-  /** A request to schedule it went unanswered, and nobody could find out what became of it. */
+  /** Whether a request to schedule the group got no answer, and it is still unknown what became of it. */
   readonly isUncertain: boolean;
-  /** Left for another day. */
+  /** The user has decided not to schedule this group now. */
   readonly doNotSchedule: boolean;
 }
 
@@ -42,7 +42,7 @@ export const toAppointmentGroup = (
   doNotSchedule: false,
 });
 
-/** The earliest time is proposed. One that was picked before stays on offer as long as it is free. */
+/** Proposes the earliest time. A time that was picked before is kept if it is still free. */
 export function withAvailability(
   group: AppointmentGroup,
   calendar: readonly CalendarDay[] = [],
@@ -50,7 +50,7 @@ export function withAvailability(
 ): AppointmentGroup {
   const rules = { bookingHours: group.serviceHrs };
   const days = offeredDays(calendar, rules, now);
-  // A technician's stretch that has begun, or is about to, is proposed only when there is no other.
+  // A period that has begun, or is about to, is only proposed if there is no other.
   const isAhead = ({ startDate }: Partial<TimeWindow>) =>
     !!startDate && timestampFromDate(startDate) > now + SHORTEST_NOTICE;
   const ahead = calendar.map((day) => ({ ...day, times: day.times?.filter(isAhead) }));
@@ -71,7 +71,7 @@ export function withAvailability(
 export const isConfirmed = ({ selectedTime, doNotSchedule }: AppointmentGroup) =>
   !!selectedTime || doNotSchedule;
 
-/** The next one, in the order of the list and on from its start, that nobody has decided on. */
+/** The next group without a decision, continuing from the start of the list after its end. */
 export function nextUnconfirmed(
   groups: readonly AppointmentGroup[],
   currentId: number,
@@ -82,7 +82,7 @@ export function nextUnconfirmed(
 
 const groupsText = (count: number) => `appointment group${count === 1 ? '' : 's'}`;
 
-/** What somebody reads who is about to leave. */
+/** The question for somebody who is about to leave. */
 export function leavingMessage(groups: readonly AppointmentGroup[]): WarningData {
   if (groups.length === 0) return { message1: 'Would you like to exit Bulk Scheduler?' };
   const left = groups.filter(({ selectedTime }) => !selectedTime).length;

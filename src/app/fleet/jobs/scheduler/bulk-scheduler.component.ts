@@ -50,7 +50,7 @@ import { BulkSchedulerService } from './bulk-scheduler.service';
 import { ScheduleStepComponent } from './schedule-step.component';
 import { CRUMBS, isStep, SchedulerStep, stepToOpen } from './scheduler-steps';
 
-/** So long the groups and their times are worth something. */
+/** How long the groups and their available times remain valid. */
 const PAGE_TIMEOUT = 2 * HOUR;
 
 interface Notes {
@@ -58,8 +58,8 @@ interface Notes {
 }
 
 /**
- * Schedules many quotes at once: where, which ones, and when. The step stands behind the address's "#". Whoever goes
- * somewhere else, also by the browser's buttons, is asked first, and stays until the answer.
+ * Schedules many quotes at once. The user chooses the place, the quotes and the times; the address's fragment names the
+ * step. Anyone who wants to leave, even with the browser's buttons, has to confirm it first.
  */
 @Component({
   selector: 'app-bulk-scheduler',
@@ -141,7 +141,7 @@ export class BulkSchedulerComponent {
     add: faPlus,
   };
 
-  /** Somebody is being asked, or on the way out. */
+  /** The question is open, or the scheduler is closing. */
   private isLeaving = false;
   private pageTimeout?: ReturnType<typeof setTimeout>;
 
@@ -157,11 +157,11 @@ export class BulkSchedulerComponent {
       const [fragment, step] = [this.fragment(), this.step()];
       if (fragment === step || this.isLeaving) return;
       const hasGroups = this.scheduler.appointmentGroups().length > 0;
-      // The address asked for more than there is.
+      // The address named a step that can't be opened yet.
       if (isStep(fragment) && !hasGroups) void this.steps.open(step, true);
       else untracked(() => void this.leave(isStep(fragment) ? fragment : null));
     });
-    // Each step begins at its top, also where a long list of quotes was before.
+    // Each step begins at the top, even if the former one was a long list.
     afterRenderEffect({
       write: () => {
         this.step();
@@ -209,10 +209,14 @@ export class BulkSchedulerComponent {
     this.isLeaving = false;
   }
 
-  /** To another step, or without one out of the scheduler. What is scheduled is seen among the appointments. */
+  /**
+   * Opens another step, or closes the scheduler if there is no target. Anything that has been scheduled is then shown
+   * among the appointments.
+   */
   protected async leave(target: SchedulerStep | null): Promise<void> {
     if (this.isLeaving) return;
-    // The browser's buttons work while the page is covered. What is under way decides what there is to leave.
+    // The browser's buttons even work while the page is covered. It is too early to ask: the running request decides
+    // what would be lost.
     if (this.scheduler.waitingFor()) return void this.steps.open(this.step());
     this.isLeaving = true;
     const groups = this.scheduler.appointmentGroups();
@@ -220,7 +224,7 @@ export class BulkSchedulerComponent {
     const isSure = await openConfirmDialog(this.modal, leavingMessage(groups), buttons);
     if (this.destroyRef.destroyed) return;
     if (!isSure) {
-      // "Back" may have been the answer, which the router hears of a moment later.
+      // The user may have answered with "Back", which the router only notices a moment later.
       await new Promise((resolve) => setTimeout(resolve));
       await this.steps.open(this.step());
     } else if (groups.some(({ selectedTime, isUncertain }) => selectedTime || isUncertain))
@@ -229,7 +233,7 @@ export class BulkSchedulerComponent {
     else {
       await this.steps.open(target);
       this.scheduler.appointmentGroups.set([]);
-      // Some may have become appointments in another tab.
+      // Some quotes may have become appointments in another tab.
       void this.quotes.load();
     }
     this.isLeaving = false;

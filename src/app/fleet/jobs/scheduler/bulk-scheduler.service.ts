@@ -31,7 +31,7 @@ const NOT_UNSCHEDULED = oops(
   'Something went wrong while unscheduling that appointment group. Please try again.',
 );
 
-/** The place and the groups of one bulk scheduling, and what is done with the group that is open. */
+/** The place and the groups of quotes, and the actions for the group that is open. */
 @Injectable()
 export class BulkSchedulerService {
   private readonly jobService = inject(JobService);
@@ -40,7 +40,7 @@ export class BulkSchedulerService {
   private readonly destroyRef = inject(DestroyRef);
 
   readonly location = signal<Location>({});
-  /** None until the quotes are grouped. */
+  /** Empty until the quotes have been grouped. */
   readonly appointmentGroups = signal<readonly AppointmentGroup[]>([]);
   private readonly selectedId = signal(0);
   readonly selectedAppointmentGroup = computed(() =>
@@ -50,7 +50,7 @@ export class BulkSchedulerService {
   readonly waitingFor = signal<WaitingType | null>(null);
   readonly error = signal<ErrorRecord | null>(null);
 
-  /** Has the quotes grouped, and opens the first group as soon as it has a time to propose. */
+  /** Groups the quotes, and opens the first group once it has a time to propose. */
   async submitQuotesToGroup(quotes: readonly JobRequest[]): Promise<void> {
     await this.whileWaiting('bulkScheduling', async () => {
       const jobRequestIds = quotes.map(({ id }) => id);
@@ -113,7 +113,7 @@ export class BulkSchedulerService {
     });
   }
 
-  /** One at a time. What it answers went wrong. */
+  /** Runs one action at a time. The answer of an action is the error to show, if any. */
   private async whileWaiting(
     waitingType: WaitingType,
     action: () => Promise<ErrorRecord | null>,
@@ -132,7 +132,7 @@ export class BulkSchedulerService {
     return next ? this.open(next.id) : null;
   }
 
-  /** A group that has no time yet gets those that are free now. */
+  /** Loads the available times, unless the group has already been scheduled. */
   private async open(id: number): Promise<ErrorRecord | null> {
     this.selectedId.set(id);
     const group = this.selectedAppointmentGroup();
@@ -144,7 +144,7 @@ export class BulkSchedulerService {
     return null;
   }
 
-  /** Answers why it may still be scheduled, or null when it is not any more. */
+  /** Answers an error if the group may still be scheduled, or null. */
   private async unschedule(group: AppointmentGroup): Promise<ErrorRecord | null> {
     const outcome = await this.groups.unschedule(group, COMPONENT);
     if (outcome.is !== 'done') return reasonFor(outcome, NOT_UNSCHEDULED);
@@ -152,7 +152,10 @@ export class BulkSchedulerService {
     return null;
   }
 
-  /** Some of its quotes are appointments by now. What was scheduled here without a reply shows when that is. */
+  /**
+   * Some of the quotes have already become appointments. If they were scheduled here without a reply, their time is
+   * shown.
+   */
   private async showBooked(group: AppointmentGroup): Promise<ErrorRecord> {
     const { jobRequestIds, isUncertain } = group;
     const jobs = (await withPatience(this.visits.appointmentsOf(jobRequestIds))) ?? [];

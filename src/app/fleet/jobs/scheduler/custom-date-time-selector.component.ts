@@ -7,7 +7,7 @@ import type { VidadiModalService } from '../../../shared/modal/vidadi-modal.serv
 import { DateTimeSelectorComponent } from '../../../shared/schedule/date-time-selector.component';
 import type { AppointmentGroup } from './appointment-groups';
 
-/** Lets somebody choose any free time for a group. What was chosen last counts, however the dialog closes. */
+/** Lets the user choose any available time for a group. The last choice counts, however the dialog is closed. */
 export async function openCustomDateTime(
   modal: VidadiModalService,
   appointmentGroup: AppointmentGroup,
@@ -23,7 +23,7 @@ export async function openCustomDateTime(
   return selectedTime();
 }
 
-/** The earliest start times of a group of quotes, and all others by their day. */
+/** Offers the earliest times for a group of quotes, and all others by day. */
 @Component({
   selector: 'app-custom-date-time-selector',
   imports: [DatePipe, DateTimeSelectorComponent, MatButton],

@@ -23,7 +23,7 @@ export class ScheduleStepComponent {
   protected readonly scheduler = inject(BulkSchedulerService);
 
   protected readonly group = this.scheduler.selectedAppointmentGroup;
-  /** The earliest times, and what was chosen beside them. */
+  /** The earliest times, and a time that was picked in the calendar. */
   protected readonly times = computed(() => {
     const { times = [], customStartDate } = this.group() ?? {};
     return [...new Set([...times.slice(0, 3), ...(customStartDate ? [customStartDate] : [])])];

@@ -8,7 +8,10 @@ export type SchedulerStep = (typeof STEPS)[number];
 export const isStep = (fragment: string | null): fragment is SchedulerStep =>
   (STEPS as readonly (string | null)[]).includes(fragment);
 
-/** Which step is open: the one that is asked for, as far as what it needs is there. Groups have to be decided on. */
+/**
+ * The step to show: the one in the address, if its requirements are met. Once there are groups, they have to be
+ * scheduled.
+ */
 export function stepToOpen(
   fragment: string | null,
   { hasLocation, hasGroups }: { readonly hasLocation: boolean; readonly hasGroups: boolean },

@@ -23,7 +23,7 @@ export interface VisitColumn extends Column<Visit> {
     | 'actions';
 }
 
-/** Those that quotes and appointments have in common. */
+/** The columns that quotes and appointments share. */
 export const VISIT_COLUMNS: readonly VisitColumn[] = [
   { key: 'vehicleLabel', name: 'Vehicle Label', value: ({ vehicleLabel }) => vehicleLabel },
   { key: 'vehicleDisplayName', name: 'Vehicle Info', value: vehicleYearMakeModelDisplay },
@@ -37,12 +37,12 @@ function requesterOf({ userFirstName, userLastName }: Visit): string {
   return [userFirstName, userLastName].filter(Boolean).join(' ');
 }
 
-/** What staff are still working at is no price yet. */
+/** While staff are working on a quote, it has no price. */
 export function priceOf(visit: Visit): number {
   return (isJob(visit) || !isPricing(visit) ? visit.total : 0) ?? 0;
 }
 
-/** In milliseconds; 0 for one that doesn't tell. */
+/** In milliseconds, or 0 if unknown. */
 export function dateCreated(visit: Visit): number {
   return 'createDate' in visit && visit.createDate ? timestampFromDate(visit.createDate) : 0;
 }
@@ -53,13 +53,13 @@ export const dateText = (date = 0) => (date ? formatDate(date, 'longDate', 'en-U
 /** A job and a request may have the same number. */
 export const keyOf = (visit: Visit) => `${isJob(visit) ? 'job' : 'request'}-${visit.id}`;
 
-/** Whether the text stands in what people know of a visit: numbers, names, plate, place, date. */
+/** Whether a visit contains the text: in its numbers, names, plate, place or dates. */
 export function isFound(visit: Visit, filter: string): boolean {
   const wanted = filter.trim().toLowerCase();
   return !wanted || searchTextOf(visit).includes(wanted);
 }
 
-/** Records are never changed in place, so each has its text made once. */
+/** Each record's text is created only once, since records are never changed in place. */
 const searchTexts = new WeakMap<Visit, string>();
 
 function searchTextOf(visit: Visit): string {
@@ -68,7 +68,7 @@ function searchTextOf(visit: Visit): string {
   const { id, vehicleLabel, approvalName, vehicleLicense, vehicleVin, city } = visit;
   const names = [vehicleLabel, vehicleYearMakeModelDisplay(visit), requesterOf(visit), approvalName];
   const dates = [dateText(dateCreated(visit)), dateText(startOf(visit))];
-  // Nobody types the line breaks between them.
+  // The parts are separated by line breaks, which nobody can type, so that a search can't match across two of them.
   const parts = [id, ...names, vehicleLicense, vehicleVin, city, ...dates];
   const text = parts.filter(Boolean).join('\n').toLowerCase();
   searchTexts.set(visit, text);

@@ -28,9 +28,9 @@ import { ServicesListBottomSheetComponent } from './services-list-bottom-sheet.c
 import { isFound, keyOf, priceOf, Visit, VisitColumn } from './visit-list';
 
 /**
- * Quotes or appointments, one under the other: filtered, in the order that somebody wants, one page at a time. On
- * narrow windows each is a card. Columns that are more than a text come as templates, with `appCell`; the one named
- * "notice" stands below its row.
+ * A table of quotes or appointments that can be filtered and sorted, and shows one page at a time. On narrow windows
+ * each row is a card. Columns with more than a text are passed as templates with `appCell`. The template named "notice"
+ * is shown below its row.
  */
 @Component({
   selector: 'app-visit-table',
@@ -56,10 +56,10 @@ export class VisitTableComponent<V extends Visit> {
 
   readonly visits = input.required<readonly V[]>();
   readonly columns = input.required<readonly VisitColumn[]>();
-  /** Shows all of them, without a filter. */
+  /** Shows all rows, without a filter. */
   readonly whole = input(false, { transform: booleanAttribute });
   readonly filter = model('');
-  /** The ids of those that are ticked. Without it there are no boxes. */
+  /** The ids of the selected rows. Leave it out for a table without check boxes. */
   readonly selectedIds = model<Marks>();
 
   protected readonly cells = contentChildren<CellDirective<V>>(CellDirective);
@@ -88,7 +88,7 @@ export class VisitTableComponent<V extends Visit> {
     this.selectedIds.update((ids) => ids && withMarks(ids, [visit], isSelected));
   }
 
-  /** Ticks those that are shown, beside what is ticked elsewhere, or nothing at all. */
+  /** Selects all shown rows in addition to others, or deselects everything. */
   protected selectRows(isSelected: boolean): void {
     this.selectedIds.update((ids) => (ids && isSelected ? withMarks(ids, this.rows(), true) : new Set()));
   }

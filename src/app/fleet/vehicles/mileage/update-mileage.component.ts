@@ -17,10 +17,12 @@ import type { VehicleUpdate } from '../vehicle-changes.service';
 /** In pixels. */
 const ROW_HEIGHT = { wide: 56, narrow: 96 };
 
-/** What was entered, by the vehicle's id. A form with thousands of fields would keep people waiting. */
+/** The entered mileages by the vehicle's id. A form with thousands of fields would be too slow. */
 export type MileageEntries = ReadonlyMap<number, string>;
 
-/** Takes the present mileage of vehicles that are to get services. Its host has the buttons, and saves. */
+/**
+ * Asks for the present mileage of vehicles before services are chosen. The host has the buttons, and saves the result.
+ */
 @Component({
   selector: 'app-update-mileage',
   imports: [
@@ -41,7 +43,7 @@ export class UpdateMileageComponent {
 
   readonly vehicles = input.required<readonly Vehicle[]>();
   readonly user = input.required<UserData>();
-  /** Fleets may be paid for by a company that wants to know the mileage. */
+  /** Whether to check if a company pays for the fleet that requires the mileage. */
   readonly isFleet = input(false);
 
   protected readonly isBusy = signal(true);
@@ -52,7 +54,7 @@ export class UpdateMileageComponent {
       (this.isFleet() && this.isWantedByPayer()),
   );
 
-  /** Its host keeps them for whoever went back, or whose vehicles could not be saved. */
+  /** The host keeps the entries for when the user comes back, or when vehicles could not be saved. */
   readonly entries = model.required<MileageEntries>();
   readonly isValid = computed(
     () => !this.isBusy() && this.vehicles().every((vehicle) => !this.isWrong(vehicle)),
@@ -67,7 +69,7 @@ export class UpdateMileageComponent {
     void this.loadPayerRule();
   }
 
-  /** Without an entry a vehicle keeps the mileage that it has. */
+  /** Vehicles without an entry keep their mileage. */
   updates(): readonly VehicleUpdate[] {
     return this.vehicles().map((vehicle) => {
       const entry = this.entryOf(vehicle);
@@ -99,7 +101,7 @@ export class UpdateMileageComponent {
   }
 }
 
-/** The setting is a value as JSON. A missing or broken one wants nothing. */
+/** The setting is a JSON value. If it is missing or invalid, the mileage is optional. */
 function isWantedByOrganization(isOptional = ''): boolean {
   try {
     return !JSON.parse(isOptional);

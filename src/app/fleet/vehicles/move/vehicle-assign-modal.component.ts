@@ -16,8 +16,8 @@ import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.
 import type { Destination } from '../vehicle-changes.service';
 
 /**
- * Asks whom, or which hub, vehicles are to be given to. Answers nothing when the user gave up. `leaving` are the ids of
- * employees who can't be chosen.
+ * Asks which employee or hub should get the vehicles. Answers nothing if the user has cancelled. `leaving` are the ids
+ * of employees who can't be chosen.
  */
 export function openVehicleAssignModal(
   modal: VidadiModalService,

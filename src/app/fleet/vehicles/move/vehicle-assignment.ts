@@ -8,7 +8,7 @@ import { HealthCheck } from '../health-check';
 import { VehicleChangesService } from '../vehicle-changes.service';
 import { openVehicleAssignModal } from './vehicle-assign-modal.component';
 
-/** Gives vehicles to somebody, or to another hub, as the user says. */
+/** Moves vehicles to the employee or hub that the user chooses. */
 @Injectable()
 export class VehicleAssignment {
   private readonly changes = inject(VehicleChangesService);
@@ -20,7 +20,7 @@ export class VehicleAssignment {
 
   readonly isUnderWay = signal(false);
 
-  /** Answers whether the vehicles are there now. `leaving` are the ids of employees who get none. */
+  /** Answers whether the vehicles have been moved. `leaving` are the ids of employees who can't be chosen. */
   async assign(vehicles: readonly Vehicle[], leaving: readonly number[] = []): Promise<boolean> {
     const destination = await openVehicleAssignModal(this.modal, leaving);
     if (!destination) return false;

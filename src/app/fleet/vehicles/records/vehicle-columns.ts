@@ -13,7 +13,7 @@ export const MILEAGE: Column<Vehicle> = {
   text: mileageText,
 };
 
-/** What the fleet's vehicles are listed with. Without a role nobody knows an organisation's places. */
+/** The columns for a fleet's vehicles. Regions and hubs are only known if the user has a role. */
 export const vehicleColumns = (places?: PlaceNames): readonly Column<Vehicle>[] => [
   { ...field('label', 'Label'), breaks: 'anywhere' },
   { key: 'rename', name: '' },
@@ -33,7 +33,7 @@ export const vehicleColumns = (places?: PlaceNames): readonly Column<Vehicle>[] 
   { key: 'health', name: 'Health', breaks: 'nowhere' },
 ];
 
-/** How people tell a vehicle from others. */
+/** A vehicle's name in messages. */
 export const nameOf = (vehicle: Vehicle): string => vehicle.label || vehicleDisplay(vehicle);
 
 type TextField = {

@@ -1,7 +1,7 @@
 import type { Vehicle } from '../../../core/records/vehicle';
 import { HEALTH_TEXTS, HealthColor, KnownHealth } from './vehicle-health';
 
-/** What a vehicle must have to be shown. What is empty excludes none. */
+/** The conditions for a vehicle to be shown. Empty ones are ignored. */
 export interface VehicleFilter {
   readonly query: string;
   readonly regions: readonly number[];
@@ -39,7 +39,7 @@ export function filterVehicles(
   });
 }
 
-/** What is looked through. Each text is looked through by itself, so that nothing is found across two of them. */
+/** The texts to search. They are kept apart, so that a search can't match across two of them. */
 function searchTexts(vehicle: Vehicle, health?: HealthColor): readonly string[] {
   const { label, year, make, model, vin, state, license } = vehicle;
   const plate = state && license && `${state} ${license}`;

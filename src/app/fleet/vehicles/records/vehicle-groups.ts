@@ -6,13 +6,13 @@ import type { Minion } from '../../fleet.service';
 export interface VehicleGroup {
   /** Null for those of an organisation. */
   readonly employee: Minion | null;
-  /** Whatever is searched for. */
+  /** All vehicles of the group, regardless of the search. */
   readonly vehicles: readonly Vehicle[];
-  /** What is left of them by the search and the filters, in the wanted order. */
+  /** The vehicles that match the search and the filters, in the order to show. */
   readonly shown: readonly Vehicle[];
 }
 
-/** Those of an employee's vehicles that lie in the part of the organisation where the user's role applies. */
+/** The employee's vehicles, limited to the part of the organisation in which the user's role applies. */
 export function vehiclesInScope(
   { id, vehicles = [] }: Minion,
   scope: OrgContext | undefined,
@@ -24,7 +24,7 @@ export function vehiclesInScope(
   return vehicles.filter((vehicle) => vehicle.organizationId === organizationId);
 }
 
-/** Employees with something to show come first, so that nobody has to page for what a search has found. */
+/** Moves groups with search results to the front, so that they are on the first page. */
 export function foundFirst(groups: readonly VehicleGroup[]): readonly VehicleGroup[] {
   const hasFound = ({ shown }: VehicleGroup) => shown.length > 0;
   return [...groups.filter(hasFound), ...groups.filter((group) => !hasFound(group))];

@@ -7,17 +7,17 @@ export const HEALTH_COLORS = ['red', 'yellow', 'green'] as const;
 
 export type HealthColor = (typeof HEALTH_COLORS)[number];
 
-/** How well a vehicle did at its latest inspection, by the worst of what was found. */
+/** The result of a vehicle's latest inspection: the worst colour, and how often it occurs. */
 export interface VehicleHealth {
-  /** "none": nothing was found, or nobody has inspected it. */
+  /** "none" if nothing was found, or the vehicle has never been inspected. */
   readonly type: HealthColor | 'none';
-  /** How many points have that colour. */
+  /** The number of inspected points with that colour. */
   readonly length: number;
 }
 
 export const NO_HEALTH: VehicleHealth = { type: 'none', length: 0 };
 
-/** Healths by the vehicle's id. Who is not among them has not been asked about yet. */
+/** By the vehicle's id. Vehicles that are missing have not been asked about yet. */
 export type KnownHealth = ReadonlyMap<number, VehicleHealth>;
 
 export const HEALTH_TEXTS: Readonly<Record<HealthColor, string>> = {

@@ -24,7 +24,7 @@ import { IconComponent } from '../../../shared/widgets/icon.component';
 })
 export class CellEditorComponent {
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  /** The button that opened it. The keyboard goes on there. */
+  /** The button that opened the editor. It gets the focus back. */
   private readonly opener = inject(ElementRef<HTMLElement>).nativeElement.ownerDocument.activeElement;
 
   readonly name = input.required<string>();

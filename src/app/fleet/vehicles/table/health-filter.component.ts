@@ -15,7 +15,7 @@ import { HEALTH_COLORS, HEALTH_TEXTS, HealthColor } from '../records/vehicle-hea
       @if (urgent(); as color) {
         <span class="count {{ color }}">{{ counts()[color] }}</span>
       } @else {
-        <!-- Its room, so that no column moves when it comes. -->
+        <!-- Keeps the room for the number, so that no column moves when it appears. -->
         <span class="count"></span>
       }
       <app-icon [icon]="icons.filter" />
@@ -43,7 +43,7 @@ export class HealthFilterComponent {
   readonly counts = input.required<Readonly<Record<HealthColor, number>>>();
   readonly chosen = model.required<readonly HealthColor[]>();
 
-  /** The worst colour that any vehicle has, unless all are well. */
+  /** The worst colour of any vehicle, or nothing if all are well. */
   protected readonly urgent = computed(() =>
     (['red', 'yellow'] as const).find((color) => this.counts()[color] > 0),
   );

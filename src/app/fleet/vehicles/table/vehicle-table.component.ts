@@ -28,7 +28,10 @@ const PAGE_SIZE = 10;
 const LONGEST_LABEL = 30;
 const GROUPS_AT_ONCE = 3;
 
-/** One vehicle is marked or cleared, or else all that are shown: of that employee, if one is named. */
+/**
+ * A change of the selection. It applies to one vehicle, or else to all shown vehicles, optionally only those of one
+ * employee.
+ */
 export interface Marking {
   readonly isMarked: boolean;
   readonly vehicle?: Vehicle;
@@ -76,7 +79,7 @@ export class VehicleTableComponent {
   readonly edited = output<EditedCell>();
   readonly healthOpened = output<Vehicle>();
 
-  /** What a search has found begins on the first page. */
+  /** A new search begins on the first page. */
   protected readonly page = linkedSignal({ source: this.filter, computation: () => 1 });
   /** The open page of each employee's vehicles, by the employee's id. */
   private readonly vehiclePages = linkedSignal<VehicleFilter, ReadonlyMap<number, number>>({
@@ -97,10 +100,10 @@ export class VehicleTableComponent {
   );
   protected readonly allShown = computed(() => this.groups().flatMap(({ shown }) => shown));
 
-  /** The cell that is being changed: at most one. */
+  /** The cell that is being edited. There is one at most. */
   protected readonly openCell = signal('');
   private readonly isEdited = signal(false);
-  /** A search may hide the row whose label was changed, and the pressed pencil with it. */
+  /** After a label has changed, a search may hide its row and the pencil that was pressed. */
   protected readonly shownSinceEdit = computed(() => (this.isEdited() ? this.allShown() : null));
 
   protected readonly pageSize = PAGE_SIZE;
@@ -108,7 +111,7 @@ export class VehicleTableComponent {
   protected readonly fullName = fullName;
   protected readonly nameOf = nameOf;
   protected readonly mileageText = mileageText;
-  /** The outline alone: an `app-icon` in each of a hundred rows would keep people waiting. */
+  /** Only the outline: an `app-icon` in each of a hundred rows would be too slow. */
   protected readonly pencil = faPencil.icon[4];
 
   protected filterByHealth(health: readonly HealthColor[]): void {
