@@ -125,7 +125,7 @@ test('cards are added and removed', async ({ page }) => {
   const noList = await answer(page, '/transaction/getpaymentmethods', { responseCode: 100 });
   await page.goto('/account');
   const cards = page.locator('app-payment-methods');
-  await expect(cards).toContainText('You have not saved any card yet.');
+  await expect(cards).toContainText("You haven't saved any cards yet.");
   await noList.dispose();
   await page.reload();
 

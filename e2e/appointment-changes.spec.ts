@@ -217,7 +217,7 @@ test('a new place leaves the time that another tab has chosen meanwhile', async 
   const made = changes(old);
   await choosePlace(old, '1420 Maple Street');
   await update(old).click();
-  await expect(old.getByText('This appointment has been changed meanwhile.')).toBeVisible();
+  await expect(old.getByText('This appointment has changed since you opened this page.')).toBeVisible();
   expect(made).toEqual([]);
 });
 

@@ -98,7 +98,7 @@ test('the price follows the place, and nothing is booked at another one than was
     await route.fulfill({ json: { ...reply, total: 300 } });
   });
   await button(page, 'Book Appointment').click();
-  await expect(page.getByRole('dialog')).toContainText(`Your total is $300 now, not ${atWork}.`);
+  await expect(page.getByRole('dialog')).toContainText(`Your total is now $300, not ${atWork}.`);
   await button(page, 'OK').click();
   await expect(total).toHaveText('$300');
   expect(bookings).toHaveLength(0);

@@ -23,7 +23,7 @@ test('who logs in without HTTPS reads that a reload ends the session', async ({ 
   // Without HTTPS, browsers offer no cryptography.
   await page.addInitScript(() => Object.defineProperty(Crypto.prototype, 'subtle', { value: undefined }));
   await page.goto('/login');
-  await expect(page.getByText('Loading this page anew will sign you out')).toBeVisible();
+  await expect(page.getByText('Reloading this page will sign you out')).toBeVisible();
   await signIn(page, 'consumer');
   await page.reload();
   await expect(page).toHaveURL('/login');

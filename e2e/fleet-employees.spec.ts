@@ -58,7 +58,7 @@ test('the vehicles of an employee who leaves can be moved before', async ({ page
   await page.getByRole('checkbox', { name: 'Select Lena Fischer' }).check();
   await remove(page).click();
   const question = page.getByRole('dialog', { name: 'Remove employee' });
-  await expect(question).toContainText('Still theirs: Truck.');
+  await expect(question).toContainText('Vehicles that still belong to them: Truck.');
   await question.getByRole('button', { name: 'Move vehicles first' }).click();
   await page.getByRole('combobox', { name: 'Assign To' }).click();
   await expect(page.getByRole('option', { name: 'Lena Fischer' })).toHaveCount(0);

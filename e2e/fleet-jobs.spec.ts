@@ -189,7 +189,7 @@ test('a group that may have been scheduled takes no other time without a word', 
   const wishes = collect(page, '/job/schedulejobrequests');
   await page.getByRole('group', { name: 'Start at:' }).getByRole('radio').last().check();
   await button(page, 'Schedule').click();
-  await expect(page.getByRole('alert')).toContainText('Appointments by now: quote 10493, 10483.');
+  await expect(page.getByRole('alert')).toContainText('Quotes 10493, 10483 have already been scheduled.');
   expect(wishes).toEqual([]);
   await button(page, 'Unschedule').click();
   await button(page, 'Schedule').click();
@@ -235,7 +235,7 @@ test('an old list approves no denied quote, and books no appointment a second ti
   await button(page, 'Schedule').click();
   await expect(page.getByRole('heading', { name: 'Appointment Group 2' })).toBeVisible();
   await button(other, 'Schedule').click();
-  await expect(other.getByRole('alert')).toContainText('Appointments by now: quote 10493, 10483.');
+  await expect(other.getByRole('alert')).toContainText('Quotes 10493, 10483 have already been scheduled.');
   await button(other, 'Back: Select Quotes').click();
   await button(other, 'Continue').click();
   await expect(other.getByText('1 selected')).toBeVisible();
@@ -247,7 +247,7 @@ test('an old list approves no denied quote, and books no appointment a second ti
   await button(page, 'Deny').click();
   await expect(page.getByText('One or more of your quotes have been updated.')).toBeVisible();
   await button(other, 'Approve').click();
-  await expect(other.getByRole('alert')).toContainText('Denied by now: quote 10498.');
+  await expect(other.getByRole('alert')).toContainText('Quote 10498 has already been denied.');
 });
 
 test('a master follows, moves and cancels appointments', async ({ page }) => {

@@ -20,7 +20,7 @@ for (const { address, heading } of [
 for (const { code, heading } of [
   { code: 'SPRING', heading: 'SPRING is yours' },
   { code: 'EXPIRED', heading: 'Welcome back!' },
-  { code: 'INVALID', heading: "That code can't be used any more" },
+  { code: 'INVALID', heading: 'That code can no longer be used' },
   { code: '', heading: "Here's something to start with" },
 ])
   test(`a visitor signs up ${code ? `with the code ${code}` : 'without a code'}`, async ({ page }) => {

@@ -248,7 +248,7 @@ test('an old list does not cancel the appointment that its quote has become', as
   const cancellations = collect(page, '/job/canceljobrequest');
   await quote.getByRole('button', { name: 'Delete quote' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
-  await expect(page.getByText('This quote is an appointment by now.')).toBeVisible();
+  await expect(page.getByText('This quote has already become an appointment.')).toBeVisible();
   await expect(quote).toBeHidden();
   expect(cancellations).toEqual([]);
 });
@@ -266,7 +266,7 @@ test('an old list books no time that was changed meanwhile', async ({ context, p
 
   const bookings = collect(page, '/job/updatejobrequest');
   await quote.getByRole('button', { name: 'Book!' }).click();
-  await expect(quote).toContainText('This quote has been changed meanwhile.');
+  await expect(quote).toContainText('This quote has changed since you opened this page.');
   await expect(quote).not.toContainText(former);
   expect(bookings).toEqual([]);
 });
@@ -283,7 +283,7 @@ test('an old list books no quote that was deleted meanwhile', async ({ context, 
 
   const bookings = collect(page, '/job/updatejobrequest');
   await quote.getByRole('button', { name: 'Book!' }).click();
-  await expect(quote).toContainText('This quote was deleted meanwhile.');
+  await expect(quote).toContainText('This quote has already been deleted.');
   expect(bookings).toEqual([]);
 });
 

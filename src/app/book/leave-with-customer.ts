@@ -13,7 +13,7 @@ export function leaveWithCustomer(isCustomers: () => boolean): void {
   const authService = inject(AuthService);
   leaveWithUser(isCustomers, () => {
     const header = authService.loggedIn() ? 'Another account is signed in now.' : 'You have been signed out.';
-    const message1 = 'This happened in another tab. The booking that you had begun here was closed.';
+    const message1 = 'This happened in another tab, so the booking that you had started here was closed.';
     void openConfirmDialog(modal, { header, message1 }, { primary: 'OK' });
   });
 }

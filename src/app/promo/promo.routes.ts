@@ -30,7 +30,7 @@ export const promoRoutes: Routes = [
     heading: 'Welcome back!',
     reason: 'That code is for new customers.',
   }),
-  offersPage('new-offer', { title: 'Vidadi - New Offer', heading: "That code can't be used any more" }),
+  offersPage('new-offer', { title: 'Vidadi - New Offer', heading: 'That code can no longer be used' }),
   offersPage('special-offer', { title: 'Vidadi - Special Offer', heading: "Here's something to start with" }),
   { path: 'claimed/:promoCode', canActivate: [claimedCodeGuard], children: [] },
   { path: ':promoCode', loadComponent: signupPage },

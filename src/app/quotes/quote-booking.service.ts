@@ -18,10 +18,10 @@ export const changedQuote = {
   appointment: {
     isBooked: true,
     message:
-      'This quote is an appointment by now. You can see, change and cancel it among your appointments.',
+      'This quote has already become an appointment. You can see, change and cancel it among your appointments.',
   },
-  deleted: { message: 'This quote was deleted meanwhile. Please request a new one.' },
-  changed: { message: 'This quote has been changed meanwhile. Please check it and try again.' },
+  deleted: { message: 'This quote has already been deleted. Please request a new one.' },
+  changed: { message: 'This quote has changed since you opened this page. Please check it and try again.' },
 } as const;
 
 const notScheduled = { header: 'Uh oh!', message: "We couldn't schedule your service. Please try again!" };

@@ -43,7 +43,7 @@ import { UserInformationComponent } from './user-information.component';
           <app-error errorMessage="There was a problem deleting your account." />
         }
         <div class="setting">
-          <span class="quiet">You won't be able to sign in any more.</span>
+          <span class="quiet">You will no longer be able to sign in.</span>
           <button type="button" class="link" (click)="deleteAccount()">Delete Account</button>
         </div>
       </section>

@@ -45,7 +45,7 @@ import { accountEvent } from '../account-event';
             </button>
           </li>
         } @empty {
-          <li class="quiet">You have not saved any place yet.</li>
+          <li class="quiet">You haven't saved any locations yet.</li>
         }
       </ul>
     } @else if (!error()) {

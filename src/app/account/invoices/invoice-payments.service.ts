@@ -12,7 +12,7 @@ import { dueFor, DueOf, duesOf, ListedInvoice, PayableJob, toPayable } from './i
 const NOT_PAID = 'There was an error applying one or more payment, please try again.';
 const NOT_ARRIVED = 'Your last payment has not reached us. Please check what is due, and pay again.';
 const PAID_MEANWHILE =
-  'Something has been paid since you opened this page, so nothing was paid twice. Please check what is due now.';
+  'A payment was made since you opened this page, so you were not charged again. Please check what is due now.';
 
 /** What is about to be paid of an invoice. */
 export interface Bill {

@@ -60,7 +60,7 @@ import { changesIn, WantedAppointment } from './wanted-changes';
 const COMPONENT = 'ChangeAppointmentComponent';
 const NO_TIME = 'Your time was not selected. Please try again.';
 const CANCELLED = 'This appointment was already cancelled.';
-const CHANGED = 'This appointment has been changed meanwhile. Please check it and try again.';
+const CHANGED = 'This appointment has changed since you opened this page. Please check it and try again.';
 
 const nothingEntered: EnteredDetails = {
   locationId: null,

@@ -29,7 +29,7 @@ describe('AgreedPrice', () => {
 
   it.each<[string, () => unknown, () => unknown, string | null]>([
     ['is the same', () => undefined, () => undefined, null],
-    ['has risen since it was shown', () => costs(120), () => undefined, 'Your total is $120 now, not $100.'],
+    ['has risen since it was shown', () => costs(120), () => undefined, 'Your total is now $120, not $100.'],
     [
       'can no longer be had',
       () => getPrice.mockResolvedValue(undefined),
@@ -41,7 +41,7 @@ describe('AgreedPrice', () => {
       'was on its way, and is another one',
       () => costs(120),
       () => cart.setLocation({ id: 2 }),
-      'Your total is $120 now, not $100.',
+      'Your total is now $120, not $100.',
     ],
   ])('that %s', async (_, change, justBeforeThePress, told) => {
     change();

@@ -49,13 +49,13 @@ export class AgreedPrice {
 
   private explanation(): WarningData {
     if (this.cart.isCustomQuote())
-      return { message1: 'There is no instant price for this any more. Our staff can send you a quote.' };
+      return { message1: 'There is no longer an instant price for this. Our staff can send you a quote.' };
     const { total, currency } = this.cart.quote();
     if (!total) return { message1: 'We could not get your price. Please try again before you book.' };
     const money = (amount: number) => getCurrencySymbol(currency?.code) + amountText(amount);
     const former = this.total ? `, not ${money(this.total)}` : '';
     return {
-      message1: `Your total is ${money(total)} now${former}.`,
+      message1: `Your total is now ${money(total)}${former}.`,
       message2: 'Nothing has been booked yet. If you agree, please press the button again.',
     };
   }

@@ -150,7 +150,7 @@ function notesOf(row: BulkVehicleRow, isDuplicate: boolean): readonly string[] {
     isDuplicate && 'Duplicate VIN',
     row.verdict === 'existing' && !inactive && 'Vehicle already exists on your account',
     row.verdict === 'existingFleetVehicle' && 'Vehicle already exists on company account',
-    isMileageWrong(row) && `Mileage "${mileage}" is no number, please correct it`,
+    isMileageWrong(row) && `Mileage "${mileage}" is not a number. Please correct it`,
     isMismatch(row) && 'VIN result does not match your vehicle data',
     row.verdict === 'existing' &&
       inactive &&

@@ -193,7 +193,7 @@ export class EmployeeManagerComponent {
     for (;;) {
       const hint = `
 
-Still theirs: ${listOf(vehicles.map(nameOf))}. What is theirs leaves your fleet with them, and only they can bring it back.`;
+Vehicles that still belong to them: ${listOf(vehicles.map(nameOf))}. These will leave your fleet, too, and only their owners can bring them back.`;
       const answer = await openConfirmationModal(this.modal, {
         component: 'employee-removal-confirmation-dialog',
         title: employees.length > 1 ? `Remove ${employees.length} employees` : 'Remove employee',

@@ -252,7 +252,7 @@ async function inTime(signIn: Promise<IdentityResult>): Promise<IdentityResult> 
   if (result) return result;
   throw refusal(
     AUTH_ERROR.NO_ANSWER,
-    'The login takes too long. Please check your connection and try again.',
+    'Signing in is taking too long. Please check your connection and try again.',
   );
 }
 

@@ -50,7 +50,7 @@ export class ThankYouComponent {
   });
   protected readonly terms = computed(() => ownValue(codeTerms, this.promo.value()?.code ?? '')?.thankYou);
   protected readonly steps = [
-    { icon: faCarSide, name: 'Tell us about your car', words: 'Its plate is enough.' },
+    { icon: faCarSide, name: 'Tell us about your car', words: 'All we need is its license plate.' },
     { icon: faWrench, name: 'Choose your service', words: 'You see the price before you book.' },
     { icon: faCalendarDays, name: 'Pick a time', words: 'Our technician comes to where your car is parked.' },
   ];

@@ -94,7 +94,7 @@ export class PromoSignupService {
   /** People who already have an account sign in to it, and take the code along. */
   private invite({ email, promo }: PromoContact): SignupOutcome {
     const wish = promo ? `use the code “${promo}”` : 'book';
-    const invitation = { email, message: `You have an account already. Log in to ${wish}.` };
+    const invitation = { email, message: `You already have an account. Log in to ${wish}.` };
     if (promo) {
       this.promoCodes.keep(promo);
       this.userService.redirectUrl = `/promo/claimed/${encodeURIComponent(promo)}`;

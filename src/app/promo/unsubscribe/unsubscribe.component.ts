@@ -9,7 +9,7 @@ import { UserService } from '../../core/user/user.service';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 
-const done = { h1Text: "You're unsubscribed", pText: "We won't send you promotional emails any more." };
+const done = { h1Text: "You're unsubscribed", pText: 'You will no longer get promotional emails from us.' };
 const failed = {
   h1Text: "That didn't work",
   pText: "Please try again, or call us and we'll take you off the list.",

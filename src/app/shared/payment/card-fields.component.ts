@@ -8,7 +8,7 @@ import type { CardForm } from './card-form';
     <div role="status">
       @if (form().isSlow()) {
         <div class="notice">
-          This takes longer than usual. You can also call us at
+          This is taking longer than usual. You can also call us at
           <a [href]="'tel:+1' + form().supportPhone.replaceAll('-', '')">{{ form().supportPhone }}</a>
           to give payment over the phone.
         </div>

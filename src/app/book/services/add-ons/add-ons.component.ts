@@ -31,7 +31,7 @@ import { AddOnOffersService } from './add-on-offers.service';
         (deselectServiceEvent)="selection.remove($event)"
       />
       @if (addOns.offers().length === 0) {
-        <p class="notice">There is nothing to add for your vehicle. Please go on.</p>
+        <p class="notice">There are no add-ons for your vehicle. Please continue.</p>
       }
     }
   `,

@@ -1,15 +1,15 @@
 import type { OutdatedBy } from '../../../core/requests/outcome';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
 
-const BY_NOW: Readonly<Record<OutdatedBy, (ids: string) => string>> = {
-  appointment: (ids) =>
-    `Appointments by now: quote ${ids}. You can see and cancel them among your appointments.`,
-  deleted: (ids) => `Denied by now: quote ${ids}.`,
-  changed: (ids) => `Changed by now: quote ${ids}. Please check it and try again.`,
-};
-
-/** Names quotes that an old list still offers. */
-export const settledByNow = (ids: readonly number[], now: OutdatedBy): ErrorRecord => ({
-  header: 'Oops!',
-  message: BY_NOW[now](ids.join(', ')),
-});
+/** Tells that the list still showed quotes that have been settled or changed in the meantime. */
+export function settledByNow(ids: readonly number[], now: OutdatedBy): ErrorRecord {
+  const isOne = ids.length === 1;
+  const quotes = isOne ? `Quote ${ids[0]} has` : `Quotes ${ids.join(', ')} have`;
+  const them = isOne ? 'it' : 'them';
+  const messages: Readonly<Record<OutdatedBy, string>> = {
+    appointment: `${quotes} already been scheduled. You can see and cancel ${them} among your appointments.`,
+    deleted: `${quotes} already been denied.`,
+    changed: `${quotes} changed since you opened this page. Please check ${them} and try again.`,
+  };
+  return { header: 'Oops!', message: messages[now] };
+}
