@@ -4,7 +4,7 @@ import { mkdirSync } from 'node:fs';
 import { tmpdir, userInfo } from 'node:os';
 import { join } from 'node:path';
 
-/** The package unpacks its browser among the temporary files, where nobody else may run it. */
+/** The package unpacks its browser into the temporary folder, where other users can't run it. */
 async function ownBrowser(): Promise<string> {
   const shared = tmpdir();
   const own = join(shared, `vidadi-${userInfo().username}`);

@@ -4,7 +4,7 @@ import { answer, collect, expect, expectAccessible, sent, signIn, submitLogin, t
 
 type Account = keyof typeof accounts;
 
-/** Opens the vehicles of a fleet; whoever has several roles takes the one at that place. */
+/** Opens the vehicles of a fleet. If the user has several roles, `role` is the position of the one to choose. */
 async function openVehicles(page: Page, account: Account, role?: number): Promise<void> {
   if (role === undefined) await signIn(page, account);
   else {

@@ -149,7 +149,7 @@ test('the work that a vehicle needs is booked with one service less', async ({ p
   await schedule.click();
   const next = page.getByRole('button', { name: 'Next' });
   await expect(page.getByRole('radio', { checked: true }).first()).toBeVisible();
-  // The second click must not book what nobody has read yet.
+  // The second click of a double click must not book something that has not been read yet.
   await next.dblclick();
   await expect(page.getByText('Visa ending in 3005')).toBeVisible();
   await expectAccessible(page);
@@ -304,7 +304,7 @@ test("a master sees the employees' vehicles after the own ones, each once", asyn
   expect(await renamed).toMatchObject({ userId: 2103, label: 'Pickup' });
   expect(await renamed).not.toHaveProperty('extraInfo');
 
-  // The list shows again, also when the new vehicle can't be had yet.
+  // The list shows again, even if the new vehicle can't be loaded yet.
   await answer(page, '/user/getuser', {}, 500);
   await addVehicle(page).click();
   await dialog(page).getByLabel('License Plate').fill('XYZ7702');

@@ -103,7 +103,7 @@ test('a custom quote is asked for with the contact details, a claim number among
   await submit.click();
   await expect(page.getByText('An account with this email already exists')).toBeVisible();
 
-  // The missing phone number stops nobody.
+  // The phone number may be missing.
   await expect(page.getByText('Please enter a valid phone number')).toBeVisible();
   await page.getByLabel('Email', { exact: true }).fill('jo.park@example.org');
   const account = sent(page, '/user/createuser');

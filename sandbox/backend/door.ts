@@ -13,7 +13,7 @@ import type { User } from './record-types.ts';
 
 const clientCredentials = `Basic ${Buffer.from('sandbox-client:sandbox-client').toString('base64')}`;
 
-/** Who sent the request: the client itself, a user, or nobody whom the backend knows. */
+/** Who sent the request: the client itself, a user, or null if the credentials are unknown. */
 function caller({ request, visitor }: Exchange): 'client' | User | null {
   const { authorization = '', cognito_sso: fromIdentity } = request.headers;
   if (authorization === clientCredentials) return 'client';

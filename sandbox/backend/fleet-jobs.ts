@@ -29,7 +29,7 @@ export const fleetJobs: Operations = {
     ({ jobRequestId, status }: { jobRequestId: number; status: number }, call) => {
       const [quote] = seen({ jobRequestIds: [jobRequestId] }, call);
       if (!quote) return unknown();
-      // An employee need not have a card: then whoever approves pays.
+      // An employee may have no card. Then the person who approves the quote pays.
       const ownCard = call.records.paymentMethods.find(
         ({ userId, preferred }) => userId === call.user.id && !!preferred,
       );

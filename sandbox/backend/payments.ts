@@ -22,7 +22,7 @@ const refusals = {
   '0127': refused('PAYMENTERROR_ADDMETHOD_CVV', 'The security code is wrong.'),
 };
 
-/** Users whose cards a user may manage: the own ones and those of the employees. */
+/** The users whose cards a user may manage: the user, and all employees. */
 function ownerOf(userId: number | undefined, { records, user }: UserCall): number | undefined {
   return [user, ...records.team(user, {})].find(({ id }) => id === (userId ?? user.id))?.id;
 }

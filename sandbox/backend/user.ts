@@ -24,7 +24,7 @@ function signUp({ prospectId, password, ssoId, ...entered }: SignUp, call: Call)
   const { records, visitor } = call;
   const { logins } = visitor;
   const { password: _, ...user } = entered.user;
-  // Whoever signs up while booking says only then who they are.
+  // People who sign up while booking enter their name and e-mail only then.
   const { firstName, lastName, email, zip } = { ...records.prospects.get(prospectId), ...user };
   if (!email) return refused('MISSING_PARAM', 'Nothing is known about this visitor.');
   const known = logins.byEmail(email);

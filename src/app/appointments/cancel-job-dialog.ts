@@ -30,7 +30,7 @@ export async function openCancelJobDialog(
       dialog = content;
       return [content.closed];
     },
-    // Closed while the request is under way, nobody would learn what came of it.
+    // Can't be closed while the request is under way, so that the customer learns its result.
     closePredicate: (answer) => !!answer || !dialog.loading(),
   });
   return result ?? { cancelSelected: false, error: false };

@@ -41,7 +41,7 @@ export class BookingFlowCatalogService {
     };
   }
 
-  /** Null when there is none to be had. */
+  /** Null if the catalog could not be loaded. */
   async getCatalog(parameters: CatalogParameters): Promise<readonly CatalogEntry[] | null> {
     const reply = await answerOf(this.catalogService.getCatalog(parameters));
     const searchTags = reply && (await answerOf(this.catalogService.getCatalogSearchTags()));

@@ -35,7 +35,7 @@ import {
 import { BookingFacts, isComplete, jobRequestPayload } from './cart/job-request-payload';
 import type { BookedRequest } from './sent-bookings';
 
-/** The price of what is in the cart: an empty record before there is one, and when there is none to be had. */
+/** The price of the cart. An empty record if there is no price yet, or none could be loaded. */
 export type CartQuote = Partial<Quote> & {
   /** A new price is on its way. */
   readonly updating?: boolean;
@@ -51,9 +51,9 @@ export interface KeptCart {
 }
 
 /**
- * The cart: the one job request that is being booked, and its price. Every operation puts a new record in the place
- * of the old one; whoever shows it reads it here and keeps no copy. Operations that change the chosen services have
- * them priced anew, and resolve once the price stands.
+ * The cart: the one job request that is being booked, and its price. Each operation replaces the record. Components
+ * read it here and keep no copy. Operations that change the chosen services load a new price, and resolve once it is
+ * there.
  */
 @Service()
 export class JobRequestService {

@@ -26,7 +26,7 @@ describe('PromoCodeEntry', () => {
     await fixture.whenStable();
     expect(entry.isPending()).toBe(true);
     page.querySelector('button')?.click();
-    // Who goes on meanwhile sends it no second time.
+    // Continuing in the meantime doesn't send the code a second time.
     const applied = entry.apply();
 
     const call = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/savepromocode'));

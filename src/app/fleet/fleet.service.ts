@@ -31,7 +31,7 @@ export class FleetService {
 
   readonly employees = this.employeeList.records;
   readonly vehicles = this.vehicleList.records;
-  /** The employees could not be had. */
+  /** The employees could not be loaded. */
   readonly hasFailed = this.isMissing.asReadonly();
   readonly isLoading = computed(() => !this.employees() && !this.hasFailed());
 
@@ -72,7 +72,7 @@ export class FleetService {
     });
   }
 
-  /** Loads the vehicles of an organisation, or of a part of it. Answers false when they can't be had. */
+  /** Loads the vehicles of an organisation, or of a part of it. Answers false if they could not be loaded. */
   async getVehicles(scope: Required<OrgScope>): Promise<boolean> {
     const isLoaded = await this.vehicleList.load(async () => {
       const reply = await replyOf(this.userService.getVehicles(COMPONENT, scope));

@@ -19,7 +19,7 @@ export const forgotPasswordRoutes: Routes = [
   },
 ];
 
-/** Whoever has neither a link nor a session signs in first, on the way to the account page. */
+/** Without a link or a session, people sign in first, and then get to the account page. */
 const linkOrSession: CanActivateFn = async () => {
   if (openedLinkToken()) return true;
   const authService = inject(AuthService);

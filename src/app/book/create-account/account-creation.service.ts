@@ -44,7 +44,7 @@ export class AccountCreationService {
       (!isMade && (await this.createUser(contact, password)));
     if (failure) return failure;
     this.visit.isNewUser.set(true);
-    // Whoever has signed in elsewhere meanwhile keeps that session.
+    // If somebody has signed in elsewhere in the meantime, that session is kept.
     if (!sessionUntouched()) return genericError;
     const outcome = await this.opening.signIn(contact, 'dynamic-flow');
     return outcome.is === 'done' ? null : genericError;

@@ -231,7 +231,7 @@ export class BookingFlow {
     return this.tell("This service can't be combined with other services!");
   }
 
-  /** Another vehicle or place: what was chosen for the former one goes, and is chosen anew. */
+  /** Clears the choices that belonged to the former vehicle or place. */
   restart(): void {
     this.cart.resetServices();
     this.cart.setTime([]);

@@ -10,7 +10,7 @@ export interface Photo extends PhotoPlace {
   readonly skuName?: string;
   /** The customer added it, and may remove it again. */
   readonly userSubmitted?: boolean;
-  /** Shows the photo to whoever has it, for a while. */
+  /** An address that shows the photo for a limited time, without any credentials. */
   readonly url: string;
 }
 

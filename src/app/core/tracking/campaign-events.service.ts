@@ -76,7 +76,7 @@ export class CampaignEventsService {
     }
   }
 
-  /** Sends the event. Nobody waits for it, and a failure is only told to developers. */
+  /** Sends the event. Callers don't wait for it, and a failure is only reported to developers. */
   addCampaignEvent(event: CampaignEvent): void {
     const [path, options] = this.authService.loggedIn()
       ? ['/job/addcampaigneventauthed', this.authService.getAuthHeaders()]

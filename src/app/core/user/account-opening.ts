@@ -87,7 +87,7 @@ export class AccountOpening {
     await this.keep({ email, password: form.password });
     try {
       const { userConfirmed, userSub = '' } = await this.authService.signUp(form);
-      // Whoever confirms the address later has to be asked for again.
+      // This step is not done yet: the address may have been confirmed by the next attempt.
       if (!userConfirmed) return notConfirmed;
       await this.keep({ ...this.current, ssoId: userSub });
       return done({ ssoId: userSub });
@@ -110,7 +110,7 @@ export class AccountOpening {
     return isMade ? done(userId ? { userId, token } : null) : failed(responseCode, message);
   }
 
-  /** Whatever the customer has answered is kept then. Nobody waits for that, and it goes on when the page is left. */
+  /** Also saves the customer's answers. That continues in the background, even if the page is left. */
   async signIn(answers: NewCustomerAnswers, component: string) {
     const { email: username, password = '' } = this.current;
     const result = await answerOf(this.userService.login({ username, password }));

@@ -427,7 +427,7 @@ export abstract class UserRequests extends BaseRequestService {
     (path) =>
       (body: { token: string; promoCode: string }, component = '') =>
         this.promoCode(path, body, component, true).pipe(
-          // What counts for this device is given to the account of whoever signs in on it.
+          // The codes of this device are added to the account of the next user who signs in on it.
           tap(() => this.newuserService.keepDeviceCode(body.promoCode)),
         ),
   );

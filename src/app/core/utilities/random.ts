@@ -3,7 +3,7 @@ const upperCase = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ';
 const lowerCase = 'abcdefghijklmnopqrstuvwxyz';
 const symbols = '@#$!%*?&';
 
-/** Letters and digits that nobody can guess. */
+/** Letters and digits that can't be guessed. */
 export function randomString(length: number): string {
   return Array.from({ length }, () => randomCharacter(upperCase + lowerCase + digits)).join('');
 }

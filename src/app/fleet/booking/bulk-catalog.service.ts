@@ -26,7 +26,7 @@ export class BulkCatalogService {
     return this.loading().has(id);
   }
 
-  /** Answers false when there is none to be had. */
+  /** Answers false if the catalog could not be loaded. */
   async loadCatalog(vehicle: Vehicle): Promise<boolean> {
     const { id = 0 } = vehicle;
     if (this.catalogs().has(id) || this.isLoading(vehicle)) return true;

@@ -163,7 +163,7 @@ export class BulkVehicleService {
     this.rows.update((rows) => rows.filter(({ id }) => !ids.has(id)));
   }
 
-  /** Looks up all rows anew. */
+  /** Looks up all rows again. */
   lookUp(): Promise<void> {
     this.rows.update((rows) => rows.map(({ id, submittedVehicle }) => ({ id, submittedVehicle })));
     return this.lookUpRows(false);

@@ -58,7 +58,7 @@ const COLUMNS: readonly Column<Entry>[] = [
   { key: 'edit', name: '' },
 ];
 
-/** What was found for each vehicle of an upload, to be checked, mended and chosen. */
+/** The result for each vehicle of an upload, to be checked, corrected and selected. */
 @Component({
   selector: 'app-vehicle-selector-table',
   imports: [

@@ -7,7 +7,7 @@ const START = 0.6;
 const DURATION = 3_000;
 const COLORS = ['#0e5a4a', '#f5a623', '#3f8f7b', '#ffd27f', '#d9534f'];
 
-/** Bursts confetti over the window. Whoever wants little motion sees none. */
+/** Bursts confetti over the window, unless the user prefers reduced motion. */
 export function throwConfetti(host: HTMLElement): void {
   const canvas = host.ownerDocument.createElement('canvas');
   const paper = canvas.getContext('2d');

@@ -84,7 +84,7 @@ export class EmployeeManagerComponent {
   protected readonly sorted = computed(() => inOrder(this.employees() ?? [], this.columns(), this.orders()));
   protected readonly found = computed(() => searchEmployees(this.sorted(), this.query()));
 
-  /** Nobody can remove their own account here, nor the one that the others belong to. */
+  /** Users can't remove their own account here, nor the one to which the others belong. */
   protected readonly removable = computed(() => {
     const { id: ownId, masterUserId } = this.user();
     const others = (this.employees() ?? []).filter(
@@ -159,7 +159,7 @@ export class EmployeeManagerComponent {
   private async saveEmployeeUpdate(edit: EmployeeEdit): Promise<void> {
     const employee = this.employees()?.find(({ id }) => id === edit.employee.id) ?? edit.employee;
     const isSaved = await this.changes.update(employee, changesOf(edit.employee, edit.fields().value()));
-    // Another employee may be being edited by now.
+    // The user may have begun to edit another employee.
     if (isSaved) this.edit.update((now) => (now === edit ? null : now));
     else await this.openErrorModal('Uh oh!', 'We had trouble updating this user.');
   }

@@ -64,7 +64,7 @@ export class HealthCheck {
       if (checklist) known.set(checklist.vehicleId ?? 0, healthOf(checklist));
     for (const id of vehicleIds) {
       this.outdated.delete(id);
-      // Nobody has inspected it.
+      // It has never been inspected.
       if (!known.has(id)) known.set(id, NO_HEALTH);
     }
     this.found.set(known);

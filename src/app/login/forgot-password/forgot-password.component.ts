@@ -74,7 +74,7 @@ export class ForgotPasswordComponent {
   protected readonly success = signal(false);
   /** The form asks for the code and a new password, and no longer for the e-mail address. */
   protected readonly resetRequired = signal(false);
-  /** Seconds until another code can be had. */
+  /** Seconds until another code can be sent. */
   protected readonly counter = signal(0);
 
   private readonly formData = signal({ email: '' });

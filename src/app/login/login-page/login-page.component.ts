@@ -20,7 +20,7 @@ interface WayHere {
 
 const STORED = 'wayToLogin';
 
-/** Signs out whoever was signed in, lets the next one in and sends them to where they belong. */
+/** Signs out the present user, signs in the next one and opens the page where they belong. */
 @Component({
   selector: 'app-login-page',
   imports: [LoginComponent],
@@ -80,7 +80,7 @@ export class LoginPageComponent {
     void this.router.navigate(['/newaccount']);
   }
 
-  /** Phones load a page anew when somebody comes back from their mails or passwords. */
+  /** Phones load a page anew when somebody returns from their e-mails or a password manager. */
   private findWayHere(): WayHere {
     const beforeReload = this.router.navigated ? null : takeFromTab<WayHere>(STORED);
     if (beforeReload) return beforeReload;

@@ -24,7 +24,7 @@ import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { PasswordLink } from '../password-link/password-link';
 
-/** Changes the password of whoever is signed in, or of whoever comes with a link for that. */
+/** Changes the password of the signed-in user, or of the user whom a link names. */
 @Component({
   selector: 'app-resetpassword',
   imports: [
@@ -49,7 +49,7 @@ export class ResetPasswordComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly link = inject(PasswordLink);
 
-  /** Whoever comes with a link does not know the old password. */
+  /** People who come with a link have forgotten their old password. */
   protected readonly hasLink = this.link.token !== '';
   protected readonly busy = signal(false);
   protected readonly error = signal<ErrorRecord | null>(null);

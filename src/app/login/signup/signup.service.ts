@@ -49,7 +49,7 @@ export class SignupService {
     const card = account.paysByCard ? await this.billingCard.tokenize() : null;
     if (!former.isMade) await this.createUser(account, prospectId, former.password);
     if (!former.isSignedIn) {
-      // Whoever has left the page and signed in elsewhere keeps that session.
+      // If the visitor has left the page and signed in elsewhere, that session is kept.
       if (!sessionUntouched()) throw new SignupStopped({});
       await this.signIn(account, prospectId);
     }

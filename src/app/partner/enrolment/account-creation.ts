@@ -20,7 +20,7 @@ interface Account {
   readonly token: string;
 }
 
-/** Makes the account of a new member. Nobody is signed in to it by that. */
+/** Creates the account of a new member, without signing in to it. */
 @Service({ autoProvided: false })
 export class AccountCreation {
   private readonly requests = inject(EnrolmentRequests);

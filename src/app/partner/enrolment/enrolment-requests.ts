@@ -9,8 +9,8 @@ import { UserRequests } from '../../core/user/user-requests';
 import type { EnrollRequest } from '../membership/membership';
 
 /**
- * The requests of an enrolment. They speak for the new account although nobody has signed in to it, and what fails
- * leads nowhere: its page shows it.
+ * The requests of an enrolment. They use the new account's token although nobody has signed in to it. Their errors
+ * don't lead to another page, since the form shows them.
  */
 @Service()
 export class EnrolmentRequests extends UserRequests {

@@ -19,7 +19,7 @@ import type { Programme } from './programme';
 
 type Outcome = 'served' | 'not served' | 'unknown';
 
-/** Tells visitors of a broker's page whether we come to them. Nobody has to ask before enrolling. */
+/** Tells visitors of a broker's page whether we serve their address. The check is optional. */
 @Component({
   selector: 'app-service-area',
   imports: [

@@ -42,7 +42,7 @@ export interface CardFields {
   readonly isValid: Signal<boolean>;
   /** Fails with a `CardGatewayError`. */
   tokenize(): Promise<CardToken>;
-  /** Each field says what is wrong with it to whoever has it read aloud. */
+  /** Passes the fields' errors on to screen readers. */
   describe(errors: CardFieldErrors): void;
   focus(field: CardFieldKey): void;
   /** Empties the containers, so that new fields can be put there. */

@@ -32,7 +32,7 @@ export class PhotoStore {
     if (!reply.ok) throw new Error(`The photo store answered ${reply.status}.`);
   }
 
-  /** An address that shows the photo to whoever has it, for a while. */
+  /** An address that shows the photo for a limited time, without any credentials. */
   async readLink(place: PhotoPlace, credentials: PhotoCredentials): Promise<string> {
     const client = await this.client(credentials);
     const request = await client.sign(this.address(place), { aws: { signQuery: true } });

@@ -15,7 +15,7 @@ const failed = {
   pText: "Please try again, or call us and we'll take you off the list.",
 };
 
-/** Takes whoever opens the link of a promotional e-mail off its list. */
+/** Unsubscribes people who open the link in a promotional e-mail. */
 @Component({
   selector: 'app-unsubscribe',
   imports: [VidadiSpinnerComponent],

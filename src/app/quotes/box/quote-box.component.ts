@@ -140,7 +140,7 @@ export class QuoteBoxComponent {
     if (outcome.is === 'outdated') return this.catchUp(quote, outcome.now);
     if (outcome.is === 'done') return this.list.setError(quote, { message: missingDetail(outcome.answer) });
     const refusal = bookingRefusal(outcome);
-    // Without a time it is scheduled in the dialog, where everything can be chosen anew.
+    // Without its time, the quote is scheduled in the dialog, where everything can be chosen again.
     if (refusal?.step) this.list.replace({ ...quote, times: [] });
     this.list.setError(quote, refusal?.onCard ?? refusal ?? reasonFor(outcome, { message: NOT_BOOKED }));
   }

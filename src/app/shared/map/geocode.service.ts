@@ -8,7 +8,7 @@ import type { Position } from '../../platform/maps/map-widget';
 export class GeocodeService {
   private readonly outside = inject(SETTINGS).outside;
 
-  /** Answers null for an address that nobody knows, and fails with a text. */
+  /** Answers null for an unknown address, and fails with a message. */
   async getCoordinates(address: string): Promise<Position | null> {
     try {
       return await this.outside.locate(address);

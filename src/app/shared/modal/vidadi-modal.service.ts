@@ -106,8 +106,8 @@ export class VidadiModalService {
   }
 
   /**
-   * A click beside a dialog closes it, unless something has been entered there. Whoever presses twice to open one hits
-   * the ground beside it with the second press.
+   * A click beside a dialog closes it, unless something has been entered. The second click of a double click is
+   * ignored, since it would close the dialog that the first one has opened.
    */
   private keepOpen(click: MouseEvent): void {
     const { target, detail } = click;

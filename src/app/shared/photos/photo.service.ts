@@ -25,13 +25,13 @@ export class PhotoService {
   /** A whole list asks at the same time, and shares one pair of credentials. */
   private readonly sharedCredentials = sharedTask(() => this.freshCredentials());
 
-  /** A link that shows one photo, or null when it can't be had. */
+  /** A link that shows one photo, or null if it could not be created. */
   async linkTo(place: PhotoPlace): Promise<string | null> {
     const credentials = await this.sharedCredentials().catch(() => null);
     return credentials && this.photoStore.readLink(place, credentials);
   }
 
-  /** The photos with links that show them, or null when they can't be had. */
+  /** The photos with links that show them, or null if they could not be loaded. */
   async fetchPhotos(search: PhotoSearch, component: string): Promise<readonly Photo[] | null> {
     try {
       const reply = await firstValueFrom(this.jobService.getPhotos(search, component));

@@ -50,7 +50,7 @@ export class VehicleDetailsFormComponent {
   private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
 
   readonly vehicle = input.required<Vehicle>();
-  /** Whom the vehicle can be given to. Where there is nobody, it is the user's own. */
+  /** The people to whom the vehicle can be given. If there are none, it belongs to the user. */
   readonly employees = input.required<readonly UserData[]>();
   /** Enter was pressed. */
   readonly submitted = output();

@@ -47,7 +47,7 @@ export class MatListCheckboxComponent {
     [this.displayName().label, this.text()].filter(Boolean).join(' - '),
   );
   protected readonly marker = computed(() => this.cypressSelector() || this.text());
-  /** Undefined while it is on its way, empty when there is none to be had. */
+  /** Undefined while the price is being loaded, and empty if there is none. */
   protected readonly price = computed(() => {
     const price = this.entry().service?.displayPrice;
     return typeof price === 'number'

@@ -52,7 +52,7 @@ export class ServicePickerComponent extends BookingStep {
   protected readonly selection = inject(ServiceSelection);
 
   protected readonly catalog = resource({
-    // What is told of the same vehicle meanwhile, such as its transmission, changes nothing here.
+    // Further details of the same vehicle, such as its transmission, don't change the catalog.
     params: () => this.cart.jobRequest().vehicle.id ?? 0,
     loader: async ({ previous }) => {
       const parameters = this.catalogService.getCatalogParams(this.cart.jobRequest().vehicle);

@@ -35,7 +35,7 @@ export class FleetVisitsService {
     return known.length > 0 || (jobs && requests) ? latestFirst(known) : null;
   });
 
-  /** Answers false when not all can be had; what was known stays. */
+  /** Answers false if some appointments could not be loaded. The former ones then stay. */
   async load(): Promise<boolean> {
     // The page doesn't wait for the user's record, which takes long for a large fleet.
     void answerOf(this.userService.getUser());

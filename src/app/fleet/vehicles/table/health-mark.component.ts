@@ -4,7 +4,7 @@ import { HEALTH_TEXTS, VehicleHealth } from '../records/vehicle-health';
 
 const icons = { red: faTriangleExclamation, yellow: faCircleExclamation, green: faCircleCheck };
 
-/** How healthy a vehicle is, or that nobody knows yet. */
+/** Shows a vehicle's health, or that it is not known yet. */
 @Component({
   selector: 'app-health-mark',
   template: `

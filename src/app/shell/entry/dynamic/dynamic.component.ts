@@ -15,7 +15,7 @@ import { consoleLog } from '../../../core/utilities/log';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
 import { addressOfNamedPage, LinkTarget, readTarget } from './link-target';
 
-/** Signs in whoever opens a link of our e-mails, and leads to what the link is about. */
+/** Signs in the user whom the link of an e-mail names, and opens the page that it is about. */
 @Component({
   selector: 'app-dynamic',
   imports: [FullPageSpinnerComponent],

@@ -33,11 +33,11 @@ export class LoginAsComponent {
         switchMap((link) => this.signIn(link)),
         takeUntilDestroyed(),
       )
-      // The link would sign in whoever goes back to it.
+      // Going back to the link would sign in again.
       .subscribe((page) => page && void this.router.navigateByUrl(page, { replaceUrl: true }));
   }
 
-  /** Answers the page that the link is about, or null when it signs nobody in. */
+  /** Answers the page that the link is about, or null if the sign-in failed. */
   private async signIn(link: ParamMap): Promise<UrlTree | null> {
     this.errorMessage.set('');
     this.userService.clearUserData();
