@@ -102,7 +102,7 @@ test('a second tab with an old list pays nothing again, and says so', async ({ p
     await tab.getByRole('button', { name: 'Confirm payment' }).click();
     await expect(tab.getByRole('row').filter({ hasText: 'Partial' })).toContainText('$456.20');
   }
-  await expect(old.getByText('so nothing was paid twice')).toBeVisible();
+  await expect(old.getByText('so you were not charged again')).toBeVisible();
   expect(payments).toEqual([]);
 });
 
