@@ -40,6 +40,29 @@ test('the price that was left on the device can be read and approved', async ({ 
   await expect(page).toHaveURL('/appointments');
 });
 
+test('a changed price is approved with one press, also when the reply gets lost', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments');
+  await page.getByRole('tab', { name: 'Upcoming Jobs' }).click();
+  const visits = page.getByRole('tabpanel').getByRole('button', { name: 'Vehicle:' });
+  // An appointment, and a request that becomes one.
+  for (const [visit, name, path] of [
+    [visits.nth(2), 'Approval details', '/job/approveprice'],
+    [visits.last(), 'View price changes', '/job/updatejobrequest'],
+  ] as const) {
+    await page.route(`**${path}`, async (route) => {
+      await route.fetch();
+      await route.abort();
+    });
+    await visit.click();
+    const notice = page.getByRole('button', { name });
+    await notice.click();
+    await page.getByRole('button', { name: 'Approve' }).click();
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await expect(notice).toBeHidden();
+  }
+});
+
 test('the cart beside the steps tells the price, and keeps its vehicle until the customer agrees', async ({
   page,
 }) => {

@@ -63,6 +63,39 @@ export class Visits {
   private readonly userService = inject(UserService);
   private readonly askOnce = inject(AskOnce);
 
+  /** Approves the price of an appointment. */
+  approvePrice(body: { readonly jobId: number; readonly approval: object }) {
+    const { jobId } = body;
+    return this.askOnce.ask<object>({
+      ...approving,
+      record: `job ${jobId}`,
+      look: async () => {
+        const now = await this.find({ jobId }, '');
+        return now ? wasApproved(now) : null;
+      },
+      send: () => this.jobService.approvePrice(body),
+    });
+  }
+
+  /** Approves the price of a request: one that has its time becomes an appointment. */
+  approveRequest({ jobRequest, approval }: { readonly jobRequest: JobRequest; readonly approval: object }) {
+    let current = jobRequest;
+    return this.askOnce.ask<object>({
+      ...approving,
+      isCostly: true,
+      ...this.requestReading(jobRequest.id, {
+        before: (now) => {
+          current = now;
+          if (now.approved) return done({});
+          const change = changeSince(jobRequest, now);
+          return change && { is: 'outdated', now: change };
+        },
+        look: (now) => (changeSince(jobRequest, now) === 'appointment' ? done({}) : wasApproved(now)),
+      }),
+      send: () => this.jobService.updateJobRequest({ approval, jobRequest: { ...current, status: NEW } }),
+    });
+  }
+
   /** Makes an appointment of a quote. Without a choice it keeps the time that its list shows. */
   book(quote: JobRequest, choice?: Partial<JobRequest>) {
     const jobRequest = { ...quote, ...choice };
@@ -221,6 +254,9 @@ export function reading<Now, Answer>(
     },
   };
 }
+
+const approving = { what: 'your approval', place: APPOINTMENTS };
+const wasApproved = ({ approved }: Visit) => (approved ? done({}) : failed());
 
 const cancellation = { what: 'your cancellation', place: APPOINTMENTS, isCostly: true } as const;
 

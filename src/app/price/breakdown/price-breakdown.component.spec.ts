@@ -15,6 +15,9 @@ const job = { id: 7, jobRequestId: 70, status: 3 } as Job;
 const request = { id: 71, status: 2 } as JobRequest;
 
 describe('PriceBreakdownComponent', () => {
+  // The tests' document can't show one.
+  beforeEach(() => Object.assign(HTMLDialogElement.prototype, { showModal: vi.fn() }));
+
   const to = (path: string) => (sent: { url: string }) => sent.url.endsWith(path);
 
   /** Answers the one request to a backend path, and tells what it sent. */
@@ -60,13 +63,14 @@ describe('PriceBreakdownComponent', () => {
 
     approve()?.click();
     approve()?.click();
+    if (record === request) await answer('/job/getjobrequest', { responseCode: 100, jobRequest: record });
     expect(approved).not.toHaveBeenCalled();
     expect(await answer(path, { responseCode: 100 })).toEqual({
       approval: { type: 1, name: 'Casey Lane' },
       ...body,
     });
-    expect(await breakdown.isApproved()).toBe(true);
-    expect(approved).toHaveBeenCalledOnce();
+    await vi.waitFor(() => expect(approved).toHaveBeenCalledOnce());
+    expect(breakdown.isApproved()).toBe(true);
     expect(record.status).not.toBe(1);
   });
 
@@ -78,7 +82,7 @@ describe('PriceBreakdownComponent', () => {
     await answer('/job/approveprice', { responseCode: 202 });
     await vi.waitFor(() => expect(page.textContent).toContain('Something went wrong. Please try again.'));
     expect(page.textContent).not.toContain('127.10');
-    expect(await breakdown.isApproved()).toBe(false);
+    expect(breakdown.isApproved()).toBe(false);
     expect(approved).not.toHaveBeenCalled();
   });
 

@@ -19,8 +19,10 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { ConstantsService } from '../../core/constants.service';
 import { JobService } from '../../core/jobs/job.service';
+import { Visits } from '../../core/jobs/visits';
 import type { JobRequest } from '../../core/records/job';
 import type { AmountText, Quote } from '../../core/records/quote';
+import { codeOf, Outcome, reasonFor } from '../../core/requests/outcome';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
@@ -28,10 +30,14 @@ import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
 import { getCurrencySymbol } from '../../core/utilities/money';
 import { saveFile } from '../../core/utilities/pdf';
+import { changedQuote } from '../../quotes/quote-booking.service';
+import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
+import { dialogHolder } from '../../shared/modal/hold-dialog';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { PrintService } from '../../shared/printing/print.service';
+import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { EventTrackingDirective } from '../../shared/widgets/event-tracking.directive';
 import { IconComponent } from '../../shared/widgets/icon.component';
@@ -65,6 +71,7 @@ interface LoadedPrice {
     ErrorComponent,
     EventTrackingDirective,
     IconComponent,
+    FullPageSpinnerComponent,
     HideInAppDirective,
     MatButton,
     PriceRowsComponent,
@@ -79,10 +86,12 @@ interface LoadedPrice {
 })
 export class PriceBreakdownComponent {
   private readonly jobService = inject(JobService);
+  private readonly visits = inject(Visits);
   private readonly constantsService = inject(ConstantsService);
   private readonly utilitiesService = inject(UtilitiesService);
   private readonly track = inject(EventTrackingService).replyTracker(COMPONENT);
   private readonly printService = inject(PrintService);
+  private readonly holdDialog = dialogHolder();
   private readonly destroyRef = inject(DestroyRef);
   private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
   private readonly printContents = viewChild.required<ElementRef<HTMLElement>>('printContents');
@@ -133,25 +142,28 @@ export class PriceBreakdownComponent {
       this.job()?.status !== JOB_STATUS.COMPLETE &&
       !!this.jobId(),
   );
-  /** Whether the price was approved here. It is a promise, since the dialog may be closed before the answer arrives. */
-  private approval = Promise.resolve(false);
   protected readonly approving = signal(false);
-  protected readonly approvalDone = signal(false);
-  private readonly approvalFailed = signal(false);
-  protected readonly error = computed(() => {
-    if (!this.loaded()) return noQuote;
-    return this.approvalFailed() ? notApproved : null;
-  });
+  /** The price was approved here. */
+  readonly isApproved = signal(false);
+  private readonly refusal = signal<ErrorRecord | null>(null);
+  protected readonly error = computed(() => (this.loaded() ? this.refusal() : noQuote));
 
   protected readonly icons = { close: faXmark, print: faPrint };
   protected readonly events = USER_EVENT_TYPE;
 
-  isApproved(): Promise<boolean> {
-    return this.approval;
-  }
-
-  protected clickApprovePrice(): void {
-    if (!this.approving()) this.approval = this.approve();
+  protected async clickApprovePrice(): Promise<void> {
+    if (this.approving()) return;
+    this.approving.set(true);
+    const outcome = await this.holdDialog(() => this.approve());
+    this.approving.set(false);
+    if (outcome.is === 'done') {
+      this.isApproved.set(true);
+      if (!this.destroyRef.destroyed) this.approved.emit();
+    } else {
+      this.refusal.set(
+        outcome.is === 'outdated' ? changedQuote[outcome.now] : reasonFor(outcome, notApproved),
+      );
+    }
   }
 
   protected print(): void {
@@ -198,31 +210,19 @@ export class PriceBreakdownComponent {
     return null;
   }
 
-  private async approve(): Promise<boolean> {
-    this.approving.set(true);
+  private async approve(): Promise<Outcome> {
     const approval = { type: APPROVAL_TYPE.ONLINE, name: fullName(this.user()) };
-    const { asked, body, reply } = this.sendApproval(approval);
-    const { responseCode } = await reply;
-    const isDone = responseCode === RESPONSE_CODE.SUCCESS;
-    this.track(isDone, asked, body, responseCode);
-
-    this.approving.set(false);
-    this.approvalDone.set(isDone);
-    this.approvalFailed.set(!isDone);
-    if (isDone && !this.destroyRef.destroyed) this.approved.emit();
-    return isDone;
-  }
-
-  private sendApproval(approval: { readonly type: number; readonly name: string }) {
     const { request } = this.subject();
     if (request) {
       const body = { approval, jobRequest: { ...request, status: JOB_REQUEST_STATUS.NEW } };
-      const reply = replyOf(this.jobService.updateJobRequest(body));
+      const outcome = await this.visits.approveRequest({ approval, jobRequest: request });
       const asked = { ...this.jobService.updateJobRequest, eventType: USER_EVENT_TYPE.APPROVE_PRICE };
-      return { asked, body, reply };
+      this.track(outcome.is === 'done', asked, body, codeOf(outcome));
+      return outcome;
     }
     const body = { approval, jobId: this.jobId() ?? 0 };
-    const { approvePrice } = this.jobService;
-    return { asked: approvePrice, body, reply: replyOf(approvePrice(body)) };
+    const outcome = await this.visits.approvePrice(body);
+    this.track(outcome.is === 'done', this.jobService.approvePrice, body, codeOf(outcome));
+    return outcome;
   }
 }
