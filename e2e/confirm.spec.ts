@@ -121,6 +121,11 @@ test('a promo code that was only typed is applied before anything is booked', as
   await button(page, 'OK').click();
   expect(requests).not.toContain('addjobrequest');
 
+  // Nobody hears that this one is accepted.
+  await page.route('**/transaction/applypromocode', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
   await type('SPRING');
   await expect(page).toHaveURL('/appointments');
   const sent = requests.filter((path) => ['applypromocode', 'addjobrequest'].includes(path));

@@ -1,6 +1,6 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
-import { RESPONSE_CODE } from '../core/constants/response-code';
-import { replyOf } from '../core/requests/reply-of';
+import { AskOnce } from '../core/requests/ask-once';
+import { codeOf, done, failed, reasonFor } from '../core/requests/outcome';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { UserService } from '../core/user/user.service';
 import { openErrorDialog } from '../shared/dialogs/error-dialog';
@@ -10,6 +10,11 @@ import { JobRequestService } from './job-request.service';
 
 const COMPONENT = 'AddDiscountComponent';
 
+const unanswered = {
+  header: 'Uh oh!',
+  message: 'We could not check your promo code. Please try again, or leave it out.',
+};
+
 /**
  * The promo code that a customer types while booking: for the account of the signed-in user, or for the key of a
  * visitor's device. It is applied by its own button, or by the one that goes on with the booking.
@@ -17,6 +22,7 @@ const COMPONENT = 'AddDiscountComponent';
 @Injectable()
 export class PromoCodeEntry {
   private readonly cart = inject(JobRequestService);
+  private readonly askOnce = inject(AskOnce);
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
@@ -44,15 +50,28 @@ export class PromoCodeEntry {
   }
 
   private async savePromoCode(): Promise<boolean> {
-    const { responseCode } = await replyOf(this.send(this.typed().promoCode));
+    const { formerTotal, total: former = formerTotal } = this.cart.quote();
+    const outcome = await this.askOnce.ask<object>({
+      what: 'your promo code',
+      // The price tells whether it counts.
+      look: async () => {
+        await this.cart.confirmPrice();
+        const { total } = this.cart.quote();
+        return total && former && total < former ? done({}) : failed();
+      },
+      send: () => this.send(this.typed().promoCode),
+    });
     if (this.destroyRef.destroyed) return false;
-    // The form closes after every attempt.
+    if (outcome.is !== 'done' && !codeOf(outcome)) {
+      await openErrorDialog(this.modal, reasonFor(outcome, unanswered));
+      return false;
+    }
+    // The form closes after every answer.
     this.openIn.set(null);
     this.typed.set({ promoCode: '' });
-    const isAccepted = responseCode === RESPONSE_CODE.SUCCESS;
-    if (isAccepted) await this.cart.refreshPrice();
+    if (outcome.is === 'done') await this.cart.refreshPrice();
     else await openErrorDialog(this.modal, { header: 'Promo code invalid', message: 'Please try again' });
-    return isAccepted;
+    return outcome.is === 'done';
   }
 
   private send(promoCode: string) {
