@@ -219,6 +219,10 @@ test('a new place leaves the time that another tab has chosen meanwhile', async 
   await update(old).click();
   await expect(old.getByText('This appointment has changed since you opened this page.')).toBeVisible();
   expect(made).toEqual([]);
+  // What was chosen is still there.
+  await update(old).click();
+  await expect(old.getByText('Appointment successfully updated!')).toBeVisible();
+  expect(made.map(([path]) => path)).toEqual(['/job/updatejob']);
 });
 
 test('a request changes with one call, also at a place that is no longer saved and without a reply', async ({

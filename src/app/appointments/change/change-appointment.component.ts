@@ -72,6 +72,11 @@ const nothingEntered: EnteredDetails = {
   authorization: '',
 };
 
+interface Wishes {
+  readonly entered?: Partial<EnteredDetails>;
+  readonly chosenTime?: number | undefined;
+}
+
 /** Lets a customer change the time, the place and the payment of an appointment, or of a request for one. */
 @Component({
   selector: 'app-change',
@@ -211,7 +216,7 @@ export class ChangeAppointmentComponent {
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', eventType);
   }
 
-  private async load(jobId: number, jobRequestId: number): Promise<void> {
+  private async load(jobId: number, jobRequestId: number, wishes: Wishes = {}): Promise<void> {
     const isLatest = this.question.ask();
     const isOpen = () => isLatest() && !this.destroyRef.destroyed;
     this.appointment.close();
@@ -231,8 +236,8 @@ export class ChangeAppointmentComponent {
     this.paymentMethods.set(paymentMethods);
     this.appointment.open(visit, locations);
     const draft = takeDraft(visit);
-    this.chosenTime.set(draft?.chosenTime);
-    this.entered.set(draft?.entered ?? this.asBooked(visit));
+    this.chosenTime.set(draft?.chosenTime ?? wishes.chosenTime);
+    this.entered.set({ ...(draft?.entered ?? this.asBooked(visit)), ...wishes.entered });
     const { locationId } = this.entered();
     if (locationId && locationId !== visit.locationId)
       await this.appointment.calculateBookingHours(locationId);
@@ -252,6 +257,15 @@ export class ChangeAppointmentComponent {
       externalId: visit.externalId ?? '',
       authorization: visit.authorization ?? '',
     };
+  }
+
+  /** What the customer has changed and not saved yet. */
+  private wishes(visit: Job | JobRequest): Wishes {
+    const booked = this.asBooked(visit);
+    const changes = Object.entries(this.entered()).filter(
+      ([name, value]) => value !== booked[name as keyof EnteredDetails],
+    );
+    return { entered: Object.fromEntries(changes), chosenTime: this.chosenTime() };
   }
 
   private async getLocations(): Promise<readonly Location[]> {
@@ -286,7 +300,7 @@ export class ChangeAppointmentComponent {
     if (outcome.is === 'done') return this.leave(outcome.answer);
     if (this.destroyRef.destroyed) return;
     if (outcome.is === 'outdated') {
-      await this.load(this.jobId(), this.jobRequestId());
+      await this.load(this.jobId(), this.jobRequestId(), this.wishes(visit));
       return this.errors.setError(outcome.now === 'deleted' ? CANCELLED : CHANGED);
     }
     this.errors.setError(outcome.message);
