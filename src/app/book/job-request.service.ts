@@ -275,6 +275,8 @@ export class JobRequestService {
     // The visitor has signed in in the meantime, and may get other prices.
     if (!stillOpen()) return this.refreshPrice();
 
+    if (staysShown && quote === undefined) return;
+
     const prices = quote?.servicePrices && quote;
     if (prices) this.change({ services: withPrices(this.draft().services, prices) });
     this.priceIsMissing.set(prices ? null : quote === undefined ? 'unanswered' : 'none');

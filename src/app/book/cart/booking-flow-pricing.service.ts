@@ -5,6 +5,7 @@ import type { Location } from '../../core/records/location';
 import type { Quote } from '../../core/records/quote';
 import type { BundledService, ServiceItem } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';
+import { TELL_WITHIN } from '../../core/requests/ask-once';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { PromoCodes } from '../../core/user/promo-codes';
@@ -51,9 +52,11 @@ export class BookingFlowPricingService {
       token: userId ? null : this.eventTrackingService.persistentKey,
       prospectId,
     };
-    const reply = await replyOf(
-      userId ? this.jobService.getPrice(body, COMPONENT) : this.jobService.unauthenticatedEstimate(body),
-    );
+    const price = userId
+      ? this.jobService.getPrice(body, COMPONENT)
+      : this.jobService.unauthenticatedEstimate(body);
+    // Meanwhile the page is covered.
+    const reply = (await withPatience(replyOf(price), TELL_WITHIN)) ?? {};
     if (isPrice(reply)) return reply;
     consoleLog(`${reply.responseCode} : ${reply.message}`);
     const isAnswered = !!reply.responseCode && reply.responseCode !== RESPONSE_CODE.UNEXPECTED_ERROR;

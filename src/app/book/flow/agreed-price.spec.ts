@@ -30,18 +30,19 @@ describe('AgreedPrice', () => {
   it.each<[string, () => unknown, () => unknown, string | null]>([
     ['is the same', () => undefined, () => undefined, null],
     ['has risen since it was shown', () => costs(120), () => undefined, 'Your total is now $120, not $100.'],
-    [
-      'can no longer be had',
-      () => getPrice.mockResolvedValue(undefined),
-      () => undefined,
-      'We could not get your price.',
-    ],
+    ['nobody confirms', () => getPrice.mockResolvedValue(undefined), () => undefined, null],
     ['was on its way, and is the same', () => undefined, () => cart.setLocation({ id: 2 }), null],
     [
       'was on its way, and is another one',
       () => costs(120),
       () => cart.setLocation({ id: 2 }),
       'Your total is now $120, not $100.',
+    ],
+    [
+      'was on its way, and did not come',
+      () => getPrice.mockResolvedValue(undefined),
+      () => cart.setLocation({ id: 2 }),
+      'We could not get your price.',
     ],
   ])('that %s', async (_, change, justBeforeThePress, told) => {
     change();

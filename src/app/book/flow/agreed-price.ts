@@ -1,5 +1,6 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { amountText, getCurrencySymbol } from '../../core/utilities/money';
+import { withPatience } from '../../core/utilities/patience';
 import { openConfirmDialog, WarningData } from '../../shared/dialogs/confirm-dialog-content.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { JobRequestService } from '../job-request.service';
@@ -36,11 +37,11 @@ export class AgreedPrice {
     return true;
   }
 
-  /** Confirms the price before the booking. If it has changed, the customer is told. */
+  /** Confirms the price before the booking. If it has changed, the customer is told. Without an answer it stands. */
   async holds(): Promise<boolean> {
     // Staff will work out the price.
     if (this.cart.isCustomQuote()) return true;
-    if (!this.isFresh) await this.cart.confirmPrice();
+    if (!this.isFresh) await withPatience(this.cart.confirmPrice());
     if (this.cart.quote().total === this.total) return true;
     if (!this.destroyRef.destroyed)
       await openConfirmDialog(this.modal, this.explanation(), { primary: 'OK' });
