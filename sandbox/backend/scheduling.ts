@@ -29,7 +29,6 @@ export function makeAppointment(request: JobRequest, { records }: Call): void {
     startDate,
     endDate,
     approved: true,
-    flexTime: request.flexTime ?? false,
     providerId,
     providerFirstName: technician?.firstName,
     providerLastName: technician?.lastName,

@@ -159,8 +159,8 @@ export const jobRequests = (): readonly JobRequest[] =>
       status: JOB_REQUEST_STATUS[status],
       paymentMethodId: paymentMethods().find((one) => one.userId === request.userId && one.preferred)?.id,
       createDate: onDay(-1, 9),
-      // Fleets are told an exact time.
-      flexTime: !request.fleet,
+      // Fleets are told an exact time. Without the field customers see an arrival window.
+      ...(request.fleet && { flexTime: false }),
       times: wantedIn ? [{ ...place, ...slot }] : [],
     };
   });
