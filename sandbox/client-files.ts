@@ -47,7 +47,7 @@ export function clientFiles(folder: string): (exchange: Exchange) => Promise<voi
   const read = (path: string) => readFile(join(folder, path)).catch(() => null);
 
   return async ({ request, response, url }) => {
-    const wanted = normalize(decodeURIComponent(url.pathname));
+    const wanted = normalize(url.pathname);
     const file = extname(wanted) ? await read(wanted) : null;
     // A page that misses a picture or a script must not get the start page in its place.
     const isPage = [undefined, 'document', 'iframe'].includes(request.headers['sec-fetch-dest'] as string);
