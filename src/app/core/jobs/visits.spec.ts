@@ -14,8 +14,11 @@ it('a quote that is deleted while it is being booked stays, as the appointment t
   const times = [{ startDate: '2099-03-02 09:00:00', endDate: '2099-03-02 10:00:00' }];
 
   const booking = visits.book(quote, { times });
-  (await call('/job/getjobrequest')).flush({ responseCode: 100, jobRequest: quote });
+  // Another tab has added a claim number.
+  const changed = { ...quote, authorization: 'C-1' };
+  (await call('/job/getjobrequest')).flush({ responseCode: 100, jobRequest: changed });
   const request = await call('/job/updatejobrequest');
+  expect(request.request.body).toEqual({ jobRequest: { ...changed, times } });
   const deletion = visits.deleteQuote(quote);
   await new Promise((resolve) => setTimeout(resolve));
   backend.verify();

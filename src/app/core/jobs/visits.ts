@@ -96,15 +96,16 @@ export class Visits {
     });
   }
 
-  /** Makes an appointment of a quote. Without a choice it keeps the time that its list shows. */
+  /** Makes an appointment of a quote as it is now. Without a choice it keeps the time that its list shows. */
   book(quote: JobRequest, choice?: Partial<JobRequest>) {
-    const jobRequest = { ...quote, ...choice };
+    let current = quote;
     return this.askOnce.ask<UpdatedJobRequest>({
       what: 'your booking',
       place: REQUESTS,
       isCostly: true,
       ...this.requestReading(quote.id, {
         before: (now) => {
+          current = { ...quote, ...now };
           const change = changeSince(quote, now);
           return change && !(choice && change === 'changed') ? { is: 'outdated', now: change } : null;
         },
@@ -113,7 +114,8 @@ export class Visits {
             ? done({ jobRequestId: quote.id, jobRequestStatus: NEW })
             : failed(),
       }),
-      send: () => this.jobService.updateJobRequest({ jobRequest }).pipe(map(withItsResult)),
+      send: () =>
+        this.jobService.updateJobRequest({ jobRequest: { ...current, ...choice } }).pipe(map(withItsResult)),
     });
   }
 
