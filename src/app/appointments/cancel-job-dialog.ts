@@ -3,10 +3,7 @@ import type { Job, JobRequest } from '../core/records/job';
 import { startOf } from '../core/records/job';
 import { openComponentDialog } from '../shared/dialogs/component-dialog';
 import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
-import type {
-  CancelJobConfirmationModalComponent,
-  CancelJobDialogResult,
-} from './cancel/cancel-job-confirmation-modal.component';
+import type { CancelJobDialogResult } from './cancel/cancel-job-confirmation-modal.component';
 
 /** Lets a customer cancel an appointment, or a request that is none yet. Answers what came of it. */
 export async function openCancelJobDialog(
@@ -16,7 +13,6 @@ export async function openCancelJobDialog(
 ): Promise<CancelJobDialogResult> {
   const code = await modal.load(() => import('./cancel/cancel-job-confirmation-modal.component'));
   if (!code) return { cancelSelected: false, error: false };
-  let dialog: CancelJobConfirmationModalComponent;
   const result = await openComponentDialog(modal, code.CancelJobConfirmationModalComponent, {
     title: 'Cancel Appointment',
     icon: faCalendarXmark,
@@ -26,12 +22,7 @@ export async function openCancelJobDialog(
       start: startOf(visit),
       mayCostFee,
     },
-    closeOn: (content) => {
-      dialog = content;
-      return [content.closed];
-    },
-    // Can't be closed while the request is under way, so that the customer learns its result.
-    closePredicate: (answer) => !!answer || !dialog.loading(),
+    closeOn: (content) => [content.closed],
   });
   return result ?? { cancelSelected: false, error: false };
 }

@@ -10,6 +10,7 @@ import { Visits } from '../../core/jobs/visits';
 import { Job, JobRequest, startOf } from '../../core/records/job';
 import { AuthService } from '../../core/session/auth.service';
 import { HOUR } from '../../core/utilities/dates';
+import { dialogHolder } from '../../shared/modal/hold-dialog';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 
@@ -48,6 +49,7 @@ export class CancelJobConfirmationModalComponent {
   private readonly authService = inject(AuthService);
   private readonly visits = inject(Visits);
   private readonly snackBar = inject(SnackBarService);
+  private readonly holdDialog = dialogHolder();
 
   /** The number of the request, when it is one. */
   readonly jobId = input.required<number>();
@@ -72,10 +74,10 @@ export class CancelJobConfirmationModalComponent {
         valueOf(path.cancelReason) === OTHER && !isExplanation(value()) ? { kind: 'explanation' } : null,
       );
     },
-    { submission: { action: () => this.cancelJob() } },
+    { submission: { action: () => this.holdDialog(() => this.cancelJob()) } },
   );
   protected readonly isOther = computed(() => this.cancellationForm.cancelReason().value() === OTHER);
-  readonly loading = computed(() => this.cancellationForm().submitting());
+  protected readonly loading = computed(() => this.cancellationForm().submitting());
 
   protected closeModal(): void {
     this.closed.emit({ cancelSelected: false, error: false });
