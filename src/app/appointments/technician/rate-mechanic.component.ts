@@ -4,12 +4,13 @@ import { MatButton } from '@angular/material/button';
 import { MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { Router } from '@angular/router';
-import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
 import { PartnerService } from '../../core/jobs/partner.service';
 import type { Job } from '../../core/records/job';
-import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { AskOnce } from '../../core/requests/ask-once';
+import { failed, reasonFor } from '../../core/requests/outcome';
+import { answerOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import type { LoggedRequest } from '../../core/tracking/user-event';
@@ -43,6 +44,7 @@ const GOOD = 3;
 })
 export class RateMechanicComponent implements OnInit {
   private readonly jobService = inject(JobService);
+  private readonly askOnce = inject(AskOnce);
   private readonly partnerService = inject(PartnerService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly router = inject(Router);
@@ -98,9 +100,14 @@ export class RateMechanicComponent implements OnInit {
     }
 
     const body = this.ratingOf(job);
-    const { responseCode } = await replyOf(this.jobService.rateMechanic(body));
-    if (responseCode !== RESPONSE_CODE.SUCCESS) {
-      this.problem.set(NOT_SAVED);
+    const outcome = await this.askOnce.ask<object>({
+      what: 'your rating',
+      // It may be sent again: the last one counts.
+      look: () => Promise.resolve(failed()),
+      send: () => this.jobService.rateMechanic(body),
+    });
+    if (outcome.is !== 'done') {
+      this.problem.set(reasonFor(outcome, { message: NOT_SAVED }).message);
       return this.track(USER_EVENT_TYPE.RATE, 'error', this.jobService.rateMechanic, body);
     }
     this.track(USER_EVENT_TYPE.RATE, 'success', this.jobService.rateMechanic, body);
