@@ -1,14 +1,18 @@
-import { HttpTestingController } from '@angular/common/http/testing';
+import { HttpTestingController, TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { JOB_REQUEST_STATUS } from '../constants/jobs';
 import type { JobRequest } from '../records/job';
 import { Visits } from './visits';
 
-const { NEW, PENDING } = JOB_REQUEST_STATUS;
+const { NEW, PENDING, CLAIMED } = JOB_REQUEST_STATUS;
+
+function call(path: string): Promise<TestRequest> {
+  const backend = TestBed.inject(HttpTestingController);
+  return vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith(path)));
+}
 
 it('a quote that is deleted while it is being booked stays, as the appointment that it becomes', async () => {
   const backend = TestBed.inject(HttpTestingController);
-  const call = (path: string) => vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith(path)));
   const visits = TestBed.inject(Visits);
   const quote: JobRequest = { id: 7, status: PENDING };
   const times = [{ startDate: '2099-03-02 09:00:00', endDate: '2099-03-02 10:00:00' }];
@@ -27,4 +31,18 @@ it('a quote that is deleted while it is being booked stays, as the appointment t
   const booked = { ...quote, status: NEW, times };
   (await call('/job/getjobrequest')).flush({ responseCode: 100, jobRequest: booked });
   expect(await deletion).toEqual({ is: 'outdated', now: 'appointment' });
+});
+
+it('the price of a request that a technician has taken meanwhile is approved as that of an appointment', async () => {
+  const times = [{ startDate: '2099-03-02 09:00:00', endDate: '2099-03-02 10:00:00' }];
+  const jobRequest: JobRequest = { id: 7, status: NEW, times };
+  const approval = { name: 'Casey Lane' };
+  const outcome = TestBed.inject(Visits).approveRequest(jobRequest, approval);
+  const taken = { ...jobRequest, status: CLAIMED };
+  (await call('/job/getjobrequest')).flush({ responseCode: 100, jobRequest: taken });
+  (await call('/job/findjobs')).flush({ responseCode: 100, jobs: [{ id: 70, jobRequestId: 7 }] });
+  const sent = await call('/job/approveprice');
+  expect(sent.request.body).toEqual({ approval, jobId: 70 });
+  sent.flush({ responseCode: 100 });
+  expect(await outcome).toMatchObject({ is: 'done' });
 });

@@ -77,16 +77,18 @@ export class Visits {
     });
   }
 
-  /** Approves the price of a request: one that has its time becomes an appointment. */
-  approveRequest({ jobRequest, approval }: { readonly jobRequest: JobRequest; readonly approval: object }) {
+  /**
+   * Approves the price of a request: one that has its time becomes an appointment. A technician may have made one of it
+   * since the page was read.
+   */
+  async approveRequest(jobRequest: JobRequest, approval: object) {
     let current = jobRequest;
-    return this.askOnce.ask<object>({
+    const outcome = await this.askOnce.ask<object>({
       ...approving,
       isCostly: true,
       ...this.requestReading(jobRequest.id, {
         before: (now) => {
           current = now;
-          if (now.approved) return done({});
           const change = changeSince(jobRequest, now);
           return change && { is: 'outdated', now: change };
         },
@@ -94,6 +96,9 @@ export class Visits {
       }),
       send: () => this.jobService.updateJobRequest({ approval, jobRequest: { ...current, status: NEW } }),
     });
+    if (outcome.is !== 'outdated' || outcome.now !== 'appointment') return outcome;
+    const [job] = (await this.appointmentsOf([jobRequest.id])) ?? [];
+    return job ? this.approvePrice({ jobId: job.id, approval }) : outcome;
   }
 
   /** Makes an appointment of a quote as it is now. Without a choice it keeps the time that its list shows. */

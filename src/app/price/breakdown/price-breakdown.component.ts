@@ -215,7 +215,7 @@ export class PriceBreakdownComponent {
     const { request } = this.subject();
     if (request) {
       const body = { approval, jobRequest: { ...request, status: JOB_REQUEST_STATUS.NEW } };
-      const outcome = await this.visits.approveRequest({ approval, jobRequest: request });
+      const outcome = await this.visits.approveRequest(request, approval);
       const asked = { ...this.jobService.updateJobRequest, eventType: USER_EVENT_TYPE.APPROVE_PRICE };
       this.track(outcome.is === 'done', asked, body, codeOf(outcome));
       return outcome;
