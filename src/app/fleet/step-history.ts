@@ -18,8 +18,10 @@ export class StepHistory {
   private readonly route = inject(ActivatedRoute);
 
   async open(fragment: string, replaceUrl = false, queryParams: Params = {}): Promise<void> {
-    const { steps = 0, dialogs = 0 } = currentEntry();
-    const state: Entry = { steps: steps + (dialogs || (replaceUrl ? 0 : 1)) };
+    const { steps = 0, dialogs = 0, ...notes } = currentEntry();
+    // A page that was reloaded in this moment would find none of its notes.
+    const kept = replaceUrl ? notes : {};
+    const state: Entry = { ...kept, steps: steps + (dialogs || (replaceUrl ? 0 : 1)) };
     await this.router.navigate([], { relativeTo: this.route, fragment, replaceUrl, queryParams, state });
   }
 
