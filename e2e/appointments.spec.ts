@@ -134,7 +134,9 @@ test('a request is cancelled once, and its dialog stays until that is done', asy
     await route.continue();
   });
   await chooseReason(page, 'Weather');
-  await page.getByRole('button', { name: 'Confirm' }).focus();
+  const confirm = page.getByRole('button', { name: 'Confirm' });
+  await expect(confirm).toBeEnabled();
+  await confirm.focus();
   for (const key of ['Enter', 'Enter', 'Escape', 'Enter']) await page.keyboard.press(key);
   await expect(page.getByText('Cancelling Appointment...')).toBeVisible();
   await expect(page.getByText('Are you sure')).toBeVisible();
