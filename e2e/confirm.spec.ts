@@ -121,7 +121,7 @@ test('a promo code that was only typed is applied before anything is booked', as
   await button(page, 'OK').click();
   expect(requests).not.toContain('addjobrequest');
 
-  // Nobody hears that this one is accepted.
+  // This one is accepted, but the reply gets lost.
   await page.route('**/transaction/applypromocode', async (route) => {
     await route.fetch();
     await route.abort();

@@ -53,7 +53,7 @@ export class PromoCodeEntry {
     const { formerTotal, total: former = formerTotal } = this.cart.quote();
     const outcome = await this.askOnce.ask<object>({
       what: 'your promo code',
-      // The price tells whether it counts.
+      // A lower price shows that the code was accepted.
       look: async () => {
         await this.cart.confirmPrice();
         const { total } = this.cart.quote();
@@ -66,7 +66,7 @@ export class PromoCodeEntry {
       await openErrorDialog(this.modal, reasonFor(outcome, unanswered));
       return false;
     }
-    // The form closes after every answer.
+    // The form closes after every reply.
     this.openIn.set(null);
     this.typed.set({ promoCode: '' });
     if (outcome.is === 'done') await this.cart.refreshPrice();

@@ -19,7 +19,7 @@ export class StepHistory {
 
   async open(fragment: string, replaceUrl = false, queryParams: Params = {}): Promise<void> {
     const { steps = 0, dialogs = 0, ...notes } = currentEntry();
-    // A page that was reloaded in this moment would find none of its notes.
+    // Otherwise a reload before the page writes its notes again would lose them.
     const kept = replaceUrl ? notes : {};
     const state: Entry = { ...kept, steps: steps + (dialogs || (replaceUrl ? 0 : 1)) };
     await this.router.navigate([], { relativeTo: this.route, fragment, replaceUrl, queryParams, state });

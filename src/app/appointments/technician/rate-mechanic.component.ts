@@ -102,7 +102,7 @@ export class RateMechanicComponent implements OnInit {
     const body = this.ratingOf(job);
     const outcome = await this.askOnce.ask<object>({
       what: 'your rating',
-      // It may be sent again: the last one counts.
+      // Sending it again does no harm: the last one counts.
       look: () => Promise.resolve(failed()),
       send: () => this.jobService.rateMechanic(body),
     });

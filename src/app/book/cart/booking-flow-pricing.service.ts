@@ -55,7 +55,7 @@ export class BookingFlowPricingService {
     const price = userId
       ? this.jobService.getPrice(body, COMPONENT)
       : this.jobService.unauthenticatedEstimate(body);
-    // Meanwhile the page is covered.
+    // The page is covered until the price arrives.
     const reply = (await withPatience(replyOf(price), TELL_WITHIN)) ?? {};
     if (isPrice(reply)) return reply;
     consoleLog(`${reply.responseCode} : ${reply.message}`);

@@ -37,7 +37,7 @@ export class AgreedPrice {
     return true;
   }
 
-  /** Confirms the price before the booking. If it has changed, the customer is told. Without an answer it stands. */
+  /** Confirms the price before the booking. If it has changed, the customer is told. Without a reply, the price shown stands. */
   async holds(): Promise<boolean> {
     // Staff will work out the price.
     if (this.cart.isCustomQuote()) return true;

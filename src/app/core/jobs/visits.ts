@@ -78,8 +78,8 @@ export class Visits {
   }
 
   /**
-   * Approves the price of a request: one that has its time becomes an appointment. A technician may have made one of it
-   * since the page was read.
+   * Approves the price of a request: one that has its time becomes an appointment. A technician may
+   * have taken it since the page was loaded.
    */
   async approveRequest(jobRequest: JobRequest, approval: object) {
     let current = jobRequest;

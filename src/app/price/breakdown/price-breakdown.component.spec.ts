@@ -15,7 +15,7 @@ const job = { id: 7, jobRequestId: 70, status: 3 } as Job;
 const request = { id: 71, status: 2 } as JobRequest;
 
 describe('PriceBreakdownComponent', () => {
-  // The tests' document can't show one.
+  // jsdom has no modal dialogs.
   beforeEach(() => Object.assign(HTMLDialogElement.prototype, { showModal: vi.fn() }));
 
   const to = (path: string) => (sent: { url: string }) => sent.url.endsWith(path);

@@ -143,7 +143,7 @@ export class PriceBreakdownComponent {
       !!this.jobId(),
   );
   protected readonly approving = signal(false);
-  /** The price was approved here. */
+  /** Whether the price was approved here. */
   readonly isApproved = signal(false);
   private readonly refusal = signal<ErrorRecord | null>(null);
   protected readonly error = computed(() => (this.loaded() ? this.refusal() : noQuote));
