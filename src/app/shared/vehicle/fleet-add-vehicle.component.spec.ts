@@ -6,7 +6,7 @@ import { FleetAddVehicleComponent } from './fleet-add-vehicle.component';
 const done = { responseCode: 100 };
 const camry = { year: 2015, makeId: 2, make: 'Toyota', modelId: 21, model: 'Camry' };
 
-it('repeats only the transfer when that has failed', async () => {
+it('adds the vehicle whose plate was looked up, and repeats only the transfer when that has failed', async () => {
   Element.prototype.scrollIntoView = () => undefined;
   const users = TestBed.inject(UserService);
   users.updateUserData({ id: 1, master: true, state: 'WA' });
@@ -23,13 +23,22 @@ it('repeats only the transfer when that has failed', async () => {
   fixture.componentRef.setInput('minions', [{ id: 7, firstName: 'Dev', lastName: 'Anand' }]);
   fixture.autoDetectChanges();
   const page = fixture.nativeElement as HTMLElement;
-  const license = page.querySelector('input');
-  if (!license) throw new Error('There is no field for the plate.');
-  license.value = 'abc1234';
-  license.dispatchEvent(new Event('input'));
-  await fixture.whenStable();
-  page.querySelector<HTMLElement>('app-license-lookup button')?.click();
-  await vi.waitFor(() => expect(fixture.componentInstance.isReady()).toBe(true));
+  const enter = async (plate: string) => {
+    const field = page.querySelector('input');
+    if (!field) throw new Error('There is no field for the plate.');
+    field.value = plate;
+    field.dispatchEvent(new Event('input'));
+    await fixture.whenStable();
+    expect(fixture.componentInstance.isReady()).toBe(false);
+  };
+  const lookUp = async () => {
+    page.querySelector<HTMLElement>('app-license-lookup button')?.click();
+    await vi.waitFor(() => expect(fixture.componentInstance.isReady()).toBe(true));
+  };
+  await enter('abc1243');
+  await lookUp();
+  await enter('abc1234');
+  await lookUp();
 
   expect(await fixture.componentInstance.save()).toBe(false);
   await fixture.whenStable();

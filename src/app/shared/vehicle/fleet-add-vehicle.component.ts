@@ -94,6 +94,12 @@ export class FleetAddVehicleComponent {
     return true;
   }
 
+  /** Whoever corrects a plate or a VIN means another vehicle than the one that was looked up. */
+  protected forgetFound(): void {
+    const { license, vin } = this.selector()?.vehicle() ?? {};
+    if (license || vin) this.found.set({});
+  }
+
   private async add(): Promise<Vehicle | null> {
     const described = this.selector()?.complete();
     if (!described) return null;
