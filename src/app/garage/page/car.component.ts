@@ -9,7 +9,7 @@ import { faCar, faPlus, faWarehouse } from '@fortawesome/free-solid-svg-icons';
 import { map, of, switchMap, tap } from 'rxjs';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Job } from '../../core/records/job';
-import type { Vehicle } from '../../core/records/vehicle';
+import { isInPlate, Vehicle } from '../../core/records/vehicle';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
@@ -69,7 +69,8 @@ export class CarComponent {
   protected readonly openVehicleId = signal<number | null>(null);
   protected readonly filteredVehicles = computed(() => {
     const wanted = this.searchTerm().value().toLowerCase();
-    const isWanted = (vehicle: Vehicle) => vehicleDisplay(vehicle, true).toLowerCase().includes(wanted);
+    const isWanted = (vehicle: Vehicle) =>
+      vehicleDisplay(vehicle, true).toLowerCase().includes(wanted) || isInPlate(wanted, vehicle.license);
     // The open vehicle stays, even if a new label no longer matches the search.
     return this.garage.all().filter((vehicle) => vehicle.id === this.openVehicleId() || isWanted(vehicle));
   });

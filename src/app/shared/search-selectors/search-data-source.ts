@@ -20,11 +20,16 @@ export abstract class SearchDataSource<Item> {
 
   abstract displayValue(record: Item): string;
 
-  /** The first entries that contain the text, in capitals or not. */
+  /** The first entries that are meant by the text. */
   search(text: string): readonly SearchItem<Item>[] {
     const wanted = text.toLowerCase();
     return this.items()
-      .filter(({ display }) => display.toLowerCase().includes(wanted))
+      .filter((item) => this.isWanted(item, wanted))
       .slice(0, LONGEST_LIST);
+  }
+
+  /** Whether it contains the text, in capitals or not. */
+  protected isWanted({ display }: SearchItem<Item>, wanted: string): boolean {
+    return display.toLowerCase().includes(wanted);
   }
 }

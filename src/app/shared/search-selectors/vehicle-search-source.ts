@@ -1,9 +1,9 @@
 import { computed, inject, Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import type { Vehicle } from '../../core/records/vehicle';
+import { isInPlate, Vehicle } from '../../core/records/vehicle';
 import { UserService } from '../../core/user/user.service';
 import { vehicleDisplay } from '../pipes/vehicle-display.pipe';
-import { SearchDataSource } from './search-data-source';
+import { SearchDataSource, SearchItem } from './search-data-source';
 
 @Service()
 export class VehicleSearchSource extends SearchDataSource<Vehicle> {
@@ -12,5 +12,9 @@ export class VehicleSearchSource extends SearchDataSource<Vehicle> {
 
   displayValue(vehicle: Vehicle): string {
     return vehicleDisplay(vehicle, true);
+  }
+
+  protected override isWanted(item: SearchItem<Vehicle>, wanted: string): boolean {
+    return super.isWanted(item, wanted) || isInPlate(wanted, item.value.license);
   }
 }

@@ -20,7 +20,7 @@ import { MatError, MatFormField, MatLabel, MatPrefix, MatSuffix } from '@angular
 import { MatInput } from '@angular/material/input';
 import { MatOption } from '@angular/material/select';
 import { faFloppyDisk, faMagnifyingGlass, faPen, faXmark } from '@fortawesome/free-solid-svg-icons';
-import type { Vehicle } from '../../core/records/vehicle';
+import { isInPlate, Vehicle } from '../../core/records/vehicle';
 import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -80,7 +80,9 @@ export class VehicleSelectorSearchComponent {
   );
   private readonly found = computed(() => {
     const wanted = (this.typed() ?? '').toLowerCase();
-    return this.entries().filter(({ text }) => text.includes(wanted));
+    return this.entries().filter(
+      ({ text, vehicle }) => text.includes(wanted) || isInPlate(wanted, vehicle.license),
+    );
   });
   /** Drawing a list of thousands would take too long. */
   protected readonly listed = computed(() => this.found().slice(0, LONGEST_LIST));

@@ -1,6 +1,7 @@
 import { formatDate } from '@angular/common';
 import { isPricing } from '../../../core/jobs/job-request-state';
 import { isJob, Job, JobRequest, startOf } from '../../../core/records/job';
+import { isInPlate } from '../../../core/records/vehicle';
 import { timestampFromDate } from '../../../core/utilities/dates';
 import { vehicleYearMakeModelDisplay } from '../../../shared/pipes/vehicle-year-make-model-display.pipe';
 import type { Column } from '../../list/column';
@@ -56,7 +57,7 @@ export const keyOf = (visit: Visit) => `${isJob(visit) ? 'job' : 'request'}-${vi
 /** Whether a visit contains the text: in its numbers, names, plate, place or dates. */
 export function isFound(visit: Visit, filter: string): boolean {
   const wanted = filter.trim().toLowerCase();
-  return !wanted || searchTextOf(visit).includes(wanted);
+  return !wanted || searchTextOf(visit).includes(wanted) || isInPlate(wanted, visit.vehicleLicense);
 }
 
 /** Each record's text is created only once, since records are never changed in place. */

@@ -1,4 +1,4 @@
-import type { Vehicle } from '../../../core/records/vehicle';
+import { isInPlate, Vehicle } from '../../../core/records/vehicle';
 import { HEALTH_TEXTS, HealthColor, KnownHealth } from './vehicle-health';
 
 /** The conditions for a vehicle to be shown. Empty ones are ignored. */
@@ -34,7 +34,8 @@ export function filterVehicles(
       isAmong(filter.health, health) &&
       isAmong(filter.hubs, vehicle.hubId) &&
       isAmong(filter.regions, vehicle.regionId) &&
-      (!query || textsOf(vehicle, health).some((text) => text.toLowerCase().includes(query)))
+      (isInPlate(query, vehicle.license) ||
+        textsOf(vehicle, health).some((text) => text.toLowerCase().includes(query)))
     );
   });
 }
