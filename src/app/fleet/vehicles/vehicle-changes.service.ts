@@ -4,9 +4,9 @@ import type { OrgScope } from '../../core/records/org-scope';
 import type { Vehicle } from '../../core/records/vehicle';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { askForEach } from '../../core/requests/ask-for-each';
 import { codeOf, done, Outcome } from '../../core/requests/outcome';
 import { SavedVehicles } from '../../core/user/saved-vehicles';
-import { inBatches } from '../../core/utilities/in-batches';
 import { FleetService } from '../fleet.service';
 
 const COMPONENT = 'vehicle-manager';
@@ -49,7 +49,7 @@ export class VehicleChangesService {
 
   /** Answers the vehicles that were saved. The lists are updated only once, since a large fleet's take long to draw. */
   async saveAll(updates: readonly VehicleUpdate[], component = COMPONENT): Promise<readonly Vehicle[]> {
-    const outcomes = await inBatches(updates, ({ vehicle, change }) =>
+    const outcomes = await askForEach(updates, ({ vehicle, change }) =>
       this.userService.saveVehicle(vehicle, change, component),
     );
     const saved = outcomes.flatMap((outcome) => (outcome.is === 'done' ? outcome.answer : []));
@@ -58,15 +58,17 @@ export class VehicleChangesService {
   }
 
   async remove(vehicles: readonly Vehicle[]): Promise<readonly Removal[]> {
-    const remove = async (vehicle: Vehicle): Promise<Removal> => {
-      const outcome = await this.savedVehicles.remove({ vehicleId: vehicle.id ?? 0 });
+    const outcomes = await askForEach(
+      vehicles,
+      ({ id = 0 }) => this.savedVehicles.remove({ vehicleId: id }),
+      (removed) => this.progress.set({ removed, all: vehicles.length }),
+    );
+    this.progress.set(null);
+    const removals = vehicles.map((vehicle, position): Removal => {
+      const outcome = outcomes[position];
       const message = 'message' in outcome ? outcome.message : undefined;
       return { vehicle, isRemoved: outcome.is === 'done', message };
-    };
-    const { length: all } = vehicles;
-    const removals = await inBatches(vehicles, remove, (removed) =>
-      this.progress.set(removed < all ? { removed, all } : null),
-    );
+    });
     this.fleetService.dropVehicles(removals.flatMap(({ vehicle, isRemoved }) => (isRemoved ? vehicle : [])));
     return removals;
   }

@@ -9,6 +9,7 @@ import { JOB_REQUEST_STATUS } from '../../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
 import { Decision, Visits } from '../../../core/jobs/visits';
 import type { JobRequest } from '../../../core/records/job';
+import { askForEach } from '../../../core/requests/ask-for-each';
 import { codeOf, Outcome, reasonFor } from '../../../core/requests/outcome';
 import { RoleService } from '../../../core/session/role.service';
 import { notesOfPage, noteWithPage } from '../../../core/utilities/history-notes';
@@ -221,16 +222,20 @@ export class FleetQuotesComponent {
 
     this.errorInfo.set(null);
     this.spinnerMessage.set('Updating Quotes...');
-    const outcomes = await Promise.all(
-      inTime.map(async (quote) => ({ quote, outcome: await this.visits.decide(quote, decision) })),
+    const outcomes = await askForEach(
+      inTime,
+      (quote) => this.visits.decide(quote, decision),
+      (done) => this.spinnerMessage.set(`Updating Quotes... ${done} of ${inTime.length}`),
     );
     if (this.destroyRef.destroyed) return;
-    const left = outcomes.filter(({ outcome }) => outcome.is !== 'done');
+    const left = inTime
+      .map((quote, position): Decided => ({ quote, outcome: outcomes[position] }))
+      .filter(({ outcome }) => outcome.is !== 'done');
     // Quotes that could not be changed stay selected, for another attempt.
     this.store.selectedIds.set(new Set([...late, ...left.map(({ quote }) => quote)].map(({ id }) => id)));
     if (left.length === 0) this.snackBar.show('One or more of your quotes have been updated.', 3);
     // Without a connection, loading the list again would only take time.
-    if (outcomes.some(({ outcome: { is } }) => is === 'done' || is === 'outdated')) await this.loadPage();
+    if (outcomes.some(({ is }) => is === 'done' || is === 'outdated')) await this.loadPage();
     this.spinnerMessage.set('');
     const trouble = troubleOf(left) ?? (late.length > 0 ? startPassed(late, '.') : null);
     if (trouble) this.errorInfo.set(trouble);
