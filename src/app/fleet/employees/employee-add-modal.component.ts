@@ -3,6 +3,7 @@ import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
+import { reasonFor } from '../../core/requests/outcome';
 import { UserService } from '../../core/user/user.service';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
@@ -17,6 +18,8 @@ import { openErrorModal } from '../dialogs/error-modal';
 import type { Minion } from '../fleet.service';
 import { EmployeeChangesService, Workplace } from './employee-changes.service';
 import { employeeRules, recordOf } from './employee-details';
+
+const notAdded = { message: 'We had trouble adding the user. Please try again.' };
 
 /** Takes in a new employee, or new details of the given one. Resolves when the dialog has closed. */
 export async function openEmployeeAddModal(modal: VidadiModalService, employee?: Minion): Promise<void> {
@@ -89,22 +92,23 @@ export class EmployeeAddModalComponent {
   private async updateEmployee(employee: Minion): Promise<string> {
     const details = this.employeeForm().value();
     const changes = { ...recordOf(details), ...(this.workplace() ?? { zip: details.zip }) };
-    const isUpdated = await this.changes.update(employee, changes, this.entered());
-    if (!isUpdated) return 'We had trouble editting the user. Please try again.';
+    const outcome = await this.changes.update(employee, changes, this.entered());
+    if (outcome.is !== 'done')
+      return reasonFor(outcome, { message: 'We had trouble editting the user. Please try again.' }).message;
     this.snackBar.show('Employee updated successfully.');
     return '';
   }
 
   private async addEmployee(): Promise<string> {
     const addition = await this.changes.add(this.entered(), this.workplace());
-    if (addition === 'added') {
+    if (addition.is === 'done') {
       this.snackBar.show('Employee added successfully.');
       return '';
     }
-    if (typeof addition === 'object') return this.reactivateMinion(addition.former);
-    return addition === 'works here'
-      ? 'Sorry but this employee is already an active account and cannot be duplicated.'
-      : 'We had trouble adding the user. Please try again.';
+    if (addition.is !== 'known') return reasonFor(addition, notAdded).message;
+    return addition.isFormer
+      ? this.reactivateMinion(addition.employee)
+      : 'Sorry but this employee is already an active account and cannot be duplicated.';
   }
 
   /** Only the fields of the form, so that the rest of the employee's record doesn't change. */
@@ -131,7 +135,7 @@ export class EmployeeAddModalComponent {
     };
     const buttons = { primary: 'Reactivate', secondary: 'Cancel' };
     const isWanted = await openConfirmDialog(this.modal, question, buttons, { autoFocus: 'button.accent' });
-    const isDone = !isWanted || (await this.changes.reactivate(former));
-    return isDone ? '' : 'We had trouble adding the user. Please try again.';
+    const outcome = isWanted && (await this.changes.reactivate(former));
+    return !outcome || outcome.is === 'done' ? '' : reasonFor(outcome, notAdded).message;
   }
 }

@@ -1,15 +1,21 @@
 import { inject, Service } from '@angular/core';
+import { EMPTY, Observable, switchMap } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ACCOUNT_STATUS } from '../../core/constants/users';
 import type { UserData } from '../../core/records/user-data';
-import { AskOnce } from '../../core/requests/ask-once';
-import { isDone, isSettled, replyOf } from '../../core/requests/reply-of';
+import type { ApiResponse } from '../../core/requests/api-response';
+import { askForEach } from '../../core/requests/ask-for-each';
+import { AskOnce, TELL_WITHIN } from '../../core/requests/ask-once';
+import { codeOf, done, failed, findAdded, Outcome } from '../../core/requests/outcome';
+import { isDone, replyOf } from '../../core/requests/reply-of';
 import { saveChanges } from '../../core/requests/save-changes';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
+import { withPatience } from '../../core/utilities/patience';
 import { FleetService, Minion } from '../fleet.service';
 
 const COMPONENT = 'employee-add-modal';
+const TEAM = 'your employees';
 
 /** Where an employee of an organisation works. */
 export interface Workplace {
@@ -21,21 +27,17 @@ type NewPerson = UserData & { readonly email: string };
 
 export interface Removal {
   readonly employee: Minion;
-  readonly isRemoved: boolean;
-  /** The backend's refusal; none when there was no answer. */
-  readonly responseCode?: number;
+  readonly outcome: Outcome;
 }
 
 /** What became of a new employee. Somebody who has worked here before can come back. */
-export type Addition = 'added' | 'failed' | 'taken' | 'works here' | { readonly former: Minion };
+export type Addition =
+  Outcome | { readonly is: 'known'; readonly employee: Minion; readonly isFormer: boolean };
 
 const former: readonly (number | undefined)[] = [ACCOUNT_STATUS.SUSPENDED, ACCOUNT_STATUS.DISABLED];
 const working: readonly (number | undefined)[] = [ACCOUNT_STATUS.ACTIVE, ACCOUNT_STATUS.TEMPORARY];
 
-/**
- * Changes who works for a fleet. When no answer comes, or one that leaves it open, each operation looks what became of
- * the change before it answers. A change that was made is shown everywhere, also when its page was left meanwhile.
- */
+/** Changes who works for a fleet. What was changed is shown everywhere, also when its page was left meanwhile. */
 @Service()
 export class EmployeeChangesService {
   private readonly userService = inject(UserService);
@@ -43,11 +45,8 @@ export class EmployeeChangesService {
   private readonly fleetService = inject(FleetService);
   private readonly askOnce = inject(AskOnce);
 
-  /**
-   * Answers whether the changes are kept. The backend is sent what was entered, too. One who was moved may belong to
-   * somebody else's list by now.
-   */
-  async update(employee: Minion, changes: UserData, entered: object = {}): Promise<boolean> {
+  /** The backend is sent what was entered, too. One who was moved may belong to somebody else's list by now. */
+  async update(employee: Minion, changes: UserData, entered: object = {}): Promise<Outcome<unknown>> {
     const stillOpen = this.authService.watchSession();
     const exchange = {
       what: 'your change',
@@ -61,30 +60,33 @@ export class EmployeeChangesService {
       send: (changed: Minion) => this.userService.updateUser({ ...changed, ...entered }, false),
     };
     const outcome = await saveChanges(this.askOnce, exchange, changes);
-    if (outcome.is !== 'done') return false;
+    if (outcome.is !== 'done') return outcome;
     const { fetchDate, record } = outcome.answer;
     if (stillOpen()) this.show({ ...record, updateDate: fetchDate ?? record.updateDate });
     if (changes.hubId) this.refresh(stillOpen);
-    return true;
+    return outcome;
   }
 
-  /** All requests go out at once. */
   async remove(employees: readonly Minion[]): Promise<readonly Removal[]> {
     const stillOpen = this.authService.watchSession();
-    const replies = await Promise.all(
-      employees.map(({ id }) => replyOf(this.userService.disableUser({ userId: id }))),
+    // Whoever looks for one of them finds out about all.
+    let looking: Promise<readonly Minion[] | null> | null = null;
+    const look = () => (looking ??= this.everybody(stillOpen).finally(() => (looking = null)));
+    const outcomes = await askForEach(employees, ({ id }) =>
+      this.askOnce.remove({
+        what: 'your request to remove the employee',
+        place: TEAM,
+        record: `employee ${id}`,
+        send: () => this.userService.disableUser({ userId: id }),
+        isGone: async () => {
+          const team = await look();
+          return team && !team.some((one) => one.id === id && working.includes(one.status));
+        },
+      }),
     );
-    const isOpen = !replies.every(({ responseCode }) => isSettled(responseCode));
-    const team = isOpen ? await this.everybody(stillOpen) : null;
-    const isGone = (id: number) =>
-      !!team && !team.some((one) => one.id === id && working.includes(one.status));
-    const removals = employees.map((employee, position): Removal => {
-      const { responseCode } = replies[position];
-      if (!isSettled(responseCode)) return { employee, isRemoved: isGone(employee.id) };
-      return { employee, isRemoved: responseCode === RESPONSE_CODE.SUCCESS, responseCode };
-    });
+    const removals = employees.map((employee, position) => ({ employee, outcome: outcomes[position] }));
     this.fleetService.dropEmployees(
-      removals.flatMap(({ employee, isRemoved }) => (isRemoved ? employee.id : [])),
+      removals.flatMap(({ employee, outcome }) => (outcome.is === 'done' ? employee.id : [])),
     );
     this.refresh(stillOpen);
     return removals;
@@ -92,56 +94,65 @@ export class EmployeeChangesService {
 
   async add(person: NewPerson, place?: Workplace): Promise<Addition> {
     const stillOpen = this.authService.watchSession();
-    const addition = await this.hire(person, place, stillOpen);
-    if (addition === 'added') this.refresh(stillOpen);
-    return addition;
+    const known = this.fleetService.employees()?.map(({ id }) => id) ?? null;
+    const isSame = ({ email }: UserData) => email?.toLowerCase() === person.email.toLowerCase();
+    const outcome = await this.askOnce.ask<object>({
+      what: 'your new employee',
+      place: TEAM,
+      send: () => this.hire(person, place, stillOpen),
+      look: async () => {
+        const isMeant = (one: Minion) => isSame(one) && working.includes(one.status);
+        return findAdded(await this.everybody(stillOpen), known, isMeant, () => ({}));
+      },
+    });
+    if (outcome.is === 'done') this.refresh(stillOpen);
+    if (codeOf(outcome) !== RESPONSE_CODE.ACCOUNT_EXISTS) return outcome;
+    const employee = (await withPatience(this.everybody(stillOpen), TELL_WITHIN))?.find(isSame);
+    const isFormer = former.includes(employee?.status);
+    return employee && (isFormer || working.includes(employee.status))
+      ? { is: 'known', employee, isFormer }
+      : outcome;
   }
 
-  async reactivate({ id }: Minion): Promise<boolean> {
+  async reactivate({ id }: Minion): Promise<Outcome> {
     const stillOpen = this.authService.watchSession();
-    const request = this.userService.updateUserStatus(id, ACCOUNT_STATUS.ACTIVE, 'reactivate minion');
-    const { responseCode } = await replyOf(request);
-    const isActive = isSettled(responseCode)
-      ? responseCode === RESPONSE_CODE.SUCCESS
-      : (await this.find(stillOpen, (one) => one.id === id))?.status === ACCOUNT_STATUS.ACTIVE;
-    if (isActive) this.refresh(stillOpen);
-    return isActive;
+    const { ACTIVE } = ACCOUNT_STATUS;
+    const outcome = await this.askOnce.ask<object>({
+      what: 'your change',
+      place: TEAM,
+      record: `employee ${id}`,
+      send: () => this.userService.updateUserStatus(id, ACTIVE, 'reactivate minion'),
+      look: async () => {
+        const team = await this.everybody(stillOpen);
+        return team && (team.some((one) => one.id === id && one.status === ACTIVE) ? done({}) : failed());
+      },
+    });
+    if (outcome.is === 'done') this.refresh(stillOpen);
+    return outcome;
   }
 
-  /** A person is recorded first, and then becomes an employee. */
-  private async hire(
+  /** A person is recorded first, and then becomes an employee: not that of whoever has signed in meanwhile. */
+  private hire(
     person: NewPerson,
     place: Workplace | undefined,
     stillOpen: () => boolean,
-  ): Promise<Addition> {
-    const { responseCode, prospectId } = await replyOf(
-      this.userService.newProspect({ ...person }, COMPONENT),
-    );
-    if (responseCode === RESPONSE_CODE.ACCOUNT_EXISTS) return this.whoHas(person.email, stillOpen);
-    if (!prospectId || !stillOpen()) return 'failed';
-
+  ): Observable<ApiResponse> {
     const { organizationId } = this.userService.getCurrentUserData();
-    const account = place
-      ? this.userService.addSubAccount({ user: { organizationId, ...place }, prospectId }, COMPONENT)
-      : this.userService.createMinion({ user: { masterUserId: this.masterUserId() }, prospectId }, COMPONENT);
-    const created = await replyOf(account);
-    if (created.responseCode === RESPONSE_CODE.SUCCESS) return 'added';
-    if (isSettled(created.responseCode)) return 'failed';
-    return (await this.whoHas(person.email, stillOpen)) === 'works here' ? 'added' : 'failed';
+    const masterUserId = this.masterUserId();
+    return this.userService.newProspect({ ...person }, COMPONENT).pipe(
+      switchMap(({ prospectId }) => {
+        if (!prospectId || !stillOpen()) return EMPTY;
+        return place
+          ? this.userService.addSubAccount({ user: { organizationId, ...place }, prospectId }, COMPONENT)
+          : this.userService.createMinion({ user: { masterUserId }, prospectId }, COMPONENT);
+      }),
+    );
   }
 
   /** The account to which the employees belong: the user's own, or that of the user's employer. */
   private masterUserId(): number {
     const { id, master, masterUserId } = this.userService.getCurrentUserData();
     return (master ? id : masterUserId) ?? 0;
-  }
-
-  private async whoHas(email: string, stillOpen: () => boolean): Promise<Addition> {
-    const team = await this.everybody(stillOpen);
-    if (!team) return 'failed';
-    const employee = team.find((one) => one.email?.toLowerCase() === email.toLowerCase());
-    if (employee && former.includes(employee.status)) return { former: employee };
-    return working.includes(employee?.status) ? 'works here' : 'taken';
   }
 
   private show(employee: Minion): void {
@@ -153,10 +164,6 @@ export class EmployeeChangesService {
 
   private refresh(stillOpen: () => boolean): void {
     if (stillOpen()) void this.fleetService.refresh();
-  }
-
-  private async find(stillOpen: () => boolean, test: (employee: Minion) => boolean) {
-    return (await this.everybody(stillOpen))?.find(test);
   }
 
   /** Also those who don't work here any more. Null when they can't be had; `known` for who may not look them up. */

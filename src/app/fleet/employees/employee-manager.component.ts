@@ -13,6 +13,7 @@ import { form, readonly, SchemaPathTree } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { faMinus, faUserPlus } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -158,10 +159,11 @@ export class EmployeeManagerComponent {
   /** The entered values stay in the row until they have been saved. */
   private async saveEmployeeUpdate(edit: EmployeeEdit): Promise<void> {
     const employee = this.employees()?.find(({ id }) => id === edit.employee.id) ?? edit.employee;
-    const isSaved = await this.changes.update(employee, changesOf(edit.employee, edit.fields().value()));
+    const outcome = await this.changes.update(employee, changesOf(edit.employee, edit.fields().value()));
     // The user may have begun to edit another employee.
-    if (isSaved) this.edit.update((now) => (now === edit ? null : now));
-    else await this.openErrorModal('Uh oh!', 'We had trouble updating this user.');
+    if (outcome.is === 'done') return this.edit.update((now) => (now === edit ? null : now));
+    const { message } = reasonFor(outcome, { message: 'We had trouble updating this user.' });
+    await this.openErrorModal('Uh oh!', message);
   }
 
   private async remove(employees: readonly Minion[], success: string): Promise<void> {
@@ -172,7 +174,7 @@ export class EmployeeManagerComponent {
     const removals = await this.changes.remove(employees);
     this.isBusy.set(false);
     // Employees whose removal got no answer stay selected, for another attempt.
-    const answered = removals.filter(({ isRemoved, responseCode }) => isRemoved || responseCode);
+    const answered = removals.filter(({ outcome }) => codeOf(outcome));
     this.mark(
       answered.map(({ employee }) => employee),
       false,
@@ -213,11 +215,12 @@ Vehicles that still belong to them: ${listOf(vehicles.map(nameOf))}. These will 
 
 /** The title and text of the error. If there are several, the first refusal is shown. */
 function troubleOf(removals: readonly Removal[]): readonly [title: string, message: string] | null {
-  const left = removals.filter(({ isRemoved }) => !isRemoved);
+  const left = removals.map(({ outcome }) => outcome).filter(({ is }) => is !== 'done');
   if (left.length === 0) return null;
-  const refusal = left.find(({ responseCode }) => responseCode);
-  if (!refusal) return ['Uh oh!', 'We had trouble removing the selected user(s). Please try again.'];
-  const isBooked = refusal.responseCode === RESPONSE_CODE.CANT_REMOVE;
+  const refusal = left.find((outcome) => codeOf(outcome));
+  const noAnswer = { message: 'We had trouble removing the selected user(s). Please try again.' };
+  if (!refusal) return ['Uh oh!', reasonFor(left[0], noAnswer).message];
+  const isBooked = codeOf(refusal) === RESPONSE_CODE.CANT_REMOVE;
   const reason = isBooked ? 'They may have an active job.' : 'Please try again.';
   return ['', `Uh oh! We had trouble removing one or more users. ${reason}`];
 }

@@ -10,10 +10,15 @@ import {
 } from '@angular/core';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { faCircleCheck, faPlus, faTrashCan } from '@fortawesome/free-solid-svg-icons';
+import { map, Observable } from 'rxjs';
 import type { PaymentMethod } from '../../core/records/payment-method';
-import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
+import type { ApiResponse } from '../../core/requests/api-response';
+import { AskOnce } from '../../core/requests/ask-once';
+import { done, failed, reasonFor } from '../../core/requests/outcome';
+import { answerOf, countedAsDone } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
+import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { AddPaymentMethodComponent } from '../../shared/payment/add-payment-method.component';
@@ -23,6 +28,11 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { IconComponent } from '../../shared/widgets/icon.component';
 
 const COMPONENT = 'payment method modal';
+
+const somethingWentWrong: ErrorRecord = {
+  header: 'Oops!',
+  message: 'Something went wrong. Please try again.',
+};
 
 /** Shows what an employee pays with. Resolves when the dialog has closed. */
 export async function openPaymentMethodModal(modal: VidadiModalService, minionId: number): Promise<void> {
@@ -48,6 +58,7 @@ export async function openPaymentMethodModal(modal: VidadiModalService, minionId
 })
 export class PaymentMethodModalComponent {
   private readonly userService = inject(UserService);
+  private readonly askOnce = inject(AskOnce);
   private readonly paymentAlias = inject(PaymentAliasPipe);
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
@@ -58,22 +69,22 @@ export class PaymentMethodModalComponent {
   /** Null until the methods have been loaded. */
   protected readonly paymentMethods = signal<readonly PaymentMethod[] | null>(null);
   protected readonly isLoading = signal(false);
-  protected readonly hasFailed = signal(false);
+  protected readonly failure = signal<ErrorRecord | null>(null);
   protected readonly isAdding = signal(false);
 
   /** The only method can't be removed. It may also be one that replaces a missing card of the employee. */
   protected readonly mayRemove = computed(() => (this.paymentMethods()?.length ?? 0) > 1);
 
-  protected readonly failure = { header: 'Oops!', message: 'Something went wrong. Please try again.' };
   protected readonly icons = { add: faPlus, preferred: faCircleCheck, remove: faTrashCan };
 
   constructor() {
-    afterNextRender(() => void this.whileLoading(() => this.getPaymentMethods()));
+    const load = async () => ((await this.getPaymentMethods()) ? null : somethingWentWrong);
+    afterNextRender(() => void this.whileLoading(load));
   }
 
   protected removePaymentMethod({ id }: PaymentMethod): Promise<void> {
     return this.change(
-      () => replyOf(this.userService.removePaymentMethod(id, COMPONENT)),
+      () => this.userService.removePaymentMethod(id, COMPONENT),
       (methods) => !methods.some((method) => method.id === id),
       'Payment method removed successfully.',
     );
@@ -82,7 +93,7 @@ export class PaymentMethodModalComponent {
   protected defaultPaymentMethod(method: PaymentMethod): Promise<void> {
     const preferred = { ...method, preferred: true };
     return this.change(
-      () => replyOf(this.userService.updatePaymentMethod(preferred, COMPONENT)),
+      () => this.userService.updatePaymentMethod(preferred, COMPONENT),
       (methods) => methods.some(({ id, preferred }) => id === method.id && preferred),
       'Payment updated successfully.',
     );
@@ -90,17 +101,23 @@ export class PaymentMethodModalComponent {
 
   /** If the reply gets lost, the list shows what became of the request. */
   private change(
-    send: () => Promise<Parameters<typeof isDone>[0]>,
+    send: () => Observable<ApiResponse>,
     isSeen: (methods: readonly PaymentMethod[]) => boolean,
     success: string,
   ): Promise<void> {
     return this.whileLoading(async () => {
-      const reply = await send();
-      const isLoaded = await this.getPaymentMethods();
-      const isChanged =
-        isDone(reply) || (!reply.responseCode && isLoaded && isSeen(this.paymentMethods() ?? []));
-      if (isChanged) this.snackBar.show(success);
-      return isChanged && isLoaded;
+      const outcome = await this.askOnce.ask<object>({
+        what: 'your change',
+        place: "the employee's payment methods",
+        send: () => send().pipe(map(countedAsDone)),
+        look: async () => {
+          if (!(await this.getPaymentMethods())) return null;
+          return isSeen(this.paymentMethods() ?? []) ? done({}) : failed();
+        },
+      });
+      if (outcome.is !== 'done') return reasonFor(outcome, somethingWentWrong);
+      this.snackBar.show(success);
+      return (await this.getPaymentMethods()) ? null : somethingWentWrong;
     });
   }
 
@@ -114,13 +131,14 @@ export class PaymentMethodModalComponent {
     return true;
   }
 
-  private async whileLoading(work: () => Promise<boolean>): Promise<void> {
+  /** What the work answers went wrong. */
+  private async whileLoading(work: () => Promise<ErrorRecord | null>): Promise<void> {
     if (this.isLoading()) return;
     this.isLoading.set(true);
-    this.hasFailed.set(false);
-    const isDone = await work();
+    this.failure.set(null);
+    const failure = await work();
     if (this.destroyRef.destroyed) return;
-    this.hasFailed.set(!isDone);
+    this.failure.set(failure);
     this.isLoading.set(false);
   }
 }
