@@ -74,9 +74,9 @@ export class BookingSenderService {
         this.userService.createJobRequests(bookings, false, component).pipe(
           map((reply) => {
             const { responseCode, addJobRequestResults: results = [] } = reply;
+            const resultOf = new Map(results.map((one) => [one.vehicleId, one]));
             const addJobRequestResults = bookings.map(
-              ({ vehicleId }) =>
-                results.find((one) => one.vehicleId === vehicleId) ?? { vehicleId, responseCode },
+              ({ vehicleId }) => resultOf.get(vehicleId) ?? { vehicleId, responseCode },
             );
             // A partial success is told vehicle by vehicle. One that is not named leaves it open.
             const isOpen = addJobRequestResults.some((one) => one.responseCode === PARTIAL_SUCCESS);

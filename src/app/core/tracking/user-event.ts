@@ -79,8 +79,14 @@ export function eventDetail(
   }
 }
 
+/** Functions take only so many arguments. */
+const CHUNK = 8_192;
+
 /** The text in UTF-8, as an event's `detail` carries it. */
 export function base64(text: string): string {
-  const bytes = Array.from(new TextEncoder().encode(text), (byte) => String.fromCharCode(byte));
-  return btoa(bytes.join(''));
+  const bytes = new TextEncoder().encode(text);
+  const parts = Array.from({ length: Math.ceil(bytes.length / CHUNK) }, (_, part) =>
+    String.fromCharCode(...bytes.subarray(part * CHUNK, (part + 1) * CHUNK)),
+  );
+  return btoa(parts.join(''));
 }

@@ -17,7 +17,7 @@ const SLOTS_AT_ONCE = 50;
     @if (application.isUnavailable()) {
       <p class="notice">The service selected is not available to apply to one or more vehicles.</p>
     }
-    <ul class="choices">
+    <ul class="choices many">
       <li>
         <app-mat-list-checkbox
           [displayName]="{ text: 'All', bold: true, italic: true }"
@@ -39,6 +39,13 @@ const SLOTS_AT_ONCE = 50;
       }
     </ul>
     <button matButton="filled" type="button" (click)="application.stop()">Done</button>
+  `,
+  styles: `
+    // Room for the ring around what has the focus.
+    li {
+      margin: -4px;
+      padding: 4px;
+    }
   `,
   host: { class: 'card', role: 'region', 'aria-label': 'Apply to other vehicles' },
 })

@@ -64,9 +64,8 @@ export class BulkJobRequestStore {
   private withoutTaken(outcome: Outcome<readonly BulkResult[]>): Outcome<readonly BulkResult[]> {
     const results = outcome.is === 'done' ? outcome.answer : [];
     const taken = results.filter(({ responseCode }) => responseCode === RESPONSE_CODE.SUCCESS);
-    this.list.update((all) =>
-      all.filter(({ vehicle }) => !taken.some(({ vehicleId }) => vehicleId === vehicle.id)),
-    );
+    const takenIds = new Set(taken.map(({ vehicleId }) => vehicleId));
+    this.list.update((all) => all.filter(({ vehicle }) => !takenIds.has(vehicle.id)));
     return outcome;
   }
 

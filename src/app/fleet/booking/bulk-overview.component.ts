@@ -17,7 +17,7 @@ const PANELS_AT_ONCE = 50;
   imports: [IconComponent, VehicleYearMakeModelDisplayPipe],
   templateUrl: './bulk-overview.component.html',
   styleUrl: './bulk-overview.component.scss',
-  host: { class: 'stack' },
+  host: { class: 'stack many' },
 })
 export class BulkOverviewComponent {
   readonly entries = input.required<readonly BulkJobRequestEntry[]>();
