@@ -3,12 +3,17 @@ import {
   booleanAttribute,
   Component,
   DestroyRef,
+  effect,
   ElementRef,
   inject,
   input,
+  signal,
   viewChild,
 } from '@angular/core';
 import { VidadiSpinnerComponent } from './vidadi-spinner.component';
+
+/** In milliseconds. After this it is likely that the connection is to blame. */
+const USUAL_WAIT = 20_000;
 
 /**
  * Covers the whole window while its host shows it. Everything below gets neither clicks nor keys, and gets the focus
@@ -28,6 +33,11 @@ import { VidadiSpinnerComponent } from './vidadi-spinner.component';
     >
       <h2 aria-live="polite"><ng-content /></h2>
       <app-vidadi-spinner diameter="150" />
+      <p role="status">
+        @if (isLong()) {
+          This is taking longer than usual. Please check your connection.
+        }
+      </p>
     </dialog>
   `,
   styleUrl: './full-page-spinner.component.scss',
@@ -39,6 +49,7 @@ export class FullPageSpinnerComponent {
 
   readonly hidden = input(false, { transform: booleanAttribute });
 
+  protected readonly isLong = signal(false);
   private covered: Element | null = null;
 
   constructor() {
@@ -49,6 +60,12 @@ export class FullPageSpinnerComponent {
         this.covered = document.activeElement;
         cover.showModal();
       }
+    });
+    effect((onCleanup) => {
+      this.isLong.set(false);
+      if (this.hidden()) return;
+      const timer = setTimeout(() => this.isLong.set(true), USUAL_WAIT);
+      onCleanup(() => clearTimeout(timer));
     });
     // When a dialog element is removed without being closed, the browser doesn't return the focus.
     inject(DestroyRef).onDestroy(() => {

@@ -138,6 +138,7 @@ export class BulkSchedulerService {
     const group = this.selectedAppointmentGroup();
     if (!group || group.selectedTime) return null;
     this.change(group, { chosenTime: null });
+    this.waitingFor.set('fetchingAvailability');
     const withTimes = await this.withTimes(group);
     if (!withTimes) return NO_TIMES;
     this.change(group, withTimes);
