@@ -95,7 +95,7 @@ test('a master renames a vehicle and corrects its mileage by keyboard', async ({
   await answer(page, '/user/updatevehicle', { responseCode: 200 });
   await page.getByRole('button', { name: 'Edit label of North' }).click();
   await page.getByRole('textbox', { name: 'Label' }).fill('South');
-  await press(page, 'Save');
+  await page.getByRole('button', { name: 'Save' }).dblclick();
   await expect(page.getByRole('dialog')).toContainText('Vehicle update failed');
   await press(page, 'Back');
   await expect(row(page, 'North')).toBeVisible();

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
 import { tokenOf } from '../../core/session/session.testing';
+import { SavedVehicles } from '../../core/user/saved-vehicles';
 import { UserService } from '../../core/user/user.service';
 import { VehicleChangesService } from './vehicle-changes.service';
 
@@ -36,7 +37,7 @@ describe('VehicleChangesService', () => {
     ],
     [
       'a move',
-      () => changes().move([van], { userId: 21 }, 'fleet'),
+      () => changes().give(van, 21),
       '/user/transfervehicles',
       { responseCode: 100, vehicles: [{ ...van, userId: 21 }] },
       true,
@@ -49,11 +50,11 @@ describe('VehicleChangesService', () => {
   });
 
   it('takes vehicles for moved only when all of them are', async () => {
-    const moved = changes().move([van, { ...van, id: 4 }], { userId: 21 }, 'fleet');
+    const moved = TestBed.inject(SavedVehicles).move([van, { ...van, id: 4 }], { userId: 21 }, 'fleet');
     await reply('/user/transfervehicles', { responseCode: 101 });
     const isMoved = { ...van, userId: 21 };
     await reply('/user/getvehicles', { responseCode: 100, vehicles: [isMoved, { ...van, id: 4 }] });
-    expect(await moved).toBe(false);
+    expect((await moved).is).toBe('failed');
   });
 
   it('sends a new name upon the vehicle as it is, and finds out that it was saved', async () => {
@@ -63,7 +64,7 @@ describe('VehicleChangesService', () => {
     await reply('/user/fetchvehicle', found(now));
     expect(await reply('/user/updatevehicle', 'lost')).toEqual({ ...now, label: 'North' });
     await reply('/user/fetchvehicle', found({ ...now, label: 'North' }));
-    expect(await saved).toMatchObject({ userId: 21, label: 'North' });
+    expect(await saved).toMatchObject({ answer: { userId: 21, label: 'North' } });
   });
 
   // The record of a large fleet's master takes its time.

@@ -42,9 +42,11 @@ export class VehicleChangesService {
   /** The progress of a removal that takes long. */
   readonly progress = signal<{ readonly removed: number; readonly all: number } | null>(null);
 
-  /** Answers the saved vehicle, or null. */
-  async save(vehicle: Vehicle, change: VehicleUpdate['change']): Promise<Vehicle | null> {
-    return (await this.saveAll([{ vehicle, change }])).at(0) ?? null;
+  /** Answers the saved vehicle. */
+  async save(vehicle: Vehicle, change: VehicleUpdate['change']): Promise<Outcome<Vehicle>> {
+    const outcome = await this.userService.saveVehicle(vehicle, change, COMPONENT);
+    if (outcome.is === 'done') this.fleetService.keepVehicles([outcome.answer]);
+    return outcome;
   }
 
   /** Answers the vehicles that were saved. The lists are updated only once, since a large fleet's take long to draw. */
@@ -73,10 +75,6 @@ export class VehicleChangesService {
     return removals;
   }
 
-  async move(vehicles: readonly Vehicle[], to: Destination, component: string): Promise<boolean> {
-    return (await this.savedVehicles.move(vehicles, to, component)).is === 'done';
-  }
-
   /** Answers the new vehicle. `known` are the vehicles that the fleet had before. */
   async add(vehicle: Vehicle, known: readonly Vehicle[]): Promise<Outcome<Vehicle>> {
     const { userId, organizationId, regionId, hubId } = vehicle;
@@ -94,7 +92,7 @@ export class VehicleChangesService {
   /** Gives a new vehicle to its employee. */
   async give({ organizationId, regionId, hubId, ...vehicle }: Vehicle, userId: number): Promise<boolean> {
     const to = { userId, organizationId, regionId, hubId };
-    if (!(await this.move([vehicle], to, COMPONENT))) return false;
+    if ((await this.savedVehicles.move([vehicle], to, COMPONENT)).is !== 'done') return false;
     const body = { ...to, vehicleIds: [vehicle.id] };
     this.eventTrackingService.trackSuccessEvent(
       COMPONENT,

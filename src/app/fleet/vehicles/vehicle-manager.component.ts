@@ -7,9 +7,10 @@ import { Router } from '@angular/router';
 import { faCar, faMinus, faUserTag } from '@fortawesome/free-solid-svg-icons';
 import { debounceTime, distinctUntilChanged } from 'rxjs';
 import type { Vehicle } from '../../core/records/vehicle';
-import { done, Outcome } from '../../core/requests/outcome';
+import { done, failed, Outcome, reasonFor } from '../../core/requests/outcome';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import { openEditVehicleInfoDialog } from '../../shared/edit-vehicle/edit-vehicle-info-dialog.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { fullName } from '../../shared/pipes/full-name.pipe';
@@ -128,7 +129,7 @@ export class VehicleManagerComponent {
     if (field === 'label') return this.save(vehicle, { label: text });
     const mileage = mileageFrom(text);
     if (mileage) await this.save(vehicle, { mileage });
-    else if (text.trim()) await this.openErrorModal('Vehicle update failed', 'Please try again.');
+    else if (text.trim()) await this.tellNotUpdated();
   }
 
   protected async openVehicleEditLabelModal(vehicle: Vehicle): Promise<void> {
@@ -137,7 +138,7 @@ export class VehicleManagerComponent {
     if (!edited?.label && !edited?.mileage) return;
     // An emptied field keeps its former value.
     const entered = edited.mileage ? mileageFrom(edited.mileage) : mileage;
-    if (entered === null) return this.openErrorModal('Vehicle update failed', 'Please try again.');
+    if (entered === null) return this.tellNotUpdated();
     await this.save(vehicle, { label: edited.label || label, mileage: entered });
   }
 
@@ -184,8 +185,7 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
     );
     if (!updates) return;
     const saved = await this.whileBusy(this.changes.saveAll(updates));
-    if (saved.length < updates.length)
-      return this.openErrorModal('Vehicle update failed', 'Please try again.');
+    if (saved.length < updates.length) return this.tellNotUpdated();
     if (this.destroyRef.destroyed) return;
     this.bulkJobRequestService.selectVehicles(saved);
     await this.router.navigateByUrl('/book/bulk-quote');
@@ -213,9 +213,15 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
   }
 
   private async save(vehicle: Vehicle, change: Pick<Vehicle, 'label' | 'mileage'>): Promise<void> {
-    const saved = await this.changes.save(vehicle, change);
-    if (!saved) return this.openErrorModal('Vehicle update failed', 'Please try again.');
+    const outcome = await this.changes.save(vehicle, change);
+    if (outcome.is !== 'done') return this.tellNotUpdated(outcome);
     this.showConfirmation('Vehicle data has been updated successfully.');
+  }
+
+  private async tellNotUpdated(outcome: Outcome<unknown> = failed()): Promise<void> {
+    const refused = { header: 'Vehicle update failed', message: 'Please try again.' };
+    const { header = '', message = '' }: ErrorRecord = reasonFor(outcome, refused);
+    await this.openErrorModal(header, message);
   }
 
   /** Answers the first refusal. */

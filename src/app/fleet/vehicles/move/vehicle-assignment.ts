@@ -1,17 +1,18 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import type { Vehicle } from '../../../core/records/vehicle';
+import { reasonFor } from '../../../core/requests/outcome';
+import { SavedVehicles } from '../../../core/user/saved-vehicles';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { openErrorModal } from '../../dialogs/error-modal';
 import { FleetService } from '../../fleet.service';
 import { HealthCheck } from '../health-check';
-import { VehicleChangesService } from '../vehicle-changes.service';
 import { openVehicleAssignModal } from './vehicle-assign-modal.component';
 
 /** Moves vehicles to the employee or hub that the user chooses. */
 @Injectable()
 export class VehicleAssignment {
-  private readonly changes = inject(VehicleChangesService);
+  private readonly savedVehicles = inject(SavedVehicles);
   private readonly fleetService = inject(FleetService);
   private readonly healthCheck = inject(HealthCheck);
   private readonly modal = inject(VidadiModalService);
@@ -25,18 +26,20 @@ export class VehicleAssignment {
     const destination = await openVehicleAssignModal(this.modal, leaving);
     if (!destination) return false;
     this.isUnderWay.set(true);
-    const isMoved = await this.changes.move(vehicles, destination, 'vehicle-assign-modal');
+    const outcome = await this.savedVehicles.move(vehicles, destination, 'vehicle-assign-modal');
     this.isUnderWay.set(false);
     this.healthCheck.renew(vehicles);
     void this.fleetService.refresh();
     if (this.destroyRef.destroyed) return false;
-    if (isMoved) {
+    if (outcome.is === 'done') {
       const holder = destination.hubId ? 'hub' : 'employee';
       this.snackBar.show(`Vehicle was assigned to ${holder} successfully.`);
     } else {
-      const message = 'Uh oh! We had trouble assigning one or more vehicle. Please try again.';
-      await openErrorModal(this.modal, '', message);
+      const notMoved = {
+        message: 'Uh oh! We had trouble assigning one or more vehicle. Please try again.',
+      };
+      await openErrorModal(this.modal, '', reasonFor(outcome, notMoved).message);
     }
-    return isMoved;
+    return outcome.is === 'done';
   }
 }

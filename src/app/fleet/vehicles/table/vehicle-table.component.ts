@@ -123,6 +123,8 @@ export class VehicleTableComponent {
   }
 
   protected save(vehicle: Vehicle, field: EditedCell['field'], text: string): void {
+    // A second press comes before the cell has closed.
+    if (!this.openCell()) return;
     this.openCell.set('');
     this.isEdited.set(true);
     this.edited.emit({ vehicle, field, text });
