@@ -28,11 +28,3 @@ export const countedAsDone = <Reply extends ApiResponse>(reply: Reply): Reply =>
   ...reply,
   responseCode: RESPONSE_CODE.SUCCESS,
 });
-
-/**
- * Whether it is certain what became of the one thing that was asked for. No answer leaves that open, and so does a
- * partial success.
- */
-export function isSettled(responseCode: number | undefined): boolean {
-  return responseCode !== undefined && responseCode !== RESPONSE_CODE.PARTIAL_SUCCESS;
-}

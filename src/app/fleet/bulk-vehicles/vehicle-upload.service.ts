@@ -4,10 +4,11 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { marksOf } from '../../core/records/same-car';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { ApiResponse } from '../../core/requests/api-response';
+import { askForEach } from '../../core/requests/ask-for-each';
 import { AskOnce } from '../../core/requests/ask-once';
 import { lookForAll } from '../../core/requests/look-for-all';
-import { done, Outcome } from '../../core/requests/outcome';
-import { answerOf, isDone, isSettled, replyOf } from '../../core/requests/reply-of';
+import { done, failed, Outcome } from '../../core/requests/outcome';
+import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { BulkVehicleRow, vehicleOf } from './bulk-vehicle-row';
 
@@ -37,7 +38,7 @@ export class VehicleUploadService {
     const { known = [], added = [] } = Object.groupBy(rows, ({ verdict }) =>
       verdict === 'existing' ? 'known' : 'added',
     );
-    const outcomes = await Promise.all([this.add(added), ...known.map((row) => this.update(row))]);
+    const outcomes = await Promise.all([this.add(added), this.updateAll(known)]);
     // Their owner's list shows them from now on.
     void answerOf(this.userService.getUser());
     const all = (list: 'saved' | 'failedAdds' | 'failedUpdates') =>
@@ -115,16 +116,31 @@ export class VehicleUploadService {
     return vehicles.filter((_, position) => !isThere[position]);
   }
 
-  /** The same once more does no harm. */
-  private async update(row: BulkVehicleRow): Promise<Partial<UploadOutcome>> {
+  private async updateAll(rows: readonly BulkVehicleRow[]): Promise<Partial<UploadOutcome>> {
+    const outcomes = await askForEach(rows, (row) => this.update(vehicleOf(row)));
+    const results = Object.groupBy(rows, (_, position) => {
+      const outcome = outcomes[position];
+      if (outcome.is !== 'done') return outcome.is === 'unknown' ? 'open' : 'failedUpdates';
+      return outcome.answer.failedVehicles?.length ? 'failedAdds' : 'saved';
+    });
+    return { ...results, notKnown: outcomes.find((outcome) => outcome.is === 'unknown')?.message };
+  }
+
+  private update(vehicle: Vehicle): Promise<Outcome<Partial<AddReply>>> {
     const { id: userId } = this.userService.getCurrentUserData();
-    const body = { ...vehicleOf(row), inactive: false, userId };
-    const reply = await replyOf(this.userService.updateVehicle(body, 'bulk-vehicle'));
-    if (reply.failedVehicles?.length) return { failedAdds: [row] };
-    if (isSettled(reply.responseCode))
-      return reply.responseCode === RESPONSE_CODE.SUCCESS ? { saved: [row] } : { failedUpdates: [row] };
-    const found = await answerOf(this.userService.fetchVehicle({ vehicleId: body.id ?? 0 }));
-    return found?.vehicle && isKept(found.vehicle, body) ? { saved: [row] } : { failedUpdates: [row] };
+    const body = { ...vehicle, inactive: false, userId };
+    const { id: vehicleId = 0 } = vehicle;
+    return this.askOnce.ask<Partial<AddReply>>({
+      what: 'your upload',
+      place: 'your vehicles',
+      record: `vehicle ${vehicleId}`,
+      send: () => this.userService.updateVehicle(body, 'bulk-vehicle'),
+      look: async () => {
+        const reply = await replyOf(this.userService.fetchVehicle({ vehicleId }));
+        if (!isDone(reply)) return null;
+        return reply.vehicle && isKept(reply.vehicle, body) ? done({}) : failed();
+      },
+    });
   }
 }
 
