@@ -2,8 +2,8 @@ import { BATCH, inBatches } from '../utilities/in-batches';
 import { failed, Outcome } from './outcome';
 
 /**
- * Asks the same for many records, some at a time. Once a whole batch got no answer the others are left as they are:
- * without a connection each batch would be waited for anew.
+ * Asks for the same change to many records, in batches. When a whole batch got no answer, the connection is lost and the
+ * rest is not sent: every further batch would only take time.
  */
 export function askForEach<One, Answer>(
   all: readonly One[],

@@ -79,7 +79,7 @@ export function eventDetail(
   }
 }
 
-/** Functions take only so many arguments. */
+/** In bytes. A function takes only a limited number of arguments. */
 const CHUNK = 8_192;
 
 /** The text in UTF-8, as an event's `detail` carries it. */

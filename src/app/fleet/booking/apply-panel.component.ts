@@ -41,7 +41,7 @@ const SLOTS_AT_ONCE = 50;
     <button matButton="filled" type="button" (click)="application.stop()">Done</button>
   `,
   styles: `
-    // Room for the ring around what has the focus.
+    // Room for the focus ring.
     li {
       margin: -4px;
       padding: 4px;

@@ -73,7 +73,7 @@ describe('VehicleUploadService', () => {
 
   it.each([
     [{ responseCode: 100 }, [[0], [], []]],
-    [{ responseCode: 100, failedVehicles: [{ id: 5 }] }, [[], [0], []]],
+    [{ responseCode: 101, failedVehicles: [{ id: 5 }] }, [[], [0], []]],
     [{ responseCode: 104 }, [[], [], [0]]],
   ])('takes the update that is answered with %j for what it is', async (reply, outcome) => {
     updateVehicle.mockReturnValue(of(reply));

@@ -134,13 +134,20 @@ export class VehicleUploadService {
       what: 'your upload',
       place: 'your vehicles',
       record: `vehicle ${vehicleId}`,
-      send: () => this.userService.updateVehicle(body, 'bulk-vehicle'),
+      send: () => from(this.postUpdate(body)),
       look: async () => {
         const reply = await replyOf(this.userService.fetchVehicle({ vehicleId }));
         if (!isDone(reply)) return null;
         return reply.vehicle && isKept(reply.vehicle, body) ? done({}) : failed();
       },
     });
+  }
+
+  /** A refused vehicle may be named in any reply. */
+  private async postUpdate(vehicle: Vehicle): Promise<Partial<AddReply> & ApiResponse> {
+    const reply = await replyOf(this.userService.updateVehicle(vehicle, 'bulk-vehicle'));
+    const isNamed = !!reply.failedVehicles?.length;
+    return { ...reply, ...(isNamed && { responseCode: RESPONSE_CODE.SUCCESS }) } as ApiResponse;
   }
 }
 

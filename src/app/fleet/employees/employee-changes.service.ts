@@ -69,7 +69,7 @@ export class EmployeeChangesService {
 
   async remove(employees: readonly Minion[]): Promise<readonly Removal[]> {
     const stillOpen = this.authService.watchSession();
-    // Whoever looks for one of them finds out about all.
+    // One request tells about all of them.
     let looking: Promise<readonly Minion[] | null> | null = null;
     const look = () => (looking ??= this.everybody(stillOpen).finally(() => (looking = null)));
     const outcomes = await askForEach(employees, ({ id }) =>
@@ -131,7 +131,7 @@ export class EmployeeChangesService {
     return outcome;
   }
 
-  /** A person is recorded first, and then becomes an employee: not that of whoever has signed in meanwhile. */
+  /** Creates a prospect first, then the account, unless somebody else has signed in meanwhile. */
   private hire(
     person: NewPerson,
     place: Workplace | undefined,

@@ -131,7 +131,7 @@ export class PaymentMethodModalComponent {
     return true;
   }
 
-  /** What the work answers went wrong. */
+  /** Shows the error that `work` answers, if there is one. */
   private async whileLoading(work: () => Promise<ErrorRecord | null>): Promise<void> {
     if (this.isLoading()) return;
     this.isLoading.set(true);

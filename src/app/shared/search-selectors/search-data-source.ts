@@ -20,7 +20,7 @@ export abstract class SearchDataSource<Item> {
 
   abstract displayValue(record: Item): string;
 
-  /** The first entries that are meant by the text. */
+  /** The first entries that match the text. */
   search(text: string): readonly SearchItem<Item>[] {
     const wanted = text.toLowerCase();
     return this.items()
@@ -28,7 +28,7 @@ export abstract class SearchDataSource<Item> {
       .slice(0, LONGEST_LIST);
   }
 
-  /** Whether it contains the text, in capitals or not. */
+  /** Whether the entry contains the text, which is in lower case. */
   protected isWanted({ display }: SearchItem<Item>, wanted: string): boolean {
     return display.toLowerCase().includes(wanted);
   }

@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import { VidadiSpinnerComponent } from './vidadi-spinner.component';
 
-/** In milliseconds. After this it is likely that the connection is to blame. */
+/** In milliseconds. A longer wait is probably due to the connection. */
 const USUAL_WAIT = 20_000;
 
 /**

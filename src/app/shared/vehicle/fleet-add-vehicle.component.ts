@@ -94,7 +94,7 @@ export class FleetAddVehicleComponent {
     return true;
   }
 
-  /** Whoever corrects a plate or a VIN means another vehicle than the one that was looked up. */
+  /** After a change to the plate or the VIN, the vehicle has to be looked up again. */
   protected forgetFound(): void {
     const { license, vin } = this.selector()?.vehicle() ?? {};
     if (license || vin) this.found.set({});

@@ -123,7 +123,7 @@ export class VehicleTableComponent {
   }
 
   protected save(vehicle: Vehicle, field: EditedCell['field'], text: string): void {
-    // A second press comes before the cell has closed.
+    // A quick second press arrives before the cell has closed.
     if (!this.openCell()) return;
     this.openCell.set('');
     this.isEdited.set(true);
