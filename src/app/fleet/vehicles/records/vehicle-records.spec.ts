@@ -25,7 +25,7 @@ it.each([
 
 const vehicles: readonly Vehicle[] = [
   { id: 1, label: 'Van 10', year: 2012, make: 'Ford', state: 'CA', license: '7ABC', regionId: 1, hubId: 11 },
-  { id: 2, label: 'van 2', year: 2019, make: 'Nissan', state: 'WA', license: '8CA7', regionId: 2, hubId: 21 },
+  { id: 2, label: 'van 2', year: 2019, make: 'Nissan', state: 'WA', license: '8CA 7', regionId: 2, hubId: 21 },
   { id: 3, year: 2021, make: 'Ford', vin: '1FT201', regionId: 1, hubId: 12, mileage: 900 },
 ];
 const known: KnownHealth = new Map([
@@ -38,7 +38,7 @@ it.each<[Partial<VehicleFilter>, number[]]>([
   [{ query: 'VAN' }, [1, 2]],
   [{ query: '201' }, [1, 2, 3]],
   [{ query: 'ca 7' }, [1, 2]],
-  [{ query: '8ca 7' }, [2]],
+  [{ query: '8ca7' }, [2]],
   [{ query: 'action' }, [1, 2]],
   [{ query: 'action r' }, [1]],
   [{ query: 'undefined' }, []],
