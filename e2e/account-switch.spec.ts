@@ -43,6 +43,19 @@ test('an administrator books for a customer, and returns to the own account', as
   await expect(page.locator('app-user-information')).toContainText('Ada Okafor');
 });
 
+test('a switch also changes the appointments that another tab shows', async ({ page, context }) => {
+  await signIn(page, 'administrator');
+  await page.goto('/account/switchaccount');
+  await switchTo(page, accounts.consumer);
+  const otherTab = await context.newPage();
+  await otherTab.goto('/appointments');
+  const formerVisit = otherTab.getByText('Marcus is on the way');
+  await formerVisit.waitFor();
+  await switchTo(page, accounts.newConsumer);
+  await expect(formerVisit).toBeHidden();
+  await expect(otherTab).toHaveURL('/appointments');
+});
+
 test("an administrator works in one of a fleet employee's roles", async ({ page }) => {
   await signIn(page, 'administrator');
   await page.goto('/account/switchaccount');

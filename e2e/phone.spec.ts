@@ -4,7 +4,7 @@ import { accounts } from '../sandbox/accounts.ts';
 import { passwordToken, sessionToken } from '../sandbox/tokens.ts';
 import { expect, test } from './test.ts';
 
-const { consumer, legacy } = accounts;
+const { consumer, legacy, newConsumer } = accounts;
 
 /** What the phone app puts beside the client: its plugins, as far as the client calls them. */
 const shell = `
@@ -45,6 +45,11 @@ test('links of e-mails open the phone app with all that they say, also while it 
   await expect(page.getByRole('heading', { name: 'Appointments', level: 1 })).toBeVisible();
   expect(await page.evaluate(() => localStorage.getItem('utm_source'))).toBe('mail');
   expect(page.url()).not.toContain('token');
+
+  const visit = page.getByText('Marcus is on the way');
+  await expect(visit).toBeVisible();
+  await followLink(page, '/appointments', `token=${sessionToken(newConsumer)}`);
+  await expect(visit).toBeHidden();
 
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Appointments', level: 1 })).toBeVisible();

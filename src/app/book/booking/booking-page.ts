@@ -7,7 +7,7 @@ import { answerOf } from '../../core/requests/reply-of';
 import { AccountOpening } from '../../core/user/account-opening';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
-import { isReferrerFleet } from '../../core/utilities/page';
+import { isReferrerFleet, pathOf } from '../../core/utilities/page';
 import { isPassedThrough } from '../../core/session/return-address';
 import { openLoginDialog } from '../../login/login-dialog';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -140,8 +140,6 @@ export class BookingPage {
     if (isArrival && !user.fleet && isReferrerFleet()) this.userService.updateUserData({ fleet: true });
   }
 }
-
-const pathOf = (address: string) => address.split(/[?#]/)[0];
 
 const partnerOf = ({ partnerId, customerType }: UserData) => ({
   ...(partnerId && { partnerId }),

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRouteSnapshot, CanActivateFn, Router } from '@angular/router';
 import { UserService } from '../user/user.service';
+import { pathOf } from '../utilities/page';
 import { AuthService } from './auth.service';
 
 const FOR_VISITORS: readonly (string | undefined)[] = ['newuser', 'newbooking'];
@@ -31,13 +32,22 @@ export function leaveWithUser(isUsersPage?: () => boolean, explain?: () => void)
   const changes = inject(AuthService).userChanges.pipe(takeUntilDestroyed());
   changes.subscribe((change) => {
     if (change === 'here' || !(isUsersPage ?? isGuarded)()) return;
-    // The login page would sign out whoever is signing in over there.
-    if (change === 'other tab') return void router.navigateByUrl('/').then(explain);
+    if (change === 'other tab') return void makeRoom();
     // A navigation that is under way asks the guard itself.
     if (router.currentNavigation()) return;
     userService.redirectUrl = router.url;
     void router.navigateByUrl('/login');
   });
+
+  async function makeRoom(): Promise<void> {
+    const page = pathOf(router.url);
+    // The login page would sign out whoever is signing in over there.
+    await router.navigateByUrl('/');
+    // If the next user's first page is the one already shown, it would keep the former user's records.
+    const isStill = pathOf(router.url) === page && !router.currentNavigation();
+    if (isStill) window.location.reload();
+    else explain?.();
+  }
 }
 
 function isForUser({ routeConfig, firstChild }: ActivatedRouteSnapshot): boolean {

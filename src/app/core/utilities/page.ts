@@ -24,6 +24,9 @@ export function highlightSelectedMatTab(
   labels?.[newIndex]?.classList.add('tab-selected');
 }
 
+/** Which page an address names, whatever else it says. */
+export const pathOf = (address: string): string => address.split(/[?#]/)[0];
+
 /** Whether the visitor comes from a page about fleets. */
 export function isReferrerFleet(): boolean {
   return document.referrer.includes('/fleet/') || document.referrer.endsWith('/fleet');

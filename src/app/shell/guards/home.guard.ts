@@ -8,7 +8,9 @@ export const homeGuard: CanActivateFn = async ({ queryParams }) => {
   const authService = inject(AuthService);
   const userService = inject(UserService);
   const router = inject(Router);
-  if (!authService.loggedIn()) return true;
+  // A page that has to be built anew at the same address is left by way of this one.
+  const isPassed = router.currentNavigation()?.extras.skipLocationChange;
+  if (isPassed || !authService.loggedIn()) return true;
   await userService.settled();
   return !authService.loggedIn() || router.createUrlTree([userService.firstPage()], { queryParams });
 };
