@@ -75,6 +75,16 @@ test('going back after a sign-in leads past the pages for visitors', async ({ pa
   await expect(page.getByRole('banner').getByRole('link', { name: 'Garage' })).toBeVisible();
 });
 
+test('the login of a home page that was open before leads on whoever has signed in elsewhere', async ({
+  page,
+  context,
+}) => {
+  await page.goto('/');
+  await signIn(await context.newPage(), 'consumer');
+  await page.getByRole('link', { name: 'Login' }).click();
+  await expect(page).toHaveURL('/appointments');
+});
+
 test('going back after a sign-out leads past the page that a password link opened', async ({ page }) => {
   await page.goto('/zipcheck');
   await page.goto('/sandbox/links/choose-password');

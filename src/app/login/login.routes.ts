@@ -2,11 +2,21 @@ import { inject } from '@angular/core';
 import { CanActivateFn, Router, Routes } from '@angular/router';
 import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
+import { pathOf } from '../core/utilities/page';
 import { openedLinkToken, passwordLinkGuard } from './password-link/password-link.guard';
+
+/** Whoever is signed in on the home page has signed in in another tab: its "Login" must not sign them out. */
+const notFromHome: CanActivateFn = () => {
+  const router = inject(Router);
+  const isHome = router.navigated && pathOf(router.url) === '/';
+  const isSignedIn = isHome && inject(AuthService).loggedIn();
+  return !isSignedIn || router.createUrlTree([inject(UserService).firstPage()]);
+};
 
 export const loginRoutes: Routes = [
   {
     path: '',
+    canActivate: [notFromHome],
     loadComponent: () => import('./login-page/login-page.component').then((file) => file.LoginPageComponent),
   },
 ];
