@@ -63,8 +63,8 @@ describe('queryParamsGuard', () => {
   });
 
   it('takes the e-mail address out of the visible address, and keeps a link token to the page', async () => {
-    expect(await open('/promo?t=SECRET&email=lee@example.com&zip=98101')).toBe('/promo?t=SECRET&zip=98101');
-    expect(localStorage.getItem('email')).toBe('lee@example.com');
+    expect(await open('/promo?t=SECRET&email=lee+x@example.com&zip=98101')).toBe('/promo?t=SECRET&zip=98101');
+    expect(localStorage.getItem('email')).toBe('lee+x@example.com');
     expect(JSON.stringify(pushLayer.mock.calls)).not.toContain('SECRET');
     expect(TestBed.inject(UserService).getCurrentUserData().zip).toBe('98101');
   });

@@ -93,7 +93,8 @@ export const queryParamsGuard: CanActivateFn = (route, { url }) => {
   const params: LinkParams = new Map(queryParamMap.keys.map((name) => [name, queryParamMap.get(name) ?? '']));
   inject(Angulartics2GoogleTagManager).pushLayer(Object.fromEntries(params));
 
-  const email = params.get('email');
+  // A "+" that nobody has encoded arrives as a blank.
+  const email = params.get('email')?.trim().replaceAll(' ', '+');
   if (email !== undefined) {
     utilitiesService.setLocal('email', email);
     // Pages that need the e-mail address themselves find it in the navigation's state.
