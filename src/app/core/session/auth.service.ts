@@ -23,6 +23,9 @@ import {
 } from './sign-in-result';
 import { decodeToken, hasExpired, haveSameOwner } from './token-claims';
 
+/** In milliseconds. Without a limit a lost connection would keep the page waiting for ever. */
+const LONGEST_SIGN_IN = 30_000;
+
 interface RequestOptions {
   readonly headers: HttpHeaders;
 }
@@ -284,10 +287,10 @@ export class AuthService extends Session {
     credentials: 'client' | 'administrator',
   ): Observable<Reply> {
     const url = this.getBackendUrl(path);
-    const request =
-      credentials === 'client'
-        ? this.http.post<Reply>(url, body, this.getBasicAuthHeaders())
-        : this.inThisSession(this.http.post<Reply>(url, body, this.getAuthHeadersForOverlord()));
+    const isClient = credentials === 'client';
+    const { headers } = isClient ? this.getBasicAuthHeaders() : this.getAuthHeadersForOverlord();
+    const reply = this.http.post<Reply>(url, body, { headers, timeout: LONGEST_SIGN_IN });
+    const request = isClient ? reply : this.inThisSession(reply);
     return request.pipe(catchError((failure: unknown) => this.handleError(failure)));
   }
 

@@ -13,6 +13,7 @@ import {
   Subject,
   switchMap,
   tap,
+  timeout,
 } from 'rxjs';
 import { DevicePosition } from '../../platform/geolocation/device-position';
 import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
@@ -23,7 +24,7 @@ import type { Location } from '../records/location';
 import type { Contact, UserData } from '../records/user-data';
 import type { OrgContext, UserRole } from '../records/user-role';
 import type { Vehicle } from '../records/vehicle';
-import { AskOnce } from '../requests/ask-once';
+import { AskOnce, TELL_WITHIN } from '../requests/ask-once';
 import { done, Outcome } from '../requests/outcome';
 import { answerOf, replyOf } from '../requests/reply-of';
 import { saveChanges } from '../requests/save-changes';
@@ -221,7 +222,7 @@ export class UserService extends UserRequests {
       await this.authService.loginWithToken(token);
       await firstValueFrom(this.loadUser());
       return token;
-    });
+    }).pipe(timeout(TELL_WITHIN));
   }
 
   logout(): void {
@@ -321,7 +322,10 @@ export class UserService extends UserRequests {
       // When another sign-in has replaced it, nobody's record comes, and that is no failure.
       if (hasSession(result)) await lastValueFrom(this.loadUser(), { defaultValue: null });
       return result;
-    }).pipe(catchError((failure: unknown) => this.handleError(failure)));
+    }).pipe(
+      timeout(TELL_WITHIN),
+      catchError((failure: unknown) => this.handleError(failure)),
+    );
   }
 
   private loadUser() {

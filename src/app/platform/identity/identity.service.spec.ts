@@ -128,6 +128,24 @@ describe('IdentityService', () => {
     expect(identity.hasSession()).toBe(false);
   });
 
+  it.each([
+    () => identity.signUp({ username: 'dana', password: 'secret', attributes: {} }),
+    () => identity.forgotPassword('dana'),
+    () => identity.forgotPasswordSubmit('dana', '123456', 'secret'),
+  ])('keeps nobody waiting who gets no answer: %s', async (ask) => {
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    vi.stubGlobal(
+      'fetch',
+      vi.fn(() => new Promise(() => undefined)),
+    );
+    const refusal = expect(ask()).rejects.toMatchObject({ name: 'NetworkError' });
+    for (const _ of ['the request', 'the look at what became of it']) {
+      await vi.waitFor(() => expect(fetch).toHaveBeenCalled());
+      await vi.advanceTimersByTimeAsync(15_000);
+    }
+    await refusal;
+  });
+
   it('changes no password without a session', async () => {
     await expect(identity.changePassword('old', 'new')).rejects.toBe('The user is not authenticated');
   });

@@ -39,7 +39,7 @@ export interface IdentityAccount {
 }
 
 /** In milliseconds. The library itself would wait, and ask again, for minutes. */
-const LONGEST_SIGN_IN = 15_000;
+const LONGEST_ANSWER = 15_000;
 
 type IdentityLibrary = typeof import('./identity-library');
 
@@ -121,7 +121,7 @@ export class IdentityService {
     const library = await this.library();
     const options = { userAttributes: attributes };
     try {
-      const { isSignUpComplete, userId } = await library.signUp({ username, password, options });
+      const { isSignUpComplete, userId } = await inTime(library.signUp({ username, password, options }));
       return { userConfirmed: isSignUpComplete, userSub: userId };
     } catch (refusal) {
       return this.accountBehind(refusal, username, password);
@@ -134,7 +134,7 @@ export class IdentityService {
     const library = await this.library();
     const username = this.credentials.get(this.key('LastAuthUser')) ?? '';
     try {
-      await library.updatePassword({ oldPassword, newPassword });
+      await inTime(library.updatePassword({ oldPassword, newPassword }));
     } catch (refusal) {
       await this.accountBehind(refusal, username, newPassword);
     }
@@ -143,13 +143,13 @@ export class IdentityService {
   /** Has a verification code sent, with which `forgotPasswordSubmit` then sets a new password. */
   async forgotPassword(username: string): Promise<void> {
     const library = await this.library();
-    await library.resetPassword({ username });
+    await inTime(library.resetPassword({ username }));
   }
 
   async forgotPasswordSubmit(username: string, code: string, newPassword: string): Promise<void> {
     const library = await this.library();
     try {
-      await library.confirmResetPassword({ username, confirmationCode: code, newPassword });
+      await inTime(library.confirmResetPassword({ username, confirmationCode: code, newPassword }));
     } catch (refusal) {
       await this.accountBehind(refusal, username, newPassword);
     }
@@ -167,7 +167,7 @@ export class IdentityService {
     const tokenProvider = library.createUserPoolsTokenProvider(pool, library.sharedInMemoryStorage);
     const apart = library.createAmplifyContext({ Auth: pool }, { Auth: { tokenProvider } });
     try {
-      const { nextStep } = await library.signIn(apart, { username, password });
+      const { nextStep } = await inTime(library.signIn(apart, { username, password }));
       if (nextStep.signInStep === 'CONFIRM_SIGN_UP') return { userConfirmed: false };
       const { tokens } = await apart.fetchAuthSession();
       if (tokens) return { userConfirmed: true, userSub: tokens.idToken?.payload.sub };
@@ -247,13 +247,10 @@ export class IdentityService {
 }
 
 /** A session that comes later lets nobody in: the client goes by its own record. */
-async function inTime(signIn: Promise<IdentityResult>): Promise<IdentityResult> {
-  const result = await withPatience(signIn, LONGEST_SIGN_IN);
-  if (result) return result;
-  throw refusal(
-    AUTH_ERROR.NO_ANSWER,
-    'Signing in is taking too long. Please check your connection and try again.',
-  );
+async function inTime<Answer>(answer: Promise<Answer>): Promise<Answer> {
+  const result = await withPatience(answer, LONGEST_ANSWER);
+  if (result !== null) return result;
+  throw refusal(AUTH_ERROR.NO_ANSWER, 'This is taking too long. Please check your connection and try again.');
 }
 
 function refusal(name: string, message: string): Error & IdentityError {

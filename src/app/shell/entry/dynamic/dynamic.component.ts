@@ -4,6 +4,7 @@ import { ActivatedRoute, Router, UrlTree } from '@angular/router';
 import { firstValueFrom, from } from 'rxjs';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
+import { TELL_WITHIN } from '../../../core/requests/ask-once';
 import { answerOf, replyOf } from '../../../core/requests/reply-of';
 import { AuthService } from '../../../core/session/auth.service';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
@@ -12,6 +13,7 @@ import { promoCodeOutcome } from '../../../core/tracking/promo-code-outcome';
 import { PromoCodes } from '../../../core/user/promo-codes';
 import { UserService } from '../../../core/user/user.service';
 import { consoleLog } from '../../../core/utilities/log';
+import { withPatience } from '../../../core/utilities/patience';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
 import { addressOfNamedPage, LinkTarget, readTarget } from './link-target';
 
@@ -46,7 +48,7 @@ export class DynamicComponent {
 
     try {
       if (await this.authService.replaceCurrentToken(reply.token))
-        await firstValueFrom(this.userService.getUser());
+        await withPatience(firstValueFrom(this.userService.getUser()), TELL_WITHIN);
     } catch (failure) {
       consoleLog(failure);
     }
