@@ -24,6 +24,23 @@ async function finishAsVisitor(page: Page, email: string): Promise<void> {
   await expect(page).toHaveURL('/appointments');
 }
 
+const getQuote = (page: Page) =>
+  page.locator('app-step-card').getByRole('button', { name: 'Get custom quote' }).click();
+
+/** The shortest way to a new account. */
+async function askForQuote(page: Page): Promise<void> {
+  await page.goto('/book/newuser?license=KRT5120&state=WA');
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await next(page);
+  await entry(page, "I don't see the services I need").click();
+  await page.getByRole('dialog').getByLabel('Notes').fill('A new horn');
+  await select(page);
+  await next(page);
+  await page.getByLabel('Name', { exact: true }).fill('Jo Park');
+  await page.getByLabel('Email', { exact: true }).fill('jo.park@example.org');
+  await getQuote(page);
+}
+
 test('a visitor books from the home page to the appointment', async ({ page }) => {
   await page.goto('/');
   await page.getByRole('main').getByRole('link').first().click();
@@ -140,19 +157,33 @@ test('on a shared device the next visitor finds nothing of the last booking', as
     const reply = await route.fetch();
     await route.fulfill({ json: { ...((await reply.json()) as object), autoLogout: true } });
   });
-  await page.goto('/book/newuser?license=KRT5120&state=WA');
-  await page.getByLabel('Enter your zip code').fill('98101');
-  await next(page);
-  await entry(page, "I don't see the services I need").click();
-  await page.getByRole('dialog').getByLabel('Notes').fill('A new horn');
-  await select(page);
-  await next(page);
-  await page.getByLabel('Name', { exact: true }).fill('Jo Park');
-  await page.getByLabel('Email', { exact: true }).fill('jo.park@example.org');
-  await page.locator('app-step-card').getByRole('button', { name: 'Get custom quote' }).click();
+  await askForQuote(page);
   await expect(page.getByLabel('Enter your zip code')).toHaveValue('');
   await expect(page.getByText('KRT5120')).toBeHidden();
   await expect(page.getByRole('link', { name: 'Login' })).toBeVisible();
+});
+
+test.describe('when an account was made without an answer', () => {
+  test.beforeEach(async ({ page }) => {
+    await page.route('**/user/createuser', (route) => route.fetch().then(() => route.abort()), { times: 1 });
+    await askForQuote(page);
+    await expect(page.getByText('Something went wrong.')).toBeVisible();
+  });
+
+  test('its owner goes on with it, also after a look at the login', async ({ page }) => {
+    await page.goto('/login');
+    await page.getByRole('button', { name: 'Login' }).waitFor();
+    await askForQuote(page);
+    await expect(page).toHaveURL('/quotes');
+  });
+
+  test('nobody gets into it after the next sign-out', async ({ page }) => {
+    await signIn(page, 'consumer');
+    await page.goto('/login');
+    await page.getByRole('button', { name: 'Login' }).waitFor();
+    await askForQuote(page);
+    await expect(page.getByText('An account with this email already exists')).toBeVisible();
+  });
 });
 
 test("a link to the fleets' booking takes a consumer to their own, with what it says", async ({ page }) => {

@@ -14,6 +14,9 @@ const CREDENTIALS = ['token', 'idToken', 'overlordToken'] as const;
 /** The link with which somebody came to choose a password. It serves until the next sign-out. */
 export const PASSWORD_LINK = 'passwordLink';
 
+/** The progress of a sign-up, for the next attempt. It is removed as soon as anybody signs in. */
+export const NEW_ACCOUNT = 'newAccount';
+
 /** What the client stores of a user beside them. */
 const STORED_OF_USER = [
   'loginName',
@@ -216,6 +219,7 @@ export abstract class Session {
     this.utilitiesService.clearStorage();
     for (const [key, value] of values) this.utilitiesService.setLocal(key, value);
     this.followSession('here');
+    this.credentials.keepAll();
   }
 
   /** Resolves when the session's tokens are kept, so that the page can be left without losing them. */
@@ -254,7 +258,10 @@ export abstract class Session {
     this.currentUserId = userId;
     this.sessionNumber++;
     // What another tab has stored is the next user's already.
-    if (change !== 'other tab') this.removeStored(STORED_OF_USER);
+    if (change !== 'other tab') {
+      this.removeStored(STORED_OF_USER);
+      this.credentials.remove(NEW_ACCOUNT);
+    }
     this.userChange.next(change);
     return true;
   }

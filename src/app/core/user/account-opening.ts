@@ -7,13 +7,13 @@ import { TELL_WITHIN } from '../requests/ask-once';
 import { done, failed } from '../requests/outcome';
 import { answerOf, isDone, replyOf } from '../requests/reply-of';
 import { AuthService } from '../session/auth.service';
+import { NEW_ACCOUNT } from '../session/session';
 import { hasSession, SignUpForm } from '../session/sign-in-result';
 import { UrlParamsService } from '../tracking/url-params.service';
+import { HOUR } from '../utilities/dates';
 import { withPatience } from '../utilities/patience';
 import type { NewUser, ProspectRequest, UserRequests } from './user-requests';
 import { UserService } from './user.service';
-
-const KEPT = 'newIdentity';
 
 const notConfirmed = {
   is: 'unknown',
@@ -31,8 +31,8 @@ interface AccountProgress {
   /** The identity service has accepted the address. */
   readonly ssoId?: string;
   readonly prospectId?: number;
-  /** The backend gave no answer, and may have made the user all the same. */
-  readonly isUnanswered?: boolean;
+  /** When the backend was asked to create the user. If its answer was lost, the user may exist. */
+  readonly askedAt?: number;
   readonly isMade?: boolean;
   readonly isSignedIn?: boolean;
 }
@@ -67,8 +67,10 @@ export class AccountOpening {
   begin(address: string): AccountProgress {
     const email = address.toLowerCase();
     if (email === this.current.email) return this.current;
-    const kept = JSON.parse(this.credentials.get(KEPT) ?? '{}') as Partial<AccountProgress>;
-    this.current = kept.email === email ? { ...kept, email, isUnanswered: true } : { email };
+    const kept = JSON.parse(this.credentials.get(NEW_ACCOUNT) ?? '{}') as Partial<AccountProgress>;
+    // Once the user may exist, the e-mail address alone must not give access to the account for long.
+    const isOpen = kept.email === email && (!kept.askedAt || Date.now() - kept.askedAt < HOUR);
+    this.current = isOpen ? { ...kept, email } : { email };
     return this.current;
   }
 
@@ -77,14 +79,16 @@ export class AccountOpening {
     const prospect = { ...this.urlParamsService.addTrackingParams({ device: 'webapp' }), ...person };
     const reply = await replyOf(requests.newProspect(prospect, component));
     const { responseCode, prospectId } = reply;
-    return isDone(reply) && prospectId ? done({ prospectId }) : failed(responseCode);
+    if (!isDone(reply) || !prospectId) return failed(responseCode);
+    this.current = { ...this.current, prospectId };
+    return done({ prospectId });
   }
 
   /** With the identity service. */
   async signUp(form: SignUpForm) {
-    const { email, ssoId } = this.current;
+    const { ssoId } = this.current;
     if (ssoId) return done({ ssoId });
-    await this.keep({ email, password: form.password });
+    await this.keep({ ...this.current, password: form.password });
     try {
       const { userConfirmed, userSub = '' } = await this.authService.signUp(form);
       // This step is not done yet: the address may have been confirmed by the next attempt.
@@ -100,13 +104,15 @@ export class AccountOpening {
 
   /** With the backend. Answers null when a request that got no answer has made it. */
   async create(user: NewUser, requests: UserRequests = this.userService) {
+    const { askedAt: askedBefore, ...account } = { ...this.current, prospectId: user.prospectId };
+    await this.keep({ ...account, askedAt: Date.now() });
     const reply = await withPatience(replyOf(requests.createUser(user)), TELL_WITHIN);
     const { responseCode, userId, token = '', message } = reply ?? {};
     const isThere = responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
-    const isMade = isThere ? !!this.current.isUnanswered : responseCode === RESPONSE_CODE.SUCCESS && !!userId;
-    const { prospectId } = user;
-    this.current = { ...this.current, prospectId, isMade, isUnanswered: !responseCode };
-    if (isMade || isThere) this.credentials.remove(KEPT);
+    const isMade = isThere ? !!askedBefore : responseCode === RESPONSE_CODE.SUCCESS && !!userId;
+    if (isMade) this.current = { ...this.current, isMade };
+    else if (isThere) this.forget();
+    else if (responseCode) await this.keep(account);
     return isMade ? done(userId ? { userId, token } : null) : failed(responseCode, message);
   }
 
@@ -155,12 +161,14 @@ export class AccountOpening {
   /** The page may be reloaded the moment the next request is sent. */
   private async keep(account: AccountProgress): Promise<void> {
     this.current = account;
-    this.credentials.set(KEPT, JSON.stringify(account));
+    // Without a password there is nobody to sign in after a reload.
+    if (!account.password) return;
+    this.credentials.set(NEW_ACCOUNT, JSON.stringify(account));
     await this.credentials.settled();
   }
 
   private forget(): void {
     this.current = { email: '' };
-    this.credentials.remove(KEPT);
+    this.credentials.remove(NEW_ACCOUNT);
   }
 }

@@ -80,7 +80,7 @@ export class AccountCreation {
     outcome: Outcome<Account | null>,
   ): Promise<Account> {
     const code = codeOf(outcome);
-    const isRefused = outcome.is === 'failed' && !this.opening.account.isUnanswered;
+    const isRefused = outcome.is === 'failed' && !this.opening.account.askedAt;
     if (isRefused && code !== ACCOUNT_EXISTS) throw refusedByBackend(code);
     const credentials = { username, password };
     const { responseCode, token } = await this.exchange.ask(this.requests.authenticate(credentials));

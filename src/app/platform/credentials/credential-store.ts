@@ -57,6 +57,11 @@ export class CredentialStore {
     if (this.values.delete(key)) this.writing = this.write();
   }
 
+  /** Writes all values again, after the browser's storage was cleared. */
+  keepAll(): void {
+    this.writing = this.write();
+  }
+
   /** Resolves when everything written so far is kept. */
   async settled(): Promise<void> {
     const { writing } = this;
