@@ -186,6 +186,15 @@ test.describe('when an account was made without an answer', () => {
   });
 });
 
+test('a new customer whose record is missing at first books with the next press', async ({ page }) => {
+  const outage = await answer(page, '/user/getuser', {}, 500);
+  await askForQuote(page);
+  await expect(page.getByText('Something went wrong.')).toBeVisible();
+  await outage.dispose();
+  await getQuote(page);
+  await expect(page).toHaveURL('/quotes');
+});
+
 test("a link to the fleets' booking takes a consumer to their own, with what it says", async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/book/fleet?vehicleId=2&productId=67');

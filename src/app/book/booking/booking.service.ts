@@ -72,6 +72,8 @@ export class BookingService {
     if (services.length === 0) return this.tell('Please select a service.');
     if (services.every(({ addon }) => addon))
       return this.tell('Please select at least one non-addon service.');
+    // Without the customer's record, which may have failed to load at sign-in, nothing can be booked.
+    await this.userService.settled();
     const vehicleIds = [this.cart.jobRequest().vehicle.id ?? 0];
     const mayBook = await this.lastBooking.mayBook(this.cart.id, vehicleIds, (id) => this.followLate(id));
     if (mayBook === 'start over') this.startOver();
