@@ -25,7 +25,16 @@ it.each([
 
 const vehicles: readonly Vehicle[] = [
   { id: 1, label: 'Van 10', year: 2012, make: 'Ford', state: 'CA', license: '7ABC', regionId: 1, hubId: 11 },
-  { id: 2, label: 'van 2', year: 2019, make: 'Nissan', state: 'WA', license: '8CA 7', regionId: 2, hubId: 21 },
+  {
+    id: 2,
+    label: 'van 2',
+    year: 2019,
+    make: 'Nissan',
+    state: 'WA',
+    license: '8CA 7',
+    regionId: 2,
+    hubId: 21,
+  },
   { id: 3, year: 2021, make: 'Ford', vin: '1FT201', regionId: 1, hubId: 12, mileage: 900 },
 ];
 const known: KnownHealth = new Map([
