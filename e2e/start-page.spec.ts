@@ -13,6 +13,23 @@ test('the links of the home page lead on before the client has come', async ({ p
     await expect(page.getByRole('link', { name })).toHaveAttribute('href', address);
 });
 
+test('the home page looks the same before the client and its styles have come', async ({ page }) => {
+  const looks = () =>
+    page.locator('app-main, app-main *').evaluateAll((elements) =>
+      elements.map((element) => {
+        const { color, backgroundColor, position, margin, maxWidth } = getComputedStyle(element);
+        return [element.tagName, color, backgroundColor, position, margin, maxWidth].join();
+      }),
+    );
+  await page.route(/\/(main|styles)-/, (route) => route.abort());
+  await page.goto('/');
+  const early = await looks();
+  await page.unrouteAll();
+  await page.reload();
+  await expect(page.locator('#home')).toHaveCount(0);
+  expect(early).toEqual(await looks());
+});
+
 test('the Ravevav edition starts under its own content security policy', async ({ page }) => {
   const server = createSandbox('dist/qm_sandbox/browser').listen(0, 'localhost');
   await once(server, 'listening');

@@ -40,6 +40,6 @@ const styles = Array.from(document.querySelectorAll('style'), ({ textContent }) 
 const shown = `<style>${styles.find((text) => text.includes(host))}</style>${home?.outerHTML}`;
 writeFileSync(
   startPage,
-  html.replace(/(?<=<div id="home">)/, () => shown),
+  html.replace(/(?<=<div id="home">).*?<\/app-main>/s, () => shown),
 );
 process.exit();
