@@ -1,4 +1,3 @@
-import { CdkFixedSizeVirtualScroll, CdkVirtualForOf, CdkVirtualScrollViewport } from '@angular/cdk/scrolling';
 import { Component, computed, inject, input, model, signal } from '@angular/core';
 import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
 import { SCREEN_WIDTH } from '../../../core/constants/display';
@@ -16,6 +15,9 @@ import type { VehicleUpdate } from '../vehicle-changes.service';
 
 /** In pixels. */
 const ROW_HEIGHT = { wide: 56, narrow: 96 };
+/** More rows than fit into any window. Some of them are drawn above and below the visible ones. */
+const DRAWN_ROWS = 60;
+const ROWS_TO_SPARE = 15;
 
 /** The entered mileages by the vehicle's id. A form with thousands of fields would be too slow. */
 export type MileageEntries = ReadonlyMap<number, string>;
@@ -26,9 +28,6 @@ export type MileageEntries = ReadonlyMap<number, string>;
 @Component({
   selector: 'app-update-mileage',
   imports: [
-    CdkFixedSizeVirtualScroll,
-    CdkVirtualForOf,
-    CdkVirtualScrollViewport,
     DigitsOnlyDirective,
     IconComponent,
     VehicleDisplayPipe,
@@ -62,6 +61,11 @@ export class UpdateMileageComponent {
 
   private readonly isWide = isWideWindow(SCREEN_WIDTH.MAX_MOBILE_WIDTH);
   protected readonly rowHeight = computed(() => (this.isWide() ? ROW_HEIGHT.wide : ROW_HEIGHT.narrow));
+  protected readonly scrolled = signal(0);
+  protected readonly first = computed(() =>
+    Math.max(0, Math.floor(this.scrolled() / this.rowHeight()) - ROWS_TO_SPARE),
+  );
+  protected readonly drawn = computed(() => this.vehicles().slice(this.first(), this.first() + DRAWN_ROWS));
   protected readonly mileageText = mileageText;
   protected readonly icons = { warning: faTriangleExclamation };
 
