@@ -1,7 +1,7 @@
 import { once } from 'node:events';
 import type { AddressInfo } from 'node:net';
 import { createSandbox } from '../sandbox/server.ts';
-import { expect, test } from './test.ts';
+import { expect, signIn, test } from './test.ts';
 
 test('the links of the home page lead on before the client has come', async ({ page }) => {
   await page.route('**/main-*.js', (route) => route.abort());
@@ -28,6 +28,23 @@ test('the home page looks the same before the client and its styles have come', 
   await page.reload();
   await expect(page.locator('#home')).toHaveCount(0);
   expect(early).toEqual(await looks());
+});
+
+test('a pressed link asks for all the code of its page at once', async ({ page }) => {
+  await signIn(page, 'consumer');
+  // The banner is the last thing that a page loads by itself.
+  await expect(page.getByText('closed for the holiday')).toBeVisible();
+  const answers = Promise.withResolvers<null>();
+  const asked: string[] = [];
+  await page.route('**/chunk-*.js', async (route) => {
+    asked.push(route.request().url());
+    await answers.promise;
+    await route.continue();
+  });
+  await page.getByRole('link', { name: 'Garage', exact: true }).click();
+  await expect.poll(() => asked.length).toBeGreaterThan(1);
+  answers.resolve(null);
+  await expect(page.getByRole('heading', { name: 'Garage', level: 1 })).toBeVisible();
 });
 
 test('the Ravevav edition starts under its own content security policy', async ({ page }) => {

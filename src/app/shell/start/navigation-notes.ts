@@ -4,6 +4,7 @@ import { NavigationCancel, NavigationEnd, NavigationError, NavigationStart, Rout
 import { isPassedThrough } from '../../core/session/return-address';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { preloadPage } from '../../core/utilities/page-code';
 
 const activation = '/activateaccount';
 
@@ -17,6 +18,7 @@ export function followNavigations(): void {
   const eventTrackingService = inject(EventTrackingService);
 
   function started(address: string): void {
+    preloadPage(address);
     eventTrackingService.refreshSessionKey();
     userService.currentLocationRequested = address;
     // The login page returns there once the account is activated.
