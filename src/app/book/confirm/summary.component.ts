@@ -1,4 +1,5 @@
 import { Component, computed, inject, viewChildren } from '@angular/core';
+import { preloadNextPage } from '../../core/utilities/page-code';
 import { BookingService } from '../booking/booking.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
@@ -59,6 +60,11 @@ export class SummaryComponent extends BookingStep {
 
   /** Whether the chosen time is still possible after the changes made here. */
   private timeHolds = Promise.resolve(true);
+
+  constructor() {
+    super();
+    preloadNextPage('/appointments');
+  }
 
   async complete(): Promise<StepOutcome> {
     const open = this.parts().find(({ card }) => card().editing());

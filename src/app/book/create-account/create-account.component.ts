@@ -138,7 +138,7 @@ export class CreateAccountComponent extends BookingStep {
     if (!card) return true;
     // The gateway's token can be used only once.
     this.visit.newCard.set(null);
-    const failure = await this.bookingPaymentService.addPaymentMethod(card);
+    const failure = await this.bookingPaymentService.addPaymentMethod(card, true);
     return failure ? { ...failure, step: 'payment' } : true;
   }
 }

@@ -40,10 +40,10 @@ export class BookingPaymentService {
     return this.paymentMethods().length > 0;
   }
 
-  /** Stores a new card, which then pays for the booking. Answers what went wrong, or null. */
-  async addPaymentMethod(card: NewCard): Promise<StepError | null> {
+  /** Stores a new card and selects it for the booking. `isNew` says that the account was just created. */
+  async addPaymentMethod(card: NewCard, isNew = false): Promise<StepError | null> {
     const stillOpen = this.authService.watchSession();
-    const owner = { userId: this.authService.getUserIdFromToken(), cardholder: card.cardholderName };
+    const owner = { userId: this.authService.getUserIdFromToken(), cardholder: card.cardholderName, isNew };
     const outcome = await this.savedCards.add(card, owner, 'dynamic-flow');
     if (!stillOpen()) return genericError;
     if (outcome.is === 'unknown') return { header: 'Uh oh!', message: outcome.message };

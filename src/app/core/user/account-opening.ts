@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { CredentialStore } from '../../platform/credentials/credential-store';
-import type { IdentityError } from '../../platform/identity/identity.service';
+import { IdentityError, IdentityService } from '../../platform/identity/identity.service';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { AUTH_ERROR, COMMUNICATION_OPTION } from '../constants/users';
 import { TELL_WITHIN } from '../requests/ask-once';
@@ -58,6 +58,10 @@ export class AccountOpening {
   private readonly credentials = inject(CredentialStore);
 
   private current: AccountProgress = { email: '' };
+
+  constructor() {
+    inject(IdentityService).prepare();
+  }
 
   get account(): AccountProgress {
     return this.current;

@@ -14,6 +14,8 @@ interface CardOwner {
   readonly cardholder: string;
   /** It becomes the one that pays when no other is named. */
   readonly preferred?: boolean;
+  /** Their account was just created, so there are no other cards to compare with. */
+  readonly isNew?: boolean;
 }
 
 /** Adds cards to a user's means of payment and takes them away. */
@@ -22,7 +24,7 @@ export class SavedCards {
   private readonly userService = inject(UserService);
   private readonly askOnce = inject(AskOnce);
 
-  add({ nonce, last4 }: CardToken, owner: CardOwner, component: string) {
+  add({ nonce, last4 }: CardToken, { isNew, ...owner }: CardOwner, component: string) {
     const { userId = null } = owner;
     const methods = async (): Promise<readonly PaymentMethod[] | null> =>
       (await answerOf(this.userService.getPaymentMethodsForUser(userId, component)))?.paymentMethods ?? null;
@@ -31,7 +33,7 @@ export class SavedCards {
       what: 'your new card',
       place: METHODS,
       before: async () => {
-        former = (await withPatience(methods()))?.map(({ id }) => id) ?? null;
+        former = isNew ? [] : ((await withPatience(methods()))?.map(({ id }) => id) ?? null);
         return null;
       },
       send: () => this.userService.addPaymentMethod({ ...owner, nonce, description: '' }, component),

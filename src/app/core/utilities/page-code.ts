@@ -1,12 +1,17 @@
+import { onIdle } from '@angular/core';
+
 declare global {
   interface Window {
-    /** The start page has it, where it knows which files each page needs: not in the phone app, which has them all. */
+    /** Defined in index.html. The phone app doesn't have it, since its files are on the device. */
     preloadPage?(address: string): void;
   }
 }
 
 /**
- * Asks for all the code of a page at once. The browser would hear of its files one after the other otherwise, which
- * takes a slow phone longer than the files themselves.
+ * Starts to load all the code of a page. Otherwise the browser would discover the page's files step by step, as each one
+ * imports others, and every step takes a slow connection a round trip.
  */
 export const preloadPage = (address: string) => window.preloadPage?.(address);
+
+/** Loads the code of the page that most people open next, once the current page is idle. Needs an injection context. */
+export const preloadNextPage = (address: string) => void onIdle().then(() => preloadPage(address));

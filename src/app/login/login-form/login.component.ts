@@ -29,6 +29,7 @@ import {
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { CredentialStore } from '../../platform/credentials/credential-store';
+import { IdentityService } from '../../platform/identity/identity.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { emailRule } from '../../shared/forms/email-rule';
@@ -105,6 +106,10 @@ export class LoginComponent {
   );
 
   protected readonly busy = computed(() => this.loginForm().submitting() || this.passwordForm().submitting());
+
+  constructor() {
+    inject(IdentityService).prepare();
+  }
 
   protected async submitLogin(): Promise<void> {
     this.error.set(null);

@@ -5,6 +5,7 @@ import type { LoginCredentials } from '../../core/session/sign-in-result';
 import { SETTINGS } from '../../core/settings';
 import { NewuserService } from '../../core/user/newuser.service';
 import { UserService } from '../../core/user/user.service';
+import { preloadNextPage } from '../../core/utilities/page-code';
 import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
@@ -68,6 +69,7 @@ export class LoginPageComponent {
     this.userService.logout();
     this.userService.redirectUrl = this.wayHere.redirectUrl;
     keepInTab(STORED, this.wayHere);
+    preloadNextPage(this.wayHere.redirectUrl || '/appointments');
   }
 
   protected async onLoginSuccess(): Promise<void> {

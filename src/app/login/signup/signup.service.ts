@@ -101,7 +101,7 @@ export class SignupService {
   }
 
   private async addCCPaymentMethod({ cardholderName }: NewAccount, card: CardToken): Promise<void> {
-    const owner = { userId: this.authService.getUserIdFromToken(), cardholder: cardholderName };
+    const owner = { userId: this.authService.getUserIdFromToken(), cardholder: cardholderName, isNew: true };
     const outcome = await this.savedCards.add(card, owner, COMPONENT);
     if (outcome.is !== 'done') throw new SignupStopped(reasonFor(outcome, { message: CARD_NOT_STORED }));
   }

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, onIdle, Service } from '@angular/core';
 import type { SignInOutput } from 'aws-amplify/auth';
 import { AUTH_ERROR } from '../../core/constants/users';
 import { SETTINGS } from '../../core/settings';
@@ -65,6 +65,13 @@ export class IdentityService {
     const { userPoolId, userPoolEndpoint } = this.settings;
     const [region] = userPoolId.split('_');
     return userPoolEndpoint ?? `https://cognito-idp.${region}.amazonaws.com/`;
+  }
+
+  /** Loads the library once the page is idle, so that it is there when a form is submitted. */
+  prepare(): void {
+    void onIdle()
+      .then(() => this.library())
+      .catch(() => undefined);
   }
 
   /** Whether a session is held here; it may have ended at the identity service. */
