@@ -35,6 +35,20 @@ test.describe('on a phone', () => {
     await expect(page.getByText('No instant quote')).toBeInViewport();
   });
 
+  test('a step begins at its top while its code is on its way', async ({ page }) => {
+    await page.route('**/chunk-*.js', async (route) => {
+      const response = await route.fetch();
+      const isOfAddOns = (await response.text()).includes('app-add-ons');
+      if (!isOfAddOns) await route.fulfill({ response });
+    });
+    await open(page, '/book/newuser?');
+    await entry(page, 'Spark Plug Replacement').click();
+    await select(page);
+    await page.evaluate(() => scrollTo(0, document.body.scrollHeight));
+    await next(page);
+    await expect(step(page, 'Add ons')).toBeInViewport();
+  });
+
   test('a landing page leads to the step that opens, to what is missing and to what went wrong', async ({
     page,
   }) => {

@@ -143,6 +143,11 @@ export class BookingFlow {
     let shown: StepName | null = null;
     effect(() => {
       const step = this.current();
+      // Until the step's code has loaded, the page is short, and after scrolling down only the footer would be visible.
+      if (shown) this.afterRender(() => this.bringIntoView(step));
+    });
+    effect(() => {
+      const step = this.current();
       // The card doesn't exist before the page is ready, and can't have the focus while it is covered.
       if (step === shown || this.waitingFor() || !this.openStep()) return;
       this.showCard(step, shown !== null);
@@ -264,17 +269,24 @@ export class BookingFlow {
     this.keepDraft();
   }
 
-  /** Brings the top of a step into view. The keyboard, and what is read aloud, go on there. */
+  /** Scrolls to the top of a step, and moves the focus to its heading. */
   private showCard(step: StepName, takesFocus = true): void {
-    const show = () => {
-      const card = document.getElementById(step);
-      if (!card) return;
-      // Scrolls to the top of the page, or to the card if that is too far down.
-      scrollTo(0, 0);
-      if (card.getBoundingClientRect().top > innerHeight / 2) card.scrollIntoView();
-      if (takesFocus) card.querySelector('h1')?.focus({ preventScroll: true });
-    };
-    afterNextRender(show, { injector: this.injector });
+    this.afterRender(() => {
+      this.bringIntoView(step);
+      if (takesFocus) document.getElementById(step)?.querySelector('h1')?.focus({ preventScroll: true });
+    });
+  }
+
+  private bringIntoView(step: StepName): void {
+    const card = document.getElementById(step);
+    if (!card) return;
+    // Scrolls to the top of the page, or to the card if that is too far down.
+    scrollTo(0, 0);
+    if (card.getBoundingClientRect().top > innerHeight / 2) card.scrollIntoView();
+  }
+
+  private afterRender(task: () => void): void {
+    afterNextRender(task, { injector: this.injector });
   }
 
   private open(fragment: StepName, replaceUrl: boolean): void {
