@@ -19,6 +19,13 @@ describe('UtilitiesService', () => {
     expect(localStorage).toHaveLength(0);
   });
 
+  it('writes nothing that is stored already', () => {
+    storage.setLocal('userData', '{"id":1}');
+    const write = vi.spyOn(Storage.prototype, 'setItem');
+    storage.setLocal('userData', '{"id":1}');
+    expect(write).not.toHaveBeenCalled();
+  });
+
   it('goes on in memory when the browser allows no storage', () => {
     vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
       throw new DOMException('denied', 'SecurityError');

@@ -52,6 +52,8 @@ export class UtilitiesService {
 
   private write(key: string, text: string): void {
     const store = this.chosenStore();
+    // Writing a large fleet's record is slow, and every page stores the record again.
+    if (store.getItem(key) === text) return;
     try {
       store.setItem(key, text);
     } catch {
