@@ -1,19 +1,17 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, Injector, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { ManagedAccount, UserData } from '../../core/records/user-data';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
-import { RoleService } from '../../core/session/role.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
-import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { FullNamePipe } from '../../shared/pipes/full-name.pipe';
-import { settleRole } from '../../shared/role-select/role-select-dialog.component';
+import { settleRole } from '../../shared/role-select/settle-role';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { accountEvent } from '../account-event';
@@ -42,8 +40,7 @@ export class OverlordComponent {
   private readonly authService = inject(AuthService);
   private readonly utilitiesService = inject(UtilitiesService);
   private readonly eventTrackingService = inject(EventTrackingService);
-  private readonly roleService = inject(RoleService);
-  private readonly modal = inject(VidadiModalService);
+  private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
   private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
 
@@ -77,7 +74,7 @@ export class OverlordComponent {
     scrollTo(0, 0);
     if (!this.success()) return this.error.set(NOT_SWITCHED);
     void this.loadAccounts();
-    await settleRole(this.modal, this.userService, this.roleService);
+    await settleRole(this.injector);
   }
 
   private async loadAccounts(): Promise<void> {

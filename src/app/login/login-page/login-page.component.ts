@@ -1,15 +1,13 @@
-import { Component, DestroyRef, inject } from '@angular/core';
+import { Component, DestroyRef, inject, Injector } from '@angular/core';
 import { Router } from '@angular/router';
-import { RoleService } from '../../core/session/role.service';
 import type { LoginCredentials } from '../../core/session/sign-in-result';
 import { SETTINGS } from '../../core/settings';
 import { NewuserService } from '../../core/user/newuser.service';
 import { UserService } from '../../core/user/user.service';
 import { preloadNextPage } from '../../core/utilities/page-code';
 import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
-import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
-import { settleRole } from '../../shared/role-select/role-select-dialog.component';
+import { settleRole } from '../../shared/role-select/settle-role';
 import type { LoginInvitation } from '../login-invitation';
 import { LoginComponent } from '../login-form/login.component';
 
@@ -48,10 +46,9 @@ const STORED = 'wayToLogin';
 export class LoginPageComponent {
   private readonly userService = inject(UserService);
   private readonly newuserService = inject(NewuserService);
-  private readonly roleService = inject(RoleService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly router = inject(Router);
-  private readonly modal = inject(VidadiModalService);
+  private readonly injector = inject(Injector);
 
   protected readonly logo = `images/${inject(SETTINGS).theme}-logo-no-text.svg`;
   private readonly wayHere = this.findWayHere();
@@ -73,7 +70,7 @@ export class LoginPageComponent {
   }
 
   protected async onLoginSuccess(): Promise<void> {
-    await settleRole(this.modal, this.userService, this.roleService);
+    await settleRole(this.injector);
     if (this.destroyRef.destroyed) return;
     await this.router.navigateByUrl(this.destination());
   }

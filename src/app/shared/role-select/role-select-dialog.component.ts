@@ -30,17 +30,6 @@ export async function openRoleSelectDialog(
   await firstValueFrom(dialog.afterClosed());
 }
 
-/** After a sign-in: takes the user's only role, or asks which one to work in. */
-export async function settleRole(
-  modal: VidadiModalService,
-  userService: UserService,
-  roleService: RoleService,
-): Promise<void> {
-  const roles = userService.getUserRoles() ?? [];
-  if (roles.length === 1) roleService.setUserRole(roles[0]);
-  if (roles.length > 1) await openRoleSelectDialog(modal, { isChangeRequest: false });
-}
-
 @Component({
   selector: 'app-role-select-dialog',
   imports: [MatButton, MatDialogClose, MatDialogContent, MatDialogTitle, MatRadioButton, MatRadioGroup],
