@@ -1,16 +1,25 @@
-import { inputBinding } from '@angular/core';
+import { inputBinding, onIdle } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import type { JobRequest } from '../core/records/job';
 import { VidadiModalHeaderComponent } from '../shared/modal/vidadi-modal-header.component';
 import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
-import { BookerComponent } from './booker/booker.component';
+
+const loadBooker = () => import('./booker/booker.component');
+
+/** Loads the dialog's code once the page is idle. Needs an injection context. */
+export const prepareBooker = () =>
+  void onIdle()
+    .then(loadBooker)
+    .catch(() => undefined);
 
 /**
  * Lets a customer choose place, time and payment method for a priced request, and books it. Answers whether it is an
  * appointment now. The given record stays as it is.
  */
 export async function openBooker(modal: VidadiModalService, jobRequest: JobRequest): Promise<boolean> {
-  const dialog = modal.open(BookerComponent, VidadiModalHeaderComponent, null, {
+  const code = await modal.load(loadBooker);
+  if (!code) return false;
+  const dialog = modal.open(code.BookerComponent, VidadiModalHeaderComponent, null, {
     bindings: [inputBinding('jobRequest', () => jobRequest)],
   });
   const { header, content: booker } = dialog.componentInstance;

@@ -11,8 +11,8 @@ import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
-import { phoneData } from '../../shared/phone-number/phone-number-parser';
 import { phoneNumberRule } from '../../shared/phone-number/phone-number-rule';
+import { PhoneNumberService } from '../../shared/phone-number/phone-number.service';
 import { Profile } from './profile';
 
 interface EnteredPerson {
@@ -48,6 +48,7 @@ export type PersonField = keyof EnteredPerson;
 })
 export class PersonFormComponent {
   private readonly profile = inject(Profile);
+  private readonly phoneNumbers = inject(PhoneNumberService);
 
   readonly fields = input.required<readonly PersonField[]>();
   readonly saved = output();
@@ -55,8 +56,9 @@ export class PersonFormComponent {
 
   protected readonly error = signal<ErrorRecord | null>(null);
 
+  private readonly entered = signal(this.knownPerson());
   protected readonly personForm = form(
-    signal(toEntered(untracked(this.profile.person))),
+    this.entered,
     (path) => {
       answerRule(path.firstName);
       answerRule(path.lastName);
@@ -74,6 +76,23 @@ export class PersonFormComponent {
     return new Set<PersonField>([...this.fields(), ...missing]);
   });
 
+  constructor() {
+    void this.readKnownPhone();
+  }
+
+  private knownPerson(): EnteredPerson {
+    const { firstName = '', lastName = '', email = '', ...person } = untracked(this.profile.person);
+    const { phoneE164, phone, countryCode } = person;
+    const known = this.phoneNumbers.read(phoneE164 || phone, countryCode || 'US');
+    return { firstName, lastName, email, phone: known };
+  }
+
+  /** The code that parses phone numbers may load after the form is shown. */
+  private async readKnownPhone(): Promise<void> {
+    await this.phoneNumbers.load();
+    this.entered.update((entered) => ({ ...entered, phone: entered.phone ?? this.knownPerson().phone }));
+  }
+
   private async save(): Promise<void> {
     this.error.set(null);
     const person = this.personForm().value();
@@ -83,11 +102,6 @@ export class PersonFormComponent {
     if (failure) this.error.set(failure);
     else this.saved.emit();
   }
-}
-
-function toEntered({ firstName = '', lastName = '', email = '', ...person }: UserData): EnteredPerson {
-  const { phoneE164, phone, countryCode } = person;
-  return { firstName, lastName, email, phone: phoneData(phoneE164 || phone, countryCode || 'US') };
 }
 
 function toChanges({ phone, ...entered }: Partial<EnteredPerson>, { phoneE164 }: UserData): UserData {

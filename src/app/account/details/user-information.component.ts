@@ -5,6 +5,7 @@ import { ACCOUNT_STATUS } from '../../core/constants/users';
 import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { PhoneNumberService } from '../../shared/phone-number/phone-number.service';
 import { FullNamePipe } from '../../shared/pipes/full-name.pipe';
 import { SettingRowComponent } from '../frame/setting-row.component';
 import { PersonFormComponent } from './person-form.component';
@@ -68,6 +69,8 @@ export class UserInformationComponent {
   protected readonly hasPassword = computed(() => this.user().status !== ACCOUNT_STATUS.TEMPORARY);
 
   constructor() {
+    // The forms need it to parse the user's phone number.
+    void inject(PhoneNumberService).load();
     void this.load();
   }
 

@@ -17,6 +17,7 @@ import { isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { LatestQuestion } from '../../core/utilities/latest-question';
+import { loadedCode } from '../../core/utilities/loaded-code';
 import { QuoteChoices } from '../../quotes/quote-choices';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -78,6 +79,11 @@ export class VehicleHealthComponent implements OnInit {
   private readonly pricing = new LatestQuestion();
 
   protected readonly showConfirmBooking = signal(false);
+  /** Loaded separately, so that the vehicle's health is shown sooner. */
+  protected readonly confirmBookingLoaded = loadedCode(
+    () => true,
+    () => import('./confirm-booking.component'),
+  );
   protected readonly selectedLocation = computed(() => this.userData().locations?.[0] ?? {});
 
   protected readonly icons = { health: faHeartPulse };

@@ -30,7 +30,7 @@ import { openPriceBreakdown } from '../../price/price-breakdown-dialog';
 import { bookingRefusal } from '../../shared/errors/booking-refusals';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
-import { openBooker } from '../booker-dialog';
+import { openBooker, prepareBooker } from '../booker-dialog';
 import { QuoteList } from '../list/quote-list';
 import { missingDetail } from '../missing-detail';
 import { changedQuote } from '../quote-booking.service';
@@ -98,6 +98,7 @@ export class QuoteBoxComponent {
   );
 
   constructor() {
+    prepareBooker();
     effect(() => {
       this.quoteIds();
       untracked(() => void this.loadPrices());

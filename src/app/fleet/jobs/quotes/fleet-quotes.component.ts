@@ -14,7 +14,7 @@ import { codeOf, Outcome, reasonFor } from '../../../core/requests/outcome';
 import { RoleService } from '../../../core/session/role.service';
 import { notesOfPage, noteWithPage } from '../../../core/utilities/history-notes';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
-import { openBooker } from '../../../quotes/booker-dialog';
+import { openBooker, prepareBooker } from '../../../quotes/booker-dialog';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
 import { ErrorComponent } from '../../../shared/errors/error.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
@@ -182,6 +182,7 @@ export class FleetQuotesComponent {
   };
 
   constructor() {
+    prepareBooker();
     describePage('Vidadi - Quotes');
     this.store.selectedIds.set(new Set(notesOfPage<Notes>().quoteIds));
     effect(() => {
