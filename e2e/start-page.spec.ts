@@ -41,10 +41,10 @@ test('a pressed link asks for all the code of its page at once', async ({ page }
     await answers.promise;
     await route.continue();
   });
-  await page.getByRole('link', { name: 'Garage', exact: true }).click();
+  await page.getByRole('link', { name: 'Quotes', exact: true }).click();
   await expect.poll(() => asked.length).toBeGreaterThan(1);
   answers.resolve(null);
-  await expect(page.getByRole('heading', { name: 'Garage', level: 1 })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Quotes', level: 1 })).toBeVisible();
 });
 
 test('the Ravevav edition starts under its own content security policy', async ({ page }) => {
