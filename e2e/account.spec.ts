@@ -151,6 +151,26 @@ test('cards are added and removed', async ({ page }) => {
   await expect(cards).toContainText('Visa ending in 1111 (default)');
 });
 
+test('what a page could not load is asked for again', async ({ page }) => {
+  await signIn(page, 'consumer');
+  for (const [address, path, content] of [
+    ['/account', '/user/getlocations', '500 Union Street'],
+    ['/account', '/transaction/getpaymentmethods', 'MasterCard ending in 5100'],
+    ['/notifications', '/user/getcommunicationpreferences', 'Service reminders'],
+    ['/quotes', '/job/findjobrequests', 'Front Brake Pads'],
+    ['/appointments/302/change', '/job/findjobs', 'Key Handoff Details'],
+  ]) {
+    const outage = await answer(page, path, {}, 500);
+    await page.goto(address);
+    const tryAgain = page.getByRole('button', { name: 'Try again' });
+    await tryAgain.waitFor();
+    await outage.dispose();
+    await tryAgain.click();
+    await expect(page.getByText(content).first()).toBeVisible();
+    await expect(tryAgain).toBeHidden();
+  }
+});
+
 test('an account is deleted unless it has open appointments', async ({ page }) => {
   const dialog = page.getByRole('dialog', { name: 'Delete Account' });
   const deleteAccount = async () => {

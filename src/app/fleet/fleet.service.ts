@@ -41,6 +41,7 @@ export class FleetService {
 
   /** Loads everything that the user may see. */
   async load(): Promise<void> {
+    this.isMissing.set(false);
     const user = this.userService.getCurrentUserData();
     const { orgContext, roleACL } = this.role() ?? {};
     if (user.orgType === ORGANIZATION_TYPES.FLEET) {

@@ -76,6 +76,7 @@ export class ApprovalLimitsComponent extends ErrorState {
   private readonly options = signal<readonly ExemptableOption[]>([]);
   /** The stored record, which the next one replaces. Undefined until it has been read. */
   private readonly criteriaId = signal<number | null | undefined>(undefined);
+  protected readonly isMissing = computed(() => this.criteriaId() === undefined);
   protected readonly loadingMessage = signal('Loading...');
 
   protected readonly component = COMPONENT;

@@ -111,8 +111,9 @@ export class PaymentMethodsComponent {
     this.changing.set(id);
   }
 
-  private async load(): Promise<boolean> {
+  protected async load(): Promise<boolean> {
     const isLatest = this.question.ask();
+    if (!this.methods()) this.error.set(null);
     const reply = await answerOf(this.userService.getPaymentMethods(''));
     if (!isLatest() || this.destroyRef.destroyed) return false;
     if (!reply) this.error.set({ message: 'Error fetching payment method, please try again.' });

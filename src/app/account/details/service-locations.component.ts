@@ -28,7 +28,11 @@ import { accountEvent } from '../account-event';
   template: `
     <h2 #heading tabindex="-1">Service Locations</h2>
     @if (error(); as error) {
-      <app-error [error]="error" />
+      <app-error [error]="error">
+        @if (!locations()) {
+          <p><button type="button" class="link" (click)="load()">Try again</button></p>
+        }
+      </app-error>
     }
     @if (locations(); as locations) {
       <ul class="settings">
@@ -73,9 +77,7 @@ export class ServiceLocationsComponent {
   private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
 
   constructor() {
-    void this.load().then((isLoaded) => {
-      if (!isLoaded) this.error.set({ message: 'Error fetching locations, please try again.' });
-    });
+    void this.load();
     // Whoever went back before the reply finds the new place all the same.
     void inject(AskOnce)
       .settled()
@@ -124,10 +126,11 @@ export class ServiceLocationsComponent {
     return reasonFor(outcome, { message: `Uh oh. ${message}` });
   }
 
-  private async load(): Promise<boolean> {
+  protected async load(): Promise<void> {
+    if (!this.locations()) this.error.set(null);
     const reply = await answerOf(this.userService.getAllLocations(''));
-    if (reply && !this.destroyRef.destroyed) this.locations.set(reply.locations ?? []);
-    return reply !== null;
+    if (reply) this.locations.set(reply.locations ?? []);
+    else if (!this.locations()) this.error.set({ message: 'Error fetching locations, please try again.' });
   }
 
   private track(label: string, body: object): void {

@@ -77,7 +77,9 @@ export class NotificationsComponent {
     this.error.set(reply === null);
   }
 
-  private async load(): Promise<void> {
+  protected async load(): Promise<void> {
+    this.error.set(false);
+    this.loading.set(true);
     const chosen = await answerOf(this.userService.getCommunicationPreferences(this.user.id ?? 0, COMPONENT));
     const offered = chosen && (await answerOf(this.userService.getCommunicationOptions(COMPONENT)));
     if (this.destroyRef.destroyed) return;

@@ -181,8 +181,9 @@ export class ChangeAppointmentComponent {
     });
     this.destroyRef.onDestroy(dropDraft);
     effect(() => {
-      const [jobId, jobRequestId] = [this.jobId(), this.jobRequestId()];
-      untracked(() => void this.load(jobId, jobRequestId));
+      this.jobId();
+      this.jobRequestId();
+      untracked(() => void this.load());
     });
   }
 
@@ -216,7 +217,8 @@ export class ChangeAppointmentComponent {
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', eventType);
   }
 
-  private async load(jobId: number, jobRequestId: number, wishes: Wishes = {}): Promise<void> {
+  protected async load(wishes: Wishes = {}): Promise<void> {
+    const [jobId, jobRequestId] = [this.jobId(), this.jobRequestId()];
     const isLatest = this.question.ask();
     const isOpen = () => isLatest() && !this.destroyRef.destroyed;
     this.appointment.close();
@@ -300,7 +302,7 @@ export class ChangeAppointmentComponent {
     if (outcome.is === 'done') return this.leave(outcome.answer);
     if (this.destroyRef.destroyed) return;
     if (outcome.is === 'outdated') {
-      await this.load(this.jobId(), this.jobRequestId(), this.wishes(visit));
+      await this.load(this.wishes(visit));
       return this.errors.setError(outcome.now === 'deleted' ? CANCELLED : CHANGED);
     }
     this.errors.setError(outcome.message);

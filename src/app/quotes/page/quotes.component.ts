@@ -131,7 +131,8 @@ export class QuotesComponent {
     return visitsOf(this.selectedVehicle(), this.selectedContact(), all);
   }
 
-  private async load(): Promise<void> {
+  protected async load(): Promise<void> {
+    this.errorMessage.set('');
     if (!(await this.list.load())) this.errorMessage.set('Error getting jobs, please try again.');
   }
 

@@ -71,7 +71,7 @@ import type { ErrorRecord } from './error-record';
         color: var(--mat-sys-error);
       }
 
-      > p {
+      > :is(p, button) {
         margin-bottom: var(--vidadi-space-s);
       }
 

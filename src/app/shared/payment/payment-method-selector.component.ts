@@ -37,7 +37,9 @@ const NOT_LOADED: ErrorRecord = {
   imports: [ErrorComponent, IconComponent, MatButton, MatFormField, MatLabel, MatOption, MatSelect],
   template: `
     @if (errorInfo(); as error) {
-      <app-error [error]="error" />
+      <app-error [error]="error">
+        <p><button type="button" class="link" (click)="getPaymentMethods()">Try again</button></p>
+      </app-error>
     }
     <div class="choice-row">
       <mat-form-field>

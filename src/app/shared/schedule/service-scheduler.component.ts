@@ -49,7 +49,11 @@ export interface ChosenSchedule {
   imports: [DateTimeSelectorComponent, ErrorComponent, VidadiSpinnerComponent],
   template: `
     @if (error(); as error) {
-      <app-error [error]="error" />
+      <app-error [error]="error">
+        @if (!hasTimes()) {
+          <p><button type="button" class="link" (click)="updateAvailability()">Try again</button></p>
+        }
+      </app-error>
     }
     @if (busy() && !hasTimes()) {
       <app-vidadi-spinner diameter="90" />

@@ -39,7 +39,9 @@ export async function openProviderDialog(modal: VidadiModalService, jobId: numbe
     } @else {
       <app-error
         errorMessage="Uh oh! There was an issue finding the technician for this job, please try again."
-      />
+      >
+        <p><button type="button" class="link" (click)="technician.reload()">Try again</button></p>
+      </app-error>
     }
   `,
   styles: `
@@ -60,7 +62,7 @@ export async function openProviderDialog(modal: VidadiModalService, jobId: numbe
       flex: 1 1 14rem;
     }
 
-    app-errors {
+    app-error {
       flex: 1;
     }
   `,
