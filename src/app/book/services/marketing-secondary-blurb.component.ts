@@ -29,6 +29,7 @@ import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
 
     p {
       margin: 0;
+      text-wrap: balance;
     }
   `,
 })

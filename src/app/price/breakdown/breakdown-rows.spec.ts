@@ -48,7 +48,7 @@ it('counts parts and labor, but neither fixed prices nor diagnoses', () => {
   expect(read(rows)).toEqual([
     'Oil: $9.00',
     'Check: ',
-    'Pads - OEM - front × 2: $80.00',
+    'Pads - OEM - front ×\u00a02: $80.00',
     'Parts: $5.00',
     'Inspection: $95.00',
     'Service total: $189.00',

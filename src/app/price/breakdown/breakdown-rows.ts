@@ -56,7 +56,7 @@ function workRows(work: QuotedWork, money: Money): readonly PriceRow[] {
     }));
   const label = [name, quality, type].filter(isNotEmpty).join(' - ');
   const isCounted = isNotEmpty(quantity) && name !== 'Parts' && productId !== DEFAULT_PRODUCT_ID.DIAGNOSTIC;
-  return [{ label: isCounted ? `${label} × ${quantity}` : label, value: total && money(total) }];
+  return [{ label: isCounted ? `${label} ×\u00a0${quantity}` : label, value: total && money(total) }];
 }
 
 export function extraRows(
@@ -115,7 +115,7 @@ export function approvedItemRows(
   money: Money,
 ): readonly PriceRow[] {
   const lines = lineDetails.map(({ description = '', hasQuantity, quantity, total: amount }) => ({
-    label: hasQuantity ? `${description} × ${quantity}` : description,
+    label: hasQuantity ? `${description} ×\u00a0${quantity}` : description,
     value: money(amount),
   }));
   return [...lines, ...sumRow('Item total', total, money)];

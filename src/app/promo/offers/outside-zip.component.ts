@@ -14,7 +14,15 @@ import { PromoHtmlComponent } from '../blocks/promo-html.component';
     <app-promo-html class="page" />
   `,
   // Centred, like the content below.
-  styles: '.page-narrow { text-align: center; }',
+  styles: `
+    .page-narrow {
+      text-align: center;
+
+      p {
+        text-wrap: balance;
+      }
+    }
+  `,
 })
 export class OutsideZipComponent {
   constructor() {

@@ -41,5 +41,8 @@ function vehicleName(record: NamesVehicle): VehicleName {
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'vehicleDisplay' })
 export class VehicleDisplayPipe implements PipeTransform {
-  readonly transform = vehicleDisplay;
+  /** No line begins with a dash. */
+  transform(record: NamesVehicle | null | undefined, withLabel = false): string {
+    return vehicleDisplay(record, withLabel).replaceAll(' - ', '\u00a0- ');
+  }
 }

@@ -23,6 +23,7 @@ import { DisplayNewLinesPipe } from '../pipes/display-new-lines.pipe';
 
     p {
       font-weight: 700;
+      text-wrap: balance;
     }
   `,
   host: { class: 'card' },
