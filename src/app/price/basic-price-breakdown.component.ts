@@ -53,7 +53,7 @@ import { PriceRow, PriceRowsComponent } from './breakdown/price-rows.component';
       text-align: end;
     }
   `,
-  host: { class: 'card' },
+  host: { class: 'stack' },
 })
 export class BasicPriceBreakdownComponent {
   private readonly locale = inject(LOCALE_ID);

@@ -19,6 +19,10 @@ import type { ProcessedPhoto } from '../../core/records/photo';
     }
   `,
   styles: `
+    :host(:empty) {
+      display: none;
+    }
+
     h3 {
       margin-bottom: var(--vidadi-space-s);
     }

@@ -45,6 +45,7 @@ type Area = Pick<UserData, 'zip' | 'state' | 'market'>;
   ],
   templateUrl: './zip.component.html',
   styleUrl: './zip.component.scss',
+  host: { class: 'stack' },
 })
 export class ZipComponent extends BookingStep {
   private readonly userService = inject(UserService);

@@ -55,6 +55,10 @@ import { OfferedService, OfferedWork, selectedServices } from './offered-work';
     .former {
       opacity: 0.6;
     }
+
+    .accent {
+      max-width: 30rem;
+    }
   `,
   host: { class: 'card' },
 })

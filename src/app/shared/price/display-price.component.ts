@@ -11,13 +11,17 @@ import { cents } from '../../core/utilities/money';
       white-space: nowrap;
     }
 
+    // The price keeps to the line of the text beside it.
+    :host(.offset) :is(.point, .cents) {
+      line-height: 0;
+    }
+
     :host(.offset) .point {
       font-size: 0;
     }
 
     :host(.offset) .cents {
       font-size: max(0.5em, 0.75rem);
-      line-height: normal;
       // Thicker than the underline of a link, like on a price tag.
       text-decoration: underline 0.14em;
       text-underline-offset: 0.16em;
