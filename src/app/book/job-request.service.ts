@@ -1,5 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
 import { SERVICE_CODE } from '../core/constants/services';
 import { ConstantsService } from '../core/constants.service';
@@ -66,7 +66,7 @@ export class JobRequestService {
   private readonly sender = inject(BookingSenderService);
   private readonly referrals = inject(ReferralService);
 
-  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly user = this.userService.user;
   private readonly draft = signal(emptyJobRequest);
   private readonly currentQuote = signal<CartQuote>({});
   /** Why there is no price: the backend has none for these services, or gave no answer. */

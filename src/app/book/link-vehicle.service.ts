@@ -12,7 +12,7 @@ export class LinkVehicleService {
 
   /** The customer's own vehicle with the VIN. One that is not in the garage yet is put there. */
   async ownVehicle(vin: string, component: string): Promise<Vehicle | undefined> {
-    const { id: userId, vehicles } = this.userService.getCurrentUserData();
+    const { id: userId, vehicles } = this.userService.user();
     const owned = vehicles?.findLast((vehicle) => isSameCar(vehicle, { vin }));
     if (owned) return owned;
     const found = await this.lookUp({ vin }, component);

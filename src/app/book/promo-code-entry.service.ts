@@ -75,7 +75,7 @@ export class PromoCodeEntry {
   }
 
   private send(promoCode: string) {
-    const user = this.userService.getCurrentUserData();
+    const user = this.userService.user();
     if (user.id) return this.userService.applyPromoCode({ ...user, userId: user.id, promoCode }, COMPONENT);
     const visitor = { ...user, userId: null, promoCode, token: this.eventTrackingService.persistentKey };
     return this.userService.savePromoCode(visitor, COMPONENT);

@@ -76,7 +76,7 @@ export class SentBookings {
 
   /** Of many vehicles the whole account's are asked for. */
   private async requestsFor(vehicleIds: readonly number[]): Promise<readonly BookedRequest[] | null> {
-    const { id: userId = 0, master } = this.userService.getCurrentUserData();
+    const { id: userId = 0, master } = this.userService.user();
     const [vehicleId, ...others] = vehicleIds;
     const whose = others.length > 0 ? { userId, masterUserId: master ? userId : 0 } : { vehicleId };
     const [requests, jobs] = await Promise.all([

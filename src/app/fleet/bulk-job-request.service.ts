@@ -1,5 +1,4 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import type { Vehicle } from '../core/records/vehicle';
 import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
@@ -26,7 +25,7 @@ const newRequest = (): BulkJobRequest => ({ id: randomString(20), entries: [] })
  */
 @Service()
 export class BulkJobRequestService {
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
   private readonly left = signal(takeFromTab<BulkJobRequest>(STORED) ?? newRequest());
   private readonly requestedIds = signal<readonly number[]>([]);
 

@@ -8,6 +8,6 @@ import { isEmpty } from '../core/utilities/emptiness';
  * here. If the user's record could not be loaded yet, the page is opened.
  */
 export const fleetGuard: CanActivateFn = () => {
-  const user = inject(UserService).getCurrentUserData();
+  const user = inject(UserService).user();
   return isEmpty(user) || user.fleet || inject(Router).createUrlTree(['/appointments']);
 };

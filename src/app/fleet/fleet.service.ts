@@ -1,5 +1,4 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { RESPONSE_CODE } from '../core/constants/response-code';
 import { ORGANIZATION_TYPES } from '../core/constants/users';
 import type { OrgScope } from '../core/records/org-scope';
@@ -24,7 +23,7 @@ export type Minion = UserData & { readonly id: number; readonly updateDate?: str
 @Service()
 export class FleetService {
   private readonly userService = inject(UserService);
-  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  private readonly role = inject(RoleService).role;
   private readonly employeeList = new LoadedList<Minion>();
   private readonly vehicleList = new LoadedList<Vehicle>();
   private readonly isMissing = signal(false);

@@ -15,4 +15,4 @@ export const onlyWith =
     isChosen(inject(PartnerSignup)) || inject(Router).createUrlTree(['/']);
 
 export const membersOnly: CanActivateFn = () =>
-  !!inject(UserService).getCurrentUserData().memberId || inject(Router).createUrlTree(['/appointments']);
+  !!inject(UserService).user().memberId || inject(Router).createUrlTree(['/appointments']);

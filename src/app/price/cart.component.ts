@@ -1,6 +1,5 @@
 import { DatePipe } from '@angular/common';
 import { booleanAttribute, Component, computed, inject, input, model, output } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { faCamera, faPlus } from '@fortawesome/free-solid-svg-icons';
 import { JobRequestService } from '../book/job-request.service';
@@ -62,7 +61,7 @@ export class CartComponent {
   private readonly cart = inject(JobRequestService);
   private readonly modal = inject(VidadiModalService);
   private readonly userService = inject(UserService);
-  protected readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  protected readonly user = this.userService.user;
 
   /** Bind it both ways: photos are added and deleted in the photo dialog. */
   readonly photos = model<readonly ProcessedPhoto[]>([]);

@@ -14,7 +14,7 @@ export class Visitor {
   private readonly utilitiesService = inject(UtilitiesService);
 
   readonly loggedIn = toSignal(this.authService.loggedInObservable(), { requireSync: true });
-  readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  readonly user = this.userService.user;
   readonly market = toSignal(this.userService.market, { requireSync: true });
 
   /** Stored values that are not signals. They are read again at every sign-in and sign-out. */

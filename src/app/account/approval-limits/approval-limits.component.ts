@@ -109,7 +109,7 @@ export class ApprovalLimitsComponent extends ErrorState {
 
   private async load(): Promise<void> {
     const isLatest = this.question.ask();
-    const { id } = this.userService.getCurrentUserData();
+    const { id } = this.userService.user();
     if (!id) {
       this.loadingMessage.set('');
       return this.setError('The masterUserId is missing or invalid.');
@@ -139,7 +139,7 @@ export class ApprovalLimitsComponent extends ErrorState {
     const exempt = this.showsExceptions() ? this.entries().filter((entry) => this.exempt().has(entry)) : [];
     const criteria = {
       id,
-      masterUserId: this.userService.getCurrentUserData().id,
+      masterUserId: this.userService.user().id,
       authorizedProducts: authorizedProducts(exempt, this.options()),
       ...limitsOf(this.choices()),
     };

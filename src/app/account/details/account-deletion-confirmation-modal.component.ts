@@ -84,7 +84,7 @@ export class AccountDeletionConfirmationModalComponent {
     const stillOpen = this.authService.watchSession();
     this.loading.set(true);
     this.dialogRef.disableClose = true;
-    const { email } = this.userService.getCurrentUserData();
+    const { email } = this.userService.user();
     const outcome = await this.askOnce.remove({
       what: 'your request to delete the account',
       send: () => this.userService.disableUser({ userId, banished: false }),

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { combineLatest } from 'rxjs';
 import { ORGANIZATION_TYPES } from '../../core/constants/users';
 import { ConstantsService } from '../../core/constants.service';
@@ -54,8 +54,8 @@ export class AccountComponent {
   private readonly userService = inject(UserService);
   private readonly constantsService = inject(ConstantsService);
   private readonly modal = inject(VidadiModalService);
-  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
-  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  private readonly user = this.userService.user;
+  private readonly role = inject(RoleService).role;
 
   protected readonly hasRole = computed(
     () => !!this.role() && this.user().orgType === ORGANIZATION_TYPES.FLEET,
@@ -82,7 +82,7 @@ export class AccountComponent {
   /** Members of staff who sign in as a customer by a link have not chosen a role yet. */
   private welcomeStaff(): void {
     this.userService.setLoginAs(false);
-    const isFleet = this.userService.getCurrentUserData().orgType === ORGANIZATION_TYPES.FLEET;
+    const isFleet = this.user().orgType === ORGANIZATION_TYPES.FLEET;
     if (isFleet && this.userService.getUserRoles()?.length)
       void openRoleSelectDialog(this.modal, { isChangeRequest: false });
   }

@@ -1,5 +1,5 @@
 import { Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
 import { faCreditCard, faPlus } from '@fortawesome/free-solid-svg-icons';
@@ -48,7 +48,7 @@ export class PaymentMethodsComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly question = new LatestQuestion();
 
-  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  private readonly role = inject(RoleService).role;
   protected readonly methods = signal<readonly PaymentMethod[] | null>(null);
   /** The one that is being changed or removed. */
   protected readonly changing = signal<number | null>(null);

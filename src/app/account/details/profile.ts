@@ -1,5 +1,4 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
@@ -20,7 +19,7 @@ export class Profile {
 
   private readonly sidekickId = this.authService.getSidekickIdFromToken();
   private readonly isSidekick = this.sidekickId > 0;
-  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly user = this.userService.user;
   private readonly sidekick = signal<UserData | null>(null);
   readonly isKnown = computed(() => !this.isSidekick || !!this.sidekick());
   readonly person = computed(() => (this.isSidekick ? (this.sidekick() ?? {}) : this.user()));

@@ -1,5 +1,4 @@
 import { Component, computed, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { faCheck } from '@fortawesome/free-solid-svg-icons';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
@@ -38,8 +37,8 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 export class RoleCardComponent {
   private readonly userService = inject(UserService);
   private readonly modal = inject(VidadiModalService);
-  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
-  private readonly selected = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  private readonly user = this.userService.user;
+  private readonly selected = inject(RoleService).role;
 
   protected readonly role = computed(() => {
     const role = this.selected();

@@ -1,5 +1,4 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { ACCOUNT_STATUS } from '../../core/constants/users';
 import { UserService } from '../../core/user/user.service';
@@ -63,7 +62,7 @@ import { Profile } from './profile';
 export class UserInformationComponent {
   protected readonly profile = inject(Profile);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
 
   protected readonly error = signal<ErrorRecord | null>(null);
   protected readonly hasPassword = computed(() => this.user().status !== ACCOUNT_STATUS.TEMPORARY);

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink, RouterLinkActive } from '@angular/router';
 import {
   faArrowsRotate,
@@ -41,7 +40,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
   host: { class: 'page' },
 })
 export class AccountPageComponent {
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
 
   readonly heading = input.required<string>();
 

@@ -58,6 +58,6 @@ export class InvoiceFiles {
   }
 
   private nameOf({ date }: Invoice): string {
-    return `${date.slice(0, 10)}-${this.userService.getCurrentUserData().id}.pdf`;
+    return `${date.slice(0, 10)}-${this.userService.user().id}.pdf`;
   }
 }

@@ -66,7 +66,7 @@ export class InvoiceLoader {
   }
 
   private userId(): number {
-    return this.userService.getCurrentUserData().id ?? 0;
+    return this.userService.user().id ?? 0;
   }
 }
 

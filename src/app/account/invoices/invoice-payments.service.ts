@@ -57,7 +57,7 @@ export class InvoicePayments {
     const reply = await answerOf(this.userService.getInvoiceData(body, component));
     if (!reply) return null;
     const jobs = reply.invoiceData?.jobs ?? [];
-    const userId = this.userService.getCurrentUserData().id ?? 0;
+    const userId = this.userService.user().id ?? 0;
     const replies = await Promise.all(
       jobs.map(({ jobId }) => answerOf(this.userService.viewTransactions({ jobId, userId }, component))),
     );

@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, inject, Injector, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { ManagedAccount, UserData } from '../../core/records/user-data';
 import { isDone, replyOf } from '../../core/requests/reply-of';
@@ -42,7 +42,7 @@ export class OverlordComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly user = this.userService.user;
 
   protected readonly accounts = signal<readonly ManagedAccount[] | null>(null);
   protected readonly activeAccountId = computed(() => this.user().id);

@@ -11,7 +11,6 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { disabled, form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
@@ -121,7 +120,7 @@ export class ChangeAppointmentComponent {
   readonly jobId = input(0, { transform: numberAttribute });
   readonly jobRequestId = input(0, { transform: numberAttribute });
 
-  protected readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  protected readonly user = this.userService.user;
   protected readonly appointment = new OpenAppointment(COMPONENT);
   protected readonly start = computed(() => {
     const visit = this.appointment.visit();

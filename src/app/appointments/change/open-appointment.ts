@@ -224,7 +224,7 @@ export class OpenAppointment {
 
   private async updateJobNotes(wanted: WantedAppointment): Promise<void> {
     const { externalId, authorization } = wanted;
-    const { fleet } = this.userService.getCurrentUserData();
+    const { fleet } = this.userService.user();
     const body = {
       jobRequestId: this.jobRequestId,
       externalId: fleet ? externalId : null,

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatTab, MatTabContent, MatTabGroup } from '@angular/material/tabs';
 import { ActivatedRoute, ParamMap, RouterLink } from '@angular/router';
@@ -97,7 +97,7 @@ export class AppointmentsComponent {
   protected readonly vehicleSource = inject(VehicleSearchSource);
   protected readonly contactSource = inject(ContactSearchSource);
 
-  protected readonly userData = toSignal(this.userService.getUserData(), { requireSync: true });
+  protected readonly userData = this.userService.user;
   protected readonly hasContacts = computed(() => {
     const { sharedAccount, contacts } = this.userData();
     return !!sharedAccount && !!contacts?.length;

@@ -1,5 +1,5 @@
 import { computed, DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { fromEvent } from 'rxjs';
 import type { UserData } from '../../core/records/user-data';
@@ -44,7 +44,7 @@ export class BookingPage {
   private readonly visit = inject(BookingVisit);
   private readonly chosenTime = inject(ChosenTime);
   private readonly modal = inject(VidadiModalService);
-  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly user = this.userService.user;
 
   /** Before this is true, it is unknown for which steps the customer has something saved. */
   readonly isReady = signal(false);
@@ -128,14 +128,14 @@ export class BookingPage {
     }
     this.recogniseFleet();
     // Partners' links name the place, and their bookings have no step that asks for it.
-    const { zip, prospectId } = this.userService.getCurrentUserData();
+    const { zip, prospectId } = this.user();
     const asksForZip = this.flow.steps().some(({ name }) => name === 'zip');
     if (zip && !prospectId && !asksForZip) await this.prospectService.createProspect(zip);
   }
 
   /** Visitors who come straight from a page about fleets book for one. */
   private recogniseFleet(): void {
-    const user = this.userService.getCurrentUserData();
+    const user = this.user();
     const isArrival = !this.router.currentNavigation()?.previousNavigation;
     if (isArrival && !user.fleet && isReferrerFleet()) this.userService.updateUserData({ fleet: true });
   }

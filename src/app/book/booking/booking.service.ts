@@ -150,7 +150,7 @@ export class BookingService {
   /** The transmission and the tires that the customer has named on the way. The booking stands without them. */
   private async saveVehicle({ jobRequest: { vehicle } }: Booked): Promise<void> {
     const { transmission, tireSize, tireSizeId, tireSizeOptions } = vehicle;
-    const saved = this.userService.getCurrentUserData().vehicles?.find(({ id }) => id === vehicle.id);
+    const saved = this.userService.user().vehicles?.find(({ id }) => id === vehicle.id);
     const named = {
       ...(transmission && { transmission }),
       ...(tireSize && { tireSize, tireSizeId, tireSizeOptions }),

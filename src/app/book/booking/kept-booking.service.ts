@@ -38,7 +38,7 @@ export class KeptBooking {
   private readonly garage = inject(GarageService);
 
   describe(userId: number): BookingRecord {
-    const visitor = userId ? {} : this.userService.getCurrentUserData();
+    const visitor = userId ? {} : this.userService.user();
     return { userId, cart: this.cart.keep(), told: this.visit.describe(), visitor };
   }
 
@@ -63,7 +63,7 @@ export class KeptBooking {
   private async ownVehicle(): Promise<void> {
     const { vehicle } = this.cart.jobRequest();
     const told = vehicle.id ? vehicle : (this.visit.draftOf<Vehicle>('vehicle') ?? {});
-    const { id: userId, vehicles } = this.userService.getCurrentUserData();
+    const { id: userId, vehicles } = this.userService.user();
     const known = vehicles?.find((one) => isSameCar(one, told));
     // The step goes on with what was not finished.
     if (!known && !vehicle.id) return;
@@ -77,7 +77,7 @@ export class KeptBooking {
   private async ownLocation(): Promise<void> {
     const { location } = this.cart.jobRequest();
     const told = location.id ? location : (this.visit.draftOf<Location>('location') ?? {});
-    const known = this.userService.getCurrentUserData().locations?.find((one) => isSamePlace(one, told));
+    const known = this.userService.user().locations?.find((one) => isSamePlace(one, told));
     if (!known && !location.id) return;
     const own = known ? withDetails(known, told) : await this.keepLocation(location);
     // One that could not be kept is asked for again.

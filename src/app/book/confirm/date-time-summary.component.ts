@@ -1,6 +1,5 @@
 import { DatePipe } from '@angular/common';
 import { Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
 import { UserService } from '../../core/user/user.service';
 import { timestampFromDate } from '../../core/utilities/dates';
@@ -55,7 +54,7 @@ import { SummaryCardComponent } from './summary-card.component';
 export class DateTimeSummaryComponent {
   private readonly cart = inject(JobRequestService);
   protected readonly visit = inject(BookingVisit);
-  protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  protected readonly user = inject(UserService).user;
   readonly card = viewChild.required(SummaryCardComponent);
   protected readonly scheduler = viewChild(SchedulerComponent);
 

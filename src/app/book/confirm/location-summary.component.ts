@@ -1,5 +1,4 @@
 import { Component, computed, inject, output, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { faHouse } from '@fortawesome/free-solid-svg-icons';
 import { UserService } from '../../core/user/user.service';
 import { LocationSelectorComponent } from '../../shared/location/location-selector.component';
@@ -52,7 +51,7 @@ import { SummaryCardComponent } from './summary-card.component';
 export class LocationSummaryComponent {
   private readonly cart = inject(JobRequestService);
   private readonly newLocationService = inject(NewLocationService);
-  protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  protected readonly user = inject(UserService).user;
   readonly card = viewChild.required(SummaryCardComponent);
   private readonly selector = viewChild(LocationSelectorComponent);
 

@@ -1,5 +1,4 @@
 import { Component, computed, inject, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { faCar } from '@fortawesome/free-solid-svg-icons';
 import type { Vehicle } from '../../core/records/vehicle';
 import { UserService } from '../../core/user/user.service';
@@ -45,7 +44,7 @@ import { SummaryCardComponent } from './summary-card.component';
 export class VehicleSummaryComponent {
   private readonly cart = inject(JobRequestService);
   private readonly bookedVehicle = inject(BookedVehicleService);
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
   readonly card = viewChild.required(SummaryCardComponent);
 
   protected readonly vehicle = computed(() => this.cart.jobRequest().vehicle);

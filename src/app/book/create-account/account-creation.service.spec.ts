@@ -29,12 +29,11 @@ describe('AccountCreationService', () => {
     createUser.mockReturnValue(of({ responseCode: 100, userId: 7 }));
     login.mockReturnValue(of({ signInUserSession: {} }));
     setCommunicationPreferences.mockReturnValue(of({ responseCode: 100 }));
-    const getCurrentUserData = () => ({ prospectId: 5 });
     const userService = {
       checkAccountExists,
       createUser,
       login,
-      getCurrentUserData,
+      user: () => ({ prospectId: 5 }),
       setCommunicationPreferences,
     };
     const cart = { jobRequest: () => ({ ...emptyJobRequest, vehicle: { id: 2 }, location: { id: 3 } }) };

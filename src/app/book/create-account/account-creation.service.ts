@@ -78,7 +78,7 @@ export class AccountCreationService {
 
   /** The new customer as the backend takes one, with what has been chosen so far. */
   private customer(contact: Contact, password: string, ssoId: string) {
-    const { prospectId = 0, fleet = null, partnerId = null } = this.userService.getCurrentUserData();
+    const { prospectId = 0, fleet = null, partnerId = null } = this.userService.user();
     const { location, vehicle } = this.cart.jobRequest();
     const { klaviyoEmailNotificationEnabled, klaviyoSmsNotificationEnabled } = contact;
     const externalId = contact.externalId || undefined;

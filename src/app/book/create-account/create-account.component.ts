@@ -1,5 +1,4 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
@@ -59,7 +58,7 @@ export class CreateAccountComponent extends BookingStep {
   private readonly visit = inject(BookingVisit);
   private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
 
-  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly user = this.userService.user;
   private readonly campaignSource = this.utilitiesService.getLocal('utm_source');
   private readonly isNewFleetUser = this.userService.isNewFleetUser();
 

@@ -50,7 +50,7 @@ export class BookingFlow {
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
 
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
   readonly signedIn = toSignal(inject(AuthService).loggedInObservable(), { requireSync: true });
   private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
   private readonly names = ((this.route.snapshot.data['steps'] ?? []) as readonly StepName[]).filter(

@@ -17,7 +17,7 @@ export const loggedInBookingGuard: CanActivateFn = ({ queryParams }) => {
   const router = inject(Router);
   if (!inject(AuthService).loggedIn())
     return router.createUrlTree(['/book/newuser'], { queryParams: { ...queryParams, passThrough: true } });
-  const { id: userId, fleet, vehicles } = inject(UserService).getCurrentUserData();
+  const { id: userId, fleet, vehicles } = inject(UserService).user();
   const cart = inject(JobRequestService);
   const isNamed = 'vehicleId' in queryParams || 'vin' in queryParams;
   const isBegun = isNotEmpty(cart.jobRequest().vehicle) || inject(LeftBooking).isKeptFor(userId);
@@ -33,7 +33,7 @@ export const loggedInBookingGuard: CanActivateFn = ({ queryParams }) => {
 
 /** The page on which fleets choose what to book for. */
 export const fleetUserGuard: CanActivateFn = () => {
-  const isFleet = inject(AuthService).loggedIn() && inject(UserService).getCurrentUserData().fleet;
+  const isFleet = inject(AuthService).loggedIn() && inject(UserService).user().fleet;
   return isFleet || inject(Router).parseUrl('/book');
 };
 
@@ -49,7 +49,7 @@ export const loggedOutBookingGuard: CanActivateFn = (route, state) => {
  * A booking that came through a landing page needs its details. Unless the booking is continued, they are loaded again.
  */
 export const landingPageGuard: CanActivateFn = ({ pathFromRoot, queryParams, data }) => {
-  const { id } = inject(UserService).getCurrentUserData();
+  const { id } = inject(UserService).user();
   const isKnown = isNotEmpty(inject(CampaignEventsService).landingPageDetail);
   if (isKnown || inject(LeftBooking).isKeptFor(id)) return true;
   const [area, page] = pathFromRoot.flatMap(({ url }) => url.map(({ path }) => path));

@@ -72,7 +72,7 @@ class Intake {
 
   private customersVehicle(parameters: Params): Vehicle | undefined | Promise<Vehicle | undefined> {
     const { vehicleId, vin } = pick(parameters, ['vehicleId', 'vin']);
-    const { vehicles = [] } = this.userService.getCurrentUserData();
+    const { vehicles = [] } = this.userService.user();
     if (vehicleId) return vehicles.find(({ id }) => id === parseInt(vehicleId)) ?? {};
     return vin ? this.linkVehicle.ownVehicle(vin, COMPONENT) : undefined;
   }

@@ -50,7 +50,7 @@ export class LandingPageService {
   }
 
   private async savePromoCode(promoCode: string): Promise<void> {
-    const user = this.userService.getCurrentUserData();
+    const user = this.userService.user();
     const token = this.eventTrackingService.persistentKey;
     const { responseCode } = await replyOf(
       user.id

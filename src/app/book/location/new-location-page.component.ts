@@ -80,7 +80,7 @@ export class NewLocationPageComponent {
   }
 
   private async updatePhone(): Promise<boolean> {
-    const user = this.userService.getCurrentUserData();
+    const user = this.userService.user();
     const number = phoneData(user.phoneE164);
     if (!number || number.nationalNumber === user.phone) {
       this.track('success', null, '');

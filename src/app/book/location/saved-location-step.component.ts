@@ -1,5 +1,4 @@
 import { afterNextRender, Component, inject, linkedSignal, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import type { Location } from '../../core/records/location';
 import { UserService } from '../../core/user/user.service';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
@@ -31,7 +30,7 @@ export class SavedLocationStepComponent extends BookingStep {
   private readonly modal = inject(VidadiModalService);
   private readonly newLocationService = inject(NewLocationService);
   private readonly cart = inject(JobRequestService);
-  protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  protected readonly user = inject(UserService).user;
   private readonly former = inject(BookingVisit).draftOf<Location>('location');
   /** The former choice, until another location is booked. */
   protected readonly data = linkedSignal<Location, Location>({

@@ -58,8 +58,8 @@ export class EstimateService {
     const isNew = !this.authService.loggedIn();
     if (isNew && !(await this.openAccount(recipient, vehicle))) return false;
 
-    const { prospectId } = this.visitor ?? this.userService.getCurrentUserData();
-    const { id: userId } = this.userService.getCurrentUserData();
+    const { prospectId } = this.visitor ?? this.userService.user();
+    const { id: userId } = this.userService.user();
     const reply = await replyOf(
       this.jobService.addEstimate({
         estimate: {
@@ -101,7 +101,7 @@ export class EstimateService {
   }
 
   private async openAccount(recipient: Recipient, vehicle: Vehicle): Promise<boolean> {
-    const visitor = this.userService.getCurrentUserData();
+    const visitor = this.userService.user();
     const known = this.account?.email === recipient.email ? this.account : null;
     const token = known?.token ?? (await this.createAccount(recipient, vehicle));
     if (!token) return false;
@@ -117,7 +117,7 @@ export class EstimateService {
 
   /** Answers its token, or null. */
   private async createAccount({ email, phone, name }: Recipient, vehicle: Vehicle): Promise<string | null> {
-    const { prospectId } = this.userService.getCurrentUserData();
+    const { prospectId } = this.userService.user();
     const { nationalNumber, countryCode } = phone ?? {};
     const reply = await replyOf(
       this.userService.createUser({

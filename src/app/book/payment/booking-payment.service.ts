@@ -1,5 +1,4 @@
 import { computed, inject, Service } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { codeOf } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
@@ -23,7 +22,7 @@ export class BookingPaymentService {
   private readonly authService = inject(AuthService);
   private readonly usablePaymentMethods = inject(UsablePaymentMethodsService);
   private readonly cart = inject(JobRequestService);
-  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly user = this.userService.user;
 
   /** What the customer may pay with. */
   readonly paymentMethods = computed(() => this.usablePaymentMethods.among(this.user().paymentMethods ?? []));

@@ -9,7 +9,6 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
@@ -81,7 +80,7 @@ export class SchedulerComponent extends BookingStep {
   private readonly utilitiesService = inject(UtilitiesService);
   private readonly campaignEventsService = inject(CampaignEventsService);
   private readonly eventTrackingService = inject(EventTrackingService);
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
   private readonly injector = inject(Injector);
   private readonly technicianList = viewChild(MatSelect);
   protected readonly freeTimes = new FreeTimes(COMPONENT, 'Uh oh!');

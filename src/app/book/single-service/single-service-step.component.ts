@@ -155,7 +155,7 @@ export class SingleServiceStepComponent extends BookingStep {
   /** The page's own service is booked, whatever the answers suggest: the customer came for its price. */
   private async diagnose(): Promise<boolean> {
     const entry = this.entry();
-    const { id: userId, market, zip, fleet } = this.userService.getCurrentUserData();
+    const { id: userId, market, zip, fleet } = this.userService.user();
     const { vehicle } = this.cart.jobRequest();
     const context = { userId, vehicle, market, zip, fleet };
     return !!entry && this.selection.diagnose(entry, [entry], { context, showPhotoButton: true });

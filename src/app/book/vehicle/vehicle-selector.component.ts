@@ -1,5 +1,4 @@
 import { afterNextRender, Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import type { Vehicle } from '../../core/records/vehicle';
 import { UserService } from '../../core/user/user.service';
 import { MileageUpdateService } from '../../shared/vehicle/mileage-update.service';
@@ -29,7 +28,7 @@ export class VehicleSelectorComponent extends BookingStep {
   private readonly bookedVehicle = inject(BookedVehicleService);
   private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly search = viewChild.required(VehicleSelectorSearchComponent);
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
 
   protected readonly vehicles = computed(() =>
     [...(this.user().vehicles ?? [])].sort((one, other) => dateOf(other).localeCompare(dateOf(one))),

@@ -20,7 +20,7 @@ export class ProspectService {
   /** A known prospect is only sent again if the zip code has changed. */
   createProspect(zip: string): Promise<boolean> {
     if (this.open?.zip === zip) return this.open.answer;
-    const isKnown = !!this.userService.getCurrentUserData().prospectId && zip === this.knownZip;
+    const isKnown = !!this.userService.user().prospectId && zip === this.knownZip;
     if (isKnown) return Promise.resolve(true);
     const request = { zip, answer: this.create(zip) };
     this.open = request;
@@ -31,7 +31,7 @@ export class ProspectService {
   }
 
   private async create(zip: string): Promise<boolean> {
-    const { prospectId, fleet } = this.userService.getCurrentUserData();
+    const { prospectId, fleet } = this.userService.user();
     const externalReferralId = this.utilitiesService.getLocal('externalReferralId');
     const reply = await answerOf(
       this.userService.newProspect(
@@ -46,7 +46,7 @@ export class ProspectService {
     );
     if (!reply?.prospectId) return false;
     this.knownZip = zip;
-    const user = this.userService.getCurrentUserData();
+    const user = this.userService.user();
     this.userService.updateUserData({ ...user, prospectId: reply.prospectId });
     return true;
   }

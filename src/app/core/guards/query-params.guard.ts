@@ -126,7 +126,7 @@ function withoutEmail({ root, queryParams, fragment }: UrlTree): UrlTree {
 function prefillVisitor(params: LinkParams): void {
   const userService = inject(UserService);
   const utilitiesService = inject(UtilitiesService);
-  const user = userService.getCurrentUserData();
+  const user = userService.user();
   const prefilled: Partial<Record<(typeof contactFields)[number][1], string>> = {};
   for (const [param, field] of contactFields) {
     const value = take(params, param);

@@ -19,7 +19,7 @@ export class SavedPlaces {
 
   add(location: Location, component: string) {
     const userId = this.authService.getUserIdFromToken() ?? undefined;
-    const former = this.userService.getCurrentUserData().locations?.flatMap(({ id }) => id ?? []) ?? [];
+    const former = this.userService.user().locations?.flatMap(({ id }) => id ?? []) ?? [];
     return this.askOnce.ask<{ readonly locationId?: number; readonly address?: Location }>({
       what: 'your new location',
       place: PLACES,

@@ -18,12 +18,7 @@ export class SavedVehicles {
   private readonly askOnce = inject(AskOnce);
 
   /** A fleet names those that it had before, and whose they are among which the new one will be. */
-  add(
-    vehicle: Vehicle,
-    component: string,
-    known = this.userService.getCurrentUserData().vehicles,
-    owner?: Owner,
-  ) {
+  add(vehicle: Vehicle, component: string, known = this.userService.user().vehicles, owner?: Owner) {
     const former = known?.flatMap(({ id }) => id ?? []) ?? [];
     return this.askOnce.ask<{ readonly vehicle?: Vehicle; readonly vehicleId?: number }>({
       what: 'your request to add the vehicle',

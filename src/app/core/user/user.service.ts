@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { Angulartics2 } from 'angulartics2';
 import {
   BehaviorSubject,
@@ -55,6 +56,7 @@ export class UserService extends UserRequests {
   private readonly userData = new BehaviorSubject(
     this.utilitiesService.getRecord<UserData>('userData') ?? {},
   );
+  readonly user = toSignal(this.userData, { requireSync: true });
   /** What was changed of the signed-in user's record. */
   private readonly userChanges = new Subject<UserData>();
   private readonly contactList = new BehaviorSubject(
@@ -97,6 +99,7 @@ export class UserService extends UserRequests {
     return this.userData.asObservable();
   }
 
+  /** The record at this moment, for what must not run again when it changes. */
   getCurrentUserData(): UserData {
     return this.userData.value;
   }

@@ -78,8 +78,8 @@ export class FleetFlowComponent {
   private readonly steps = inject(StepHistory);
   private readonly destroyRef = inject(DestroyRef);
 
-  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
-  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  private readonly user = this.userService.user;
+  private readonly role = inject(RoleService).role;
   protected readonly places = computed(() => {
     const role = this.role();
     return role ? (role.organizationDetails ?? {}) : undefined;

@@ -169,7 +169,7 @@ export class BulkVehicleComponent {
     const failures = outcome.failedAdds.length + outcome.failedUpdates.length;
     if (failures > 0 && !(await this.tellFailures(outcome))) return;
     if (outcome.notKnown) return this.ownError.set({ message: outcome.notKnown });
-    const { fleet } = this.userService.getCurrentUserData();
+    const { fleet } = this.userService.user();
     await this.router.navigateByUrl(fleet ? '/fleet/vehicles' : '/garage');
     const count = outcome.saved.length;
     if (count > 0) this.snackBar.show(`${vehicles(count)} added or updated successfully.`);

@@ -15,14 +15,14 @@ describe('VehicleUploadService', () => {
   const addVehicles = vi.fn();
   const updateVehicle = vi.fn();
   const getVehicles = vi.fn();
-  const getCurrentUserData = vi.fn();
+  const user = vi.fn();
   const rows = rowsOf([described, { vin: 'A1', ...described }, { license: 'X1', state: 'WA' }]);
 
   beforeEach(() => {
     vi.useFakeTimers();
     vi.resetAllMocks();
-    getCurrentUserData.mockReturnValue({ id: 12, vehicles: [{ id: 1, ...described }] });
-    const useValue = { addVehicles, updateVehicle, getVehicles, getCurrentUserData, getUser: () => of({}) };
+    user.mockReturnValue({ id: 12, vehicles: [{ id: 1, ...described }] });
+    const useValue = { addVehicles, updateVehicle, getVehicles, user, getUser: () => of({}) };
     TestBed.configureTestingModule({ providers: [{ provide: UserService, useValue }] });
   });
 
@@ -66,7 +66,7 @@ describe('VehicleUploadService', () => {
     getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: [] }));
     expect(await send()).toEqual([[], [], []]);
     getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: account }));
-    getCurrentUserData.mockReturnValue({ id: 12, vehicles: account });
+    user.mockReturnValue({ id: 12, vehicles: account });
     expect(await send(rows.slice(1))).toEqual([[1, 2], [], []]);
     expect(addVehicles).toHaveBeenLastCalledWith({ vehicles: [rows[2].retrievedVehicle] }, 'bulk-vehicles');
   });

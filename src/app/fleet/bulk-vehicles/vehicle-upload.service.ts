@@ -54,7 +54,7 @@ export class VehicleUploadService {
   private async add(rows: readonly BulkVehicleRow[]): Promise<Partial<UploadOutcome>> {
     if (rows.length === 0) return {};
     const vehicles = rows.map(vehicleOf);
-    const { vehicles: own = [] } = this.userService.getCurrentUserData();
+    const { vehicles: own = [] } = this.userService.user();
     const former = this.beforeUnknown ?? own.flatMap(({ id }) => id ?? []);
     let missing: readonly Vehicle[] = vehicles;
     const outcome = await this.askOnce.ask<AddReply>({
@@ -127,7 +127,7 @@ export class VehicleUploadService {
   }
 
   private update(vehicle: Vehicle): Promise<Outcome<Partial<AddReply>>> {
-    const { id: userId } = this.userService.getCurrentUserData();
+    const { id: userId } = this.userService.user();
     const body = { ...vehicle, inactive: false, userId };
     const { id: vehicleId = 0 } = vehicle;
     return this.askOnce.ask<Partial<AddReply>>({

@@ -137,7 +137,7 @@ export class EmployeeChangesService {
     place: Workplace | undefined,
     stillOpen: () => boolean,
   ): Observable<ApiResponse> {
-    const { organizationId } = this.userService.getCurrentUserData();
+    const { organizationId } = this.userService.user();
     const masterUserId = this.masterUserId();
     return this.userService.newProspect({ ...person }, COMPONENT).pipe(
       switchMap(({ prospectId }) => {
@@ -151,14 +151,14 @@ export class EmployeeChangesService {
 
   /** The account to which the employees belong: the user's own, or that of the user's employer. */
   private masterUserId(): number {
-    const { id, master, masterUserId } = this.userService.getCurrentUserData();
+    const { id, master, masterUserId } = this.userService.user();
     return (master ? id : masterUserId) ?? 0;
   }
 
   private show(employee: Minion): void {
     this.fleetService.keepEmployee(employee);
     const { id, firstName, lastName, zip, email, phone, phoneE164, countryCode } = employee;
-    if (id === this.userService.getCurrentUserData().id)
+    if (id === this.userService.user().id)
       this.userService.updateUserData({ firstName, lastName, zip, email, phone, phoneE164, countryCode });
   }
 

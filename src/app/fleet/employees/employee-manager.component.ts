@@ -8,7 +8,6 @@ import {
   linkedSignal,
   signal,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { form, readonly, SchemaPathTree } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { faMinus, faUserPlus } from '@fortawesome/free-solid-svg-icons';
@@ -70,8 +69,8 @@ export class EmployeeManagerComponent {
   /** What is typed into the page's search box. */
   readonly query = input('');
 
-  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
-  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  private readonly user = this.userService.user;
+  private readonly role = inject(RoleService).role;
   protected readonly mayChangeUsers = computed(
     () => !!this.user().master || !!this.role()?.roleACL?.modifyUserDetails,
   );

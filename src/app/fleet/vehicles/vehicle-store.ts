@@ -1,5 +1,4 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { ORGANIZATION_TYPES } from '../../core/constants/users';
 import type { Vehicle } from '../../core/records/vehicle';
 import { RoleService } from '../../core/session/role.service';
@@ -19,8 +18,8 @@ export class VehicleStore {
   private readonly fleetService = inject(FleetService);
   private readonly healthCheck = inject(HealthCheck);
 
-  readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
-  readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  readonly user = inject(UserService).user;
+  readonly role = inject(RoleService).role;
   readonly mayChangeVehicles = computed(
     () => !!this.user().master || !!this.role()?.roleACL?.modifyVehicleDetailByManagers,
   );

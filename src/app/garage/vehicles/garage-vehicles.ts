@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { of, switchMap } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -29,7 +29,7 @@ export class GarageVehicles {
   private readonly authService = inject(AuthService);
   private readonly track = inject(EventTrackingService).replyTracker(COMPONENT);
 
-  readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  readonly user = this.userService.user;
   /** The employees of a fleet's master, with their vehicles. */
   readonly employees = signal<readonly UserData[]>([]);
   readonly employeesMissing = signal(false);

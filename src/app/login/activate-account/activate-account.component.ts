@@ -117,7 +117,7 @@ export class ActivateAccountComponent {
     if (!this.link.token) return true;
     const answer = await this.link.open();
     if (this.destroyRef.destroyed) return false;
-    if (answer === 'kept' && this.userService.getCurrentUserData().status === ACCOUNT_STATUS.ACTIVE) {
+    if (answer === 'kept' && this.userService.user().status === ACCOUNT_STATUS.ACTIVE) {
       await this.router.navigate(['/appointments']);
       return false;
     }

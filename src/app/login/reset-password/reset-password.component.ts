@@ -142,7 +142,7 @@ export class ResetPasswordComponent {
   private async findEmail(): Promise<string> {
     if (this.hasLink) return this.authService.getEmailFromToken(this.link.token);
     const sidekickId = this.authService.getSidekickIdFromToken();
-    if (sidekickId <= 0) return this.userService.getCurrentUserData().email ?? '';
+    if (sidekickId <= 0) return this.userService.user().email ?? '';
     const reply = await answerOf(this.userService.getSidekickUser());
     if (reply) return reply.sidekicks?.[0]?.email ?? '';
 

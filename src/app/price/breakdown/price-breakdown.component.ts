@@ -11,7 +11,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { faPrint, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { APPROVAL_TYPE, JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
@@ -93,7 +92,7 @@ export class PriceBreakdownComponent {
   private readonly printService = inject(PrintService);
   private readonly holdDialog = dialogHolder();
   private readonly destroyRef = inject(DestroyRef);
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
   private readonly printContents = viewChild.required<ElementRef<HTMLElement>>('printContents');
 
   readonly quote = input<Partial<Quote>>({});

@@ -23,8 +23,7 @@ export class PyrelleVisit {
     const partner = await answerOf(this.userService.getPartnerId({ company: TIRE_BRAND.TYRELLA }, COMPONENT));
     if (!partner?.partnerId) return;
     const { partnerId } = partner;
-    if (!('partnerId' in this.userService.getCurrentUserData()))
-      this.userService.updateForThisVisit({ partnerId });
+    if (!('partnerId' in this.userService.user())) this.userService.updateForThisVisit({ partnerId });
 
     const source = this.utilitiesService.getLocal('utm_source');
     const params = this.utilitiesService.getRecord<object>('extraParams');
@@ -41,7 +40,7 @@ export class PyrelleVisit {
 
   /** Answers an error message, or null. */
   async createProspect(email?: string): Promise<string | null> {
-    const user = this.userService.getCurrentUserData();
+    const user = this.userService.user();
     const { id, partnerId, prospectId } = user;
     const { externalReferralId } = this;
     // Of a customer's record, only the fields that identify the visit are sent.

@@ -107,7 +107,7 @@ export class PromoSignupService {
     { email, zip }: PromoContact,
     component: string,
   ): Promise<Partial<ApiResponse>> {
-    const { id, prospectId } = this.userService.getCurrentUserData();
+    const { id, prospectId } = this.userService.user();
     const contact = { email, ...(zip && { zip }) };
     const reply = id
       ? { responseCode: RESPONSE_CODE.SUCCESS }
@@ -131,7 +131,7 @@ export class PromoSignupService {
 
   private async saveCode(promoCode: string, component: string): Promise<Partial<ApiResponse>> {
     if (this.savedCodes.has(promoCode)) return { responseCode: RESPONSE_CODE.SUCCESS };
-    const { id: userId } = this.userService.getCurrentUserData();
+    const { id: userId } = this.userService.user();
     const token = this.eventTrackingService.persistentKey;
     const reply = await replyOf(
       userId

@@ -52,7 +52,7 @@ export class NewLocationSharedComponent {
   /** Answers why the number is not saved, or null. */
   private async updatePhone(): Promise<ErrorRecord | null> {
     const phone = this.newLocation().phone();
-    const user = this.userService.getCurrentUserData();
+    const user = this.userService.user();
     if (!phone || phone.e164Number === phoneData(user.phone, user.countryCode)?.e164Number) return null;
 
     const { nationalNumber, e164Number: phoneE164, countryCode } = phone;

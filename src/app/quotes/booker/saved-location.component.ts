@@ -1,5 +1,4 @@
 import { Component, inject, input, model, output, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Location } from '../../core/records/location';
@@ -45,7 +44,7 @@ export class SavedLocationComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly track = this.eventTrackingService.replyTracker(COMPONENT);
   private readonly modal = inject(VidadiModalService);
-  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly user = this.userService.user;
   private readonly selector = viewChild.required(LocationSelectorComponent);
 
   readonly locations = input.required<readonly Location[]>();

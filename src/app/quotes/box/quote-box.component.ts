@@ -10,7 +10,6 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -76,7 +75,7 @@ export class QuoteBoxComponent {
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly list = inject(QuoteList);
-  protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  protected readonly user = inject(UserService).user;
 
   readonly quotes = input.required<readonly JobRequest[]>();
   readonly noSpinner = input(false, { transform: booleanAttribute });

@@ -1,5 +1,4 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -29,7 +28,7 @@ export class QuoteList {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
-  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly user = this.userService.user;
 
   private readonly jobRequests = signal<readonly JobRequest[] | null>(null);
   private readonly errors = signal<Readonly<Record<number, ErrorRecord | null>>>({});

@@ -1,5 +1,4 @@
 import { Component, computed, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { Router, RouterLink } from '@angular/router';
 import { faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons';
@@ -73,7 +72,7 @@ export class QuotesComponent {
   readonly jobRequestId = input<string>();
 
   protected readonly list = inject(QuoteList);
-  private readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  private readonly user = this.userService.user;
   /** A fleet's master, who sees the quotes of all employees. */
   protected readonly isMaster = computed(() => !!this.user().master);
   protected readonly messages = inject(QuotesService).takeMessages();

@@ -1,5 +1,4 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { disabled, FieldTree, FormField, required, SchemaPathTree } from '@angular/forms/signals';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
@@ -60,7 +59,7 @@ export class PlaceFieldsComponent {
   /** Labels the fields "Select Region" and "Select Hub", to match others around them. */
   readonly isQuestion = input(false, { transform: booleanAttribute });
 
-  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  private readonly role = inject(RoleService).role;
   protected readonly regions = computed(() => this.role()?.organizationDetails?.regions ?? []);
   protected readonly hubs = computed(() => {
     const region = this.fields().region().value();

@@ -23,7 +23,7 @@ describe('AddPaymentMethodComponent', () => {
   const gateway = { createFields: vi.fn() };
   const userService = {
     unsupportedBrowser: null,
-    getCurrentUserData: () => ({ id: 7 }),
+    user: () => ({ id: 7 }),
     getClientToken: vi.fn(),
     getPaymentMethodsForUser: () => of({ responseCode: 100, paymentMethods: [] }),
     addPaymentMethod: vi.fn<(card: object, caller: string) => Observable<object>>(),

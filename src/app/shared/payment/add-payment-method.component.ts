@@ -167,7 +167,7 @@ export class AddPaymentMethodComponent {
   }
 
   private cardOwner(): number | undefined {
-    return this.userId() || this.userService.getCurrentUserData().id;
+    return this.userId() || this.userService.user().id;
   }
 
   /** The pressed button was hidden while the form was busy, and has lost the focus. */

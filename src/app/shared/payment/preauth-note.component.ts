@@ -1,5 +1,4 @@
 import { Component, computed, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { ConstantsService } from '../../core/constants.service';
 import { UserService } from '../../core/user/user.service';
 
@@ -21,7 +20,7 @@ import { UserService } from '../../core/user/user.service';
 })
 export class PreauthNoteComponent {
   private readonly constantsService = inject(ConstantsService);
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
 
   protected readonly isShown = computed(() => {
     const { PREAUTH_ENABLED, PREAUTH_FLEET } = this.constantsService;

@@ -1,6 +1,5 @@
 import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject } from 'rxjs';
 import type { UserRole } from '../../core/records/user-role';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
@@ -28,7 +27,7 @@ describe('openRoleSelectDialog', () => {
   const setUserRole = vi.fn();
 
   async function open(current: UserRole | null) {
-    const roleService = { getUserRole: () => new BehaviorSubject(current), setUserRole };
+    const roleService = { role: () => current, setUserRole };
     const userService = { getUserRoles: () => [manager, tacoma, tempe] };
     TestBed.configureTestingModule({
       providers: [

@@ -1,5 +1,4 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import {
   MAT_DIALOG_DATA,
@@ -43,7 +42,7 @@ export class RoleSelectDialogComponent {
 
   protected readonly isChangeRequest = inject<RoleSelectDialogData>(MAT_DIALOG_DATA).isChangeRequest;
   protected readonly roles = inject(UserService).getUserRoles() ?? [];
-  private readonly currentRole = toSignal(this.roleService.getUserRole(), { requireSync: true });
+  private readonly currentRole = this.roleService.role;
   private readonly chosenRole = signal<UserRole | null>(null);
   /** The chosen role as it is listed. The stored one may be an older copy, or no longer be on the list. */
   protected readonly selectedRole = computed(() => {

@@ -10,7 +10,6 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { AvailabilityRequest } from '../../core/records/availability';
 import type { Job, TimeSlot } from '../../core/records/job';
@@ -86,7 +85,7 @@ export interface ChosenSchedule {
 })
 export class ServiceSchedulerComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
   private readonly freeTimes = new FreeTimes('schedule');
 
   readonly jobRequest = input.required<SavedVisit>();

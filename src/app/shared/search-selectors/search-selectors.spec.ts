@@ -1,6 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
-import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import { UserService } from '../../core/user/user.service';
 import { VehicleSearchSource } from './vehicle-search-source';
@@ -11,7 +9,7 @@ const otherFord: Vehicle = { ...ford, id: 2 };
 const honda: Vehicle = { id: 3, year: 2018, make: 'Honda', model: 'Civic', label: 'Red one' };
 
 function sourceOf(vehicles: readonly Vehicle[]): VehicleSearchSource {
-  const userService = { getUserData: () => of<UserData>({ vehicles }) };
+  const userService = { user: () => ({ vehicles }) };
   TestBed.configureTestingModule({ providers: [{ provide: UserService, useValue: userService }] });
   return TestBed.inject(VehicleSearchSource);
 }

@@ -1,5 +1,4 @@
 import { computed, inject, Service } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { isInPlate, Vehicle } from '../../core/records/vehicle';
 import { UserService } from '../../core/user/user.service';
 import { vehicleDisplay } from '../pipes/vehicle-display.pipe';
@@ -7,7 +6,7 @@ import { SearchDataSource, SearchItem } from './search-data-source';
 
 @Service()
 export class VehicleSearchSource extends SearchDataSource<Vehicle> {
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
   protected readonly records = computed(() => this.user().vehicles);
 
   displayValue(vehicle: Vehicle): string {

@@ -22,7 +22,7 @@ export class MileageRuleService {
         component,
         "error - unable to retrieve the user's payment method data.",
         this.userService.getPaymentMethodsForUser,
-        { userId: this.userService.getCurrentUserData().id },
+        { userId: this.userService.user().id },
         responseCode,
       );
     }

@@ -1,5 +1,4 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
@@ -10,7 +9,7 @@ const KEY = 'mileageUpdateStatus';
 @Service()
 export class MileageUpdateService {
   private readonly utilitiesService = inject(UtilitiesService);
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
   private readonly isDone = signal(this.wasDone());
 
   /** Nothing can be booked before the mileage has been updated. */

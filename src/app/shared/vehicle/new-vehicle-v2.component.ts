@@ -13,7 +13,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { faArrowRight } from '@fortawesome/free-solid-svg-icons';
 import type { UserData } from '../../core/records/user-data';
@@ -99,7 +98,7 @@ export class NewVehicleV2Component {
 
   protected readonly signedIn = inject(AuthService).loggedIn();
   protected readonly user = this.userService.getCurrentUserData();
-  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  private readonly role = inject(RoleService).role;
 
   protected readonly page = signal<Page>('vehicle_select');
   /** A vehicle is being looked up or saved. */

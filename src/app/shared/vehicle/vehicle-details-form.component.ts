@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { form, FormField, maxLength, required } from '@angular/forms/signals';
 import { MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
@@ -47,7 +46,7 @@ import { MileageRuleService } from './mileage-rule.service';
 export class VehicleDetailsFormComponent {
   private readonly mileageRule = inject(MileageRuleService);
   private readonly user = inject(UserService).getCurrentUserData();
-  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  private readonly role = inject(RoleService).role;
 
   readonly vehicle = input.required<Vehicle>();
   /** The people to whom the vehicle can be given. If there are none, it belongs to the user. */

@@ -1,5 +1,4 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import type { CatalogOption, ServiceItem } from '../../../core/records/service-item';
 import { UserService } from '../../../core/user/user.service';
 import { isOutOfArea } from '../../../core/utilities/markets';
@@ -40,7 +39,7 @@ import { priceAlone } from '../service-price';
   host: { class: 'stack' },
 })
 export class OptionServiceComponent extends ServicePanel {
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
 
   protected readonly selectedOption = linkedSignal(
     () => this.wantedOption() ?? this.entry().options?.find(({ service }) => service),

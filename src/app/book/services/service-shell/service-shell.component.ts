@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, OnInit, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import type { ProcessedPhoto } from '../../../core/records/photo';
 import { UserService } from '../../../core/user/user.service';
 import { isOutOfArea } from '../../../core/utilities/markets';
@@ -46,7 +45,7 @@ export class ServiceShellComponent implements OnInit {
   private readonly dynamicCatalogEntryService = inject(DynamicCatalogEntryService);
   private readonly modal = inject(VidadiModalService);
   private readonly visit = inject(BookingVisit);
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
 
   readonly choice = input.required<ServiceChoice>();
   /** The host asks the panel for the finished service. */

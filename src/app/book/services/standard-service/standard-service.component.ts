@@ -1,5 +1,4 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { SERVICE_CODE } from '../../../core/constants/services';
 import { ConstantsService } from '../../../core/constants.service';
 import type { ServiceItem } from '../../../core/records/service-item';
@@ -30,7 +29,7 @@ import { serviceHint } from './service-hint';
 })
 export class StandardServiceComponent extends ServicePanel {
   private readonly constantsService = inject(ConstantsService);
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
 
   protected readonly service = computed<ServiceItem>(() => {
     const service = this.entry().service ?? {};

@@ -1,5 +1,4 @@
 import { Component, computed, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { form } from '@angular/forms/signals';
 import type { ServiceItem } from '../../../core/records/service-item';
 import { UserService } from '../../../core/user/user.service';
@@ -43,7 +42,7 @@ import { TireSizeComponent } from './tire-size.component';
   host: { class: 'stack' },
 })
 export class NewTiresComponent extends ServicePanel {
-  private readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  private readonly user = inject(UserService).user;
 
   override readonly component = 'tires';
   protected readonly isNewTires = computed(() => this.entry().productId === NEW_TIRES);

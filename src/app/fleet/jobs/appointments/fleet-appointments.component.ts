@@ -64,7 +64,7 @@ export class FleetAppointmentsComponent {
   readonly action = input('');
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
 
-  protected readonly user = toSignal(inject(UserService).getUserData(), { requireSync: true });
+  protected readonly user = inject(UserService).user;
   protected readonly selectedTabIndex = linkedSignal(
     () => tabLeftOpen() ?? ownValue(tabNames, this.action()) ?? UPCOMING,
   );

@@ -40,7 +40,7 @@ export class FleetVisitsService {
     // The page doesn't wait for the user's record, which takes long for a large fleet.
     void answerOf(this.userService.getUser());
     await this.userService.settled();
-    const { id: userId = 0, master } = this.userService.getCurrentUserData();
+    const { id: userId = 0, master } = this.userService.user();
     const owner = { userId, masterUserId: master ? userId : 0 };
     const statuses = [ENROUTE, WORKING, SCHEDULED, COMPLETE, HOLD];
     const [jobs, requests] = await Promise.all([

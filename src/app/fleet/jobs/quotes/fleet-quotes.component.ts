@@ -131,7 +131,7 @@ export class FleetQuotesComponent {
   readonly intendedRoute = input('');
   readonly selected = input('');
 
-  private readonly role = toSignal(inject(RoleService).getUserRole(), { requireSync: true });
+  private readonly role = inject(RoleService).role;
   protected readonly mayApprove = computed(() => mayApprove(this.store.user(), this.role()));
 
   protected readonly selectedTabIndex = linkedSignal<QuotesTab>(

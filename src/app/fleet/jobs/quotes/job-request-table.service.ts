@@ -1,5 +1,4 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { FLEET_QUOTES_TAB } from '../../../core/constants/fleet';
 import { JOB_REQUEST_STATUS } from '../../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
@@ -20,7 +19,7 @@ export class JobRequestTableService {
   private readonly asked = new LatestQuestion();
   private readonly loaded = signal<readonly JobRequest[] | null>(null);
 
-  readonly user = toSignal(this.userService.getUserData(), { requireSync: true });
+  readonly user = this.userService.user;
   /** Null until they have been loaded. */
   readonly jobRequests = this.loaded.asReadonly();
   /**

@@ -45,7 +45,7 @@ export class LoginAsComponent {
 
     const token = link.get('t');
     if (token) await answerOf(this.userService.loginWithToken(token));
-    if (!this.userService.getCurrentUserData().id) {
+    if (!this.userService.user().id) {
       this.userService.logout();
       this.errorMessage.set('Error logging in! Please try again later!');
       return null;
