@@ -3,6 +3,7 @@ import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 import eslint from '@eslint/js';
 import { noImportCircles } from './scripts/no-import-circles.js';
+import { noSharedNames } from './scripts/no-shared-names.js';
 
 /** Every folder of the client that isn't shared ground is an area. */
 const areas = readdirSync(new URL('src/app/', import.meta.url))
@@ -27,7 +28,9 @@ export default tseslint.config(
   {
     files: ['**/*.ts'],
     extends: [eslint.configs.recommended, ...tseslint.configs.strict, ...tseslint.configs.stylistic],
-    plugins: { vidadi: { rules: { 'no-import-circles': noImportCircles } } },
+    plugins: {
+      vidadi: { rules: { 'no-import-circles': noImportCircles, 'no-shared-names': noSharedNames } },
+    },
     rules: {
       'vidadi/no-import-circles': 'error',
       '@typescript-eslint/consistent-type-definitions': ['error', 'interface'],
@@ -65,6 +68,7 @@ export default tseslint.config(
       ],
     },
   },
+  { files: ['src/app/**/*.ts'], rules: { 'vidadi/no-shared-names': 'error' } },
   {
     files: ['src/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],

@@ -1,12 +1,12 @@
 import type { Routes } from '@angular/router';
 import { authGuard } from '../core/session/auth.guard';
-import { fleetUserGuard } from './list/fleet-user.guard';
+import { fleetRedirectGuard } from './list/fleet-redirect.guard';
 
 /** The same page stands at all these addresses. */
 const listOfAppointments = (...paths: readonly string[]): Routes =>
   paths.map((path) => ({
     path,
-    canActivate: [authGuard, fleetUserGuard],
+    canActivate: [authGuard, fleetRedirectGuard],
     loadComponent: () => import('./list/appointments.component').then((file) => file.AppointmentsComponent),
   }));
 

@@ -6,7 +6,7 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import {
   camelCaseToString,
   openRoleSelectDialog,
-  placeOf,
+  placeOfRole,
 } from '../../shared/role-select/role-select-dialog.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
@@ -42,7 +42,7 @@ export class RoleCardComponent {
 
   protected readonly role = computed(() => {
     const role = this.selected();
-    return role && { name: camelCaseToString(role.roleName), place: placeOf(role) };
+    return role && { name: camelCaseToString(role.roleName), place: placeOfRole(role) };
   });
   protected readonly hasChoice = computed(
     () => !!this.user().roles && (this.userService.getUserRoles()?.length ?? 0) > 1,

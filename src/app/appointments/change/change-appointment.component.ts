@@ -35,7 +35,7 @@ import { ErrorState } from '../../shared/errors/error-state';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { stepBackOr } from '../../shared/links/step-back';
-import { detailsOf } from '../../shared/location/location-details';
+import { locationDetailsOf } from '../../shared/location/location-details';
 import { accountFrame } from '../../shared/location/location-frame';
 import { openNewLocationDialog } from '../../shared/location/new-location-dialog';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -190,7 +190,7 @@ export class ChangeAppointmentComponent {
   protected chooseLocation(locationId: number): void {
     const location = this.appointment.locations().find(({ id }) => id === locationId);
     if (!location) return;
-    this.entered.update((entered) => ({ ...entered, locationId, ...detailsOf(location) }));
+    this.entered.update((entered) => ({ ...entered, locationId, ...locationDetailsOf(location) }));
     void this.appointment.calculateBookingHours(locationId);
   }
 
@@ -253,7 +253,7 @@ export class ChangeAppointmentComponent {
       : defaultPaymentMethod(methods);
     return {
       locationId: location?.id ?? null,
-      ...detailsOf(location ?? {}),
+      ...locationDetailsOf(location ?? {}),
       paymentMethodId: paidWith?.id ?? null,
       externalId: visit.externalId ?? '',
       authorization: visit.authorization ?? '',

@@ -6,7 +6,7 @@ import type { Location } from '../../core/records/location';
 import { done, failed } from '../../core/requests/outcome';
 import { UserService } from '../../core/user/user.service';
 import { timestampFromDate } from '../../core/utilities/dates';
-import { detailsOf } from '../../shared/location/location-details';
+import { locationDetailsOf } from '../../shared/location/location-details';
 import { OpenAppointment } from './open-appointment';
 import type { WantedAppointment } from './wanted-changes';
 
@@ -48,7 +48,7 @@ describe('OpenAppointment', () => {
   function wanted(location: Location, time: string): WantedAppointment {
     const startTime = timestampFromDate(`2027-03-02 ${time}:00`);
     const schedule = { startTime, times: [{ startDate: '', endDate: '' }], dateTimeConfirmed: true } as const;
-    return { location, details: detailsOf(location), schedule, externalId: '', authorization: 'C-1' };
+    return { location, details: locationDetailsOf(location), schedule, externalId: '', authorization: 'C-1' };
   }
 
   it('stops at the first step that fails, and then does only what is left', async () => {

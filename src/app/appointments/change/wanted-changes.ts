@@ -1,9 +1,9 @@
 import { Job, JobRequest, startOf } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import { isNotEmpty } from '../../core/utilities/emptiness';
-import { detailsOf, LocationDetails } from '../../shared/location/location-details';
+import { LocationDetails, locationDetailsOf } from '../../shared/location/location-details';
 import type { ChosenSchedule } from '../../shared/schedule/service-scheduler.component';
-import { placeOf } from '../visit/location-card.component';
+import { placeOfVisit } from '../visit/location-card.component';
 
 /** An appointment as its customer wants it. */
 export interface WantedAppointment {
@@ -34,14 +34,14 @@ export function offeredLocations(visit: Job | JobRequest, saved: readonly Locati
 }
 
 function addressOf(visit: Job | JobRequest): Location {
-  const { address, city, state, zip, market, type, notes, keyDetails } = placeOf(visit);
+  const { address, city, state, zip, market, type, notes, keyDetails } = placeOfVisit(visit);
   return { address, city, state, zip, market, type, notes, keyDetails };
 }
 
 /** The changes that still have to be saved. */
 export function changesIn(visit: Job | JobRequest, wanted: WantedAppointment) {
   const { location, details, schedule, paymentMethodId, externalId, authorization } = wanted;
-  const former = detailsOf(location);
+  const former = locationDetailsOf(location);
   return {
     payment: !!paymentMethodId && paymentMethodId !== visit.paymentMethodId,
     location: location.id !== visit.locationId,

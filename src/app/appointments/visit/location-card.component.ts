@@ -31,7 +31,7 @@ export class LocationCardComponent {
   readonly visit = input.required<Job | JobRequest>();
   readonly addressOnly = input(false);
 
-  protected readonly place = computed(() => placeOf(this.visit()));
+  protected readonly place = computed(() => placeOfVisit(this.visit()));
   protected readonly address = computed(() => {
     const { address, city, state, zip } = this.place();
     const stateAndZip = [state?.toUpperCase(), zip].filter(isNotEmpty).join(' ');
@@ -44,7 +44,7 @@ export class LocationCardComponent {
 }
 
 /** The place of a request is stored with its first time. */
-export function placeOf(visit: Job | JobRequest): Omit<Location, 'id'> {
+export function placeOfVisit(visit: Job | JobRequest): Omit<Location, 'id'> {
   if ('times' in visit) return visit.times?.[0] ?? visit;
   const { locationType: type, locationNotes: notes, locationKeyDetails: keyDetails, ...rest } = visit as Job;
   return { ...rest, type, notes, keyDetails };

@@ -8,7 +8,7 @@ import type { Vehicle } from '../../core/records/vehicle';
 import { deepCopy } from '../../core/utilities/records';
 
 /** What the customer says about one service. */
-export interface ServiceNotes {
+export interface CustomerNote {
   readonly serviceCode: number;
   readonly text: string;
 }
@@ -25,7 +25,7 @@ export interface JobRequestDraft {
   readonly paymentMethod: Partial<PaymentMethod>;
   /** The customer would also take an earlier appointment. */
   readonly flexible: boolean;
-  readonly notes: readonly ServiceNotes[];
+  readonly notes: readonly CustomerNote[];
   /** Who pays instead of the customer, or 0. */
   readonly payerId: number;
   readonly customerSelectedProviderId: number | null;
@@ -95,10 +95,10 @@ export function withPrices(
 }
 
 export function withNotes(
-  notes: readonly ServiceNotes[],
+  notes: readonly CustomerNote[],
   serviceCode: number,
   text: string,
-): readonly ServiceNotes[] {
+): readonly CustomerNote[] {
   const position = notes.findIndex((entry) => entry.serviceCode === serviceCode);
   const entry = { serviceCode, text };
   return position < 0 ? [...notes, entry] : notes.with(position, entry);

@@ -9,7 +9,7 @@ import { genericError } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 import { AccountCreationService } from './account-creation.service';
-import { emptyContact } from './contact';
+import { emptyContact } from './contact-details';
 
 const jo = { ...emptyContact, accountName: 'Jo Park', email: 'Jo@example.org' };
 

@@ -13,7 +13,7 @@ import { splitFullName } from '../../shared/forms/name-rule';
 import { genericError, StepError } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
-import type { Contact } from './contact';
+import type { ContactDetails } from './contact-details';
 
 const COMPONENT = 'CreateAccountComponent';
 
@@ -36,7 +36,7 @@ export class AccountCreationService {
   private readonly visit = inject(BookingVisit);
 
   /** Answers what went wrong, or null when the customer is signed in. */
-  async createAccount(contact: Contact): Promise<StepError | null> {
+  async createAccount(contact: ContactDetails): Promise<StepError | null> {
     const sessionUntouched = this.authService.watchSession();
     const { password, isMade } = this.opening.begin(contact.email);
     const failure =
@@ -50,13 +50,16 @@ export class AccountCreationService {
     return outcome.is === 'done' ? null : genericError;
   }
 
-  private async checkAccountExists({ email }: Contact): Promise<StepError | null> {
+  private async checkAccountExists({ email }: ContactDetails): Promise<StepError | null> {
     const reply = await answerOf(this.userService.checkAccountExists({ email }, 'app-create-account'));
     if (!reply) return genericError;
     return reply.userExists ? { message: ACCOUNT_EXISTS_MESSAGE } : null;
   }
 
-  private async createUser(contact: Contact, password = generatePassword()): Promise<StepError | null> {
+  private async createUser(
+    contact: ContactDetails,
+    password = generatePassword(),
+  ): Promise<StepError | null> {
     const { accountName, email, phone, externalId } = contact;
     const user = { e164Number: phone?.e164Number ?? null };
     const form = { ...splitFullName(accountName), email, user, ...(externalId && { externalId }) };
@@ -77,7 +80,7 @@ export class AccountCreationService {
   }
 
   /** The new customer as the backend takes one, with what has been chosen so far. */
-  private customer(contact: Contact, password: string, ssoId: string) {
+  private customer(contact: ContactDetails, password: string, ssoId: string) {
     const { prospectId = 0, fleet = null, partnerId = null } = this.userService.user();
     const { location, vehicle } = this.cart.jobRequest();
     const { klaviyoEmailNotificationEnabled, klaviyoSmsNotificationEnabled } = contact;

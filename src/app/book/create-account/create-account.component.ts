@@ -21,7 +21,7 @@ import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 import { BookingPaymentService } from '../payment/booking-payment.service';
 import { AccountCreationService } from './account-creation.service';
-import { contactRules } from './contact';
+import { contactRules } from './contact-details';
 
 /** Asks visitors who they are, and makes them customers. */
 @Component({

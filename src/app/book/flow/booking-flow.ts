@@ -28,7 +28,7 @@ import { JobRequestService } from '../job-request.service';
 import { AgreedPrice } from './agreed-price';
 import { BookingStep, genericError, StepError } from './booking-step';
 import { BookingVisit } from './booking-visit';
-import { flowSteps, isReachable, nextStep, stepToOpen } from './flow-steps';
+import { bookingStepToOpen, flowSteps, isReachable, nextStep } from './flow-steps';
 import type { StepName } from './step-names';
 import { stepTable } from './step-table';
 
@@ -89,7 +89,7 @@ export class BookingFlow {
     StepName
   >({
     source: () => ({ fragment: this.fragment(), busy: this.completing(), names: this.stepNames() }),
-    computation: ({ fragment, busy }) => busy ?? untracked(() => stepToOpen(this.steps(), fragment)),
+    computation: ({ fragment, busy }) => busy ?? untracked(() => bookingStepToOpen(this.steps(), fragment)),
   });
   readonly isLastStep = computed(() => this.steps().at(-1)?.name === this.current());
 

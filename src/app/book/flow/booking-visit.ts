@@ -3,7 +3,7 @@ import type { LandingPageDetail } from '../../core/records/landing-page-detail';
 import type { ProcessedPhoto } from '../../core/records/photo';
 import type { UserData } from '../../core/records/user-data';
 import type { NewCard } from '../../shared/payment/new-card';
-import { emptyContact } from '../create-account/contact';
+import { emptyContact } from '../create-account/contact-details';
 import type { StepName } from './step-names';
 
 /** All answers that were given on one page, by their names. */

@@ -1,5 +1,5 @@
 import { emptyJobRequest, JobRequestDraft } from '../cart/job-request-draft';
-import { FlowFacts, flowSteps, nextStep, stepToOpen } from './flow-steps';
+import { bookingStepToOpen, FlowFacts, flowSteps, nextStep } from './flow-steps';
 import type { StepName } from './step-names';
 
 const visitor: FlowFacts = {
@@ -98,7 +98,7 @@ describe('flowSteps', () => {
   ])('goes on to %s', (expected, facts) => expect(nextStep(flowSteps(facts))).toBe(expected));
 });
 
-describe('stepToOpen', () => {
+describe('bookingStepToOpen', () => {
   const steps = flowSteps({ ...customer, jobRequest: { ...chosen, location: { id: 2 } } });
 
   it.each([
@@ -107,5 +107,5 @@ describe('stepToOpen', () => {
     ['no step that others come before', 'payment', 'add_ons'],
     ['no step of another list', 'create_account', 'add_ons'],
     ['nothing that is no step', 'cart', 'add_ons'],
-  ])('opens %s', (_, fragment, expected) => expect(stepToOpen(steps, fragment)).toBe(expected));
+  ])('opens %s', (_, fragment, expected) => expect(bookingStepToOpen(steps, fragment)).toBe(expected));
 });

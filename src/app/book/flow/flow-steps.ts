@@ -81,7 +81,7 @@ export function isReachable(steps: readonly FlowStep[], name: StepName): boolean
 }
 
 /** The step to show for a fragment, which may be outdated or invalid. */
-export function stepToOpen(steps: readonly FlowStep[], fragment: string | null): StepName {
+export function bookingStepToOpen(steps: readonly FlowStep[], fragment: string | null): StepName {
   const asked = steps.find(({ name }) => name === fragment)?.name;
   return asked && isReachable(steps, asked) ? asked : nextStep(steps);
 }

@@ -31,7 +31,7 @@ import { Marks, withMarks } from '../list/marks';
 import { isWideWindow, NARROW_FOR_BULK_WORK } from '../list/wide-window';
 import { StepHistory } from '../step-history';
 import { openUpdateMileageDialog } from '../update-mileage-dialog';
-import { nameOf } from '../vehicles/records/vehicle-columns';
+import { vehicleNameOf } from '../vehicles/records/vehicle-columns';
 import type { MileageEntries } from '../vehicles/mileage/update-mileage.component';
 import { VehicleChangesService } from '../vehicles/vehicle-changes.service';
 import { BulkJobRequestComponent } from './bulk-job-request.component';
@@ -144,7 +144,7 @@ export class FleetFlowComponent {
     const text = {
       header: 'Not available for mobile use',
       message1: 'Quotes for multiple vehicles at a time are only supported on desktop.',
-      message2: `Would you like to book services for ${nameOf(vehicle)} alone?`,
+      message2: `Would you like to book services for ${vehicleNameOf(vehicle)} alone?`,
     };
     if (!(await openConfirmDialog(this.modal, text, { primary: 'Continue', secondary: 'Back' }))) return;
     this.marks.set(withMarks(new Set(), [vehicle], true));

@@ -116,7 +116,7 @@ export function vehicleOf({
 }
 
 /** A vehicle's name in messages. */
-export const nameOf = ({ vin, license, state }: Vehicle): string =>
+export const identifierOf = ({ vin, license, state }: Vehicle): string =>
   vin ? `VIN: ${vin}` : license ? `License: ${[state, license].filter(Boolean).join('-')}` : 'The vehicle';
 
 const identifiers = ['vin', 'license', 'state'] as const;

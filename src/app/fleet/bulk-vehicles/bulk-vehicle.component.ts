@@ -31,7 +31,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { isWideWindow } from '../list/wide-window';
-import { BulkVehicleRow, needOf, nameOf, vehicleOf } from './bulk-vehicle-row';
+import { BulkVehicleRow, identifierOf, needOf, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 import { UploadOutcome, VehicleUploadService } from './vehicle-upload.service';
 import { VehicleSelectorTableComponent } from './vehicle-selector-table.component';
@@ -177,7 +177,7 @@ export class BulkVehicleComponent {
 
   private askForRest(row: BulkVehicleRow): void {
     this.bulkVehicles.change(row, { editing: true });
-    const message = `${nameOf(vehicleOf(row))} needs ${needOf(row)}.`;
+    const message = `${identifierOf(vehicleOf(row))} needs ${needOf(row)}.`;
     this.ownError.set({ header: 'Oops!', message });
   }
 

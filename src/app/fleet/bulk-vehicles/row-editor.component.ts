@@ -18,7 +18,7 @@ import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { YearMakeModelSelectorComponent } from '../../shared/vehicle/year-make-model-selector.component';
 import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { mileageFrom } from '../../shared/vehicle/vehicle-mileage';
-import { BulkVehicleRow, nameOf, vehicleOf } from './bulk-vehicle-row';
+import { BulkVehicleRow, identifierOf, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 
 const COMPONENT = 'vehicle-selector-table';
@@ -84,7 +84,7 @@ export class RowEditorComponent {
     if (!this.hasFailed()) return this.bulkVehicles.change(this.row(), { editing: false });
     // The VIN was not found, so it is not sent.
     const edits = { ...vehicleOf(this.bulkVehicles.current(this.row())), vin: undefined };
-    this.repair({ edits }, `${nameOf(edits)} is ready to submit`);
+    this.repair({ edits }, `${identifierOf(edits)} is ready to submit`);
   }
 
   /** Looks up the VIN or, without one, the plate. */
@@ -99,7 +99,7 @@ export class RowEditorComponent {
     if (!found && license) {
       if (vin) this.snackBar.show(`Trying License Lookup with ${state ?? ''}-${license}`);
       found = await this.lookUp({ license, state });
-      message = `${nameOf({ vin: found?.vin, license, state })} is ready to submit`;
+      message = `${identifierOf({ vin: found?.vin, license, state })} is ready to submit`;
     }
     const known = found && (await this.findInAccount(found.vin ? { vin: found.vin } : { license, state }));
     this.busy.set(false);

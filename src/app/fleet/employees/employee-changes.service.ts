@@ -25,7 +25,7 @@ export interface Workplace {
 
 type NewPerson = UserData & { readonly email: string };
 
-export interface Removal {
+export interface EmployeeRemoval {
   readonly employee: Minion;
   readonly outcome: Outcome;
 }
@@ -67,7 +67,7 @@ export class EmployeeChangesService {
     return outcome;
   }
 
-  async remove(employees: readonly Minion[]): Promise<readonly Removal[]> {
+  async remove(employees: readonly Minion[]): Promise<readonly EmployeeRemoval[]> {
     const stillOpen = this.authService.watchSession();
     // One request tells about all of them.
     let looking: Promise<readonly Minion[] | null> | null = null;

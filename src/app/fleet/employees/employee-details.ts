@@ -58,7 +58,7 @@ export function employeeRules(
   });
 }
 
-export function detailsOf(employee: UserData): EmployeeDetails {
+export function employeeDetailsOf(employee: UserData): EmployeeDetails {
   const { zip = '', email = '', phone, phoneE164, countryCode } = employee;
   return {
     fullName: fullName(employee),
@@ -84,6 +84,6 @@ export function recordOf({ fullName: name, phone, email }: Omit<EmployeeDetails,
 /** The changed fields. The others are not sent, since the list may be out of date. */
 export function changesOf(employee: Minion, details: EmployeeDetails): UserData {
   const fieldsOf = (one: EmployeeDetails) => Object.entries({ ...recordOf(one), zip: one.zip });
-  const former = new Map<string, unknown>(fieldsOf(detailsOf(employee)));
+  const former = new Map<string, unknown>(fieldsOf(employeeDetailsOf(employee)));
   return Object.fromEntries(fieldsOf(details).filter(([field, value]) => value !== former.get(field)));
 }

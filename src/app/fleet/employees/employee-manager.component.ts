@@ -28,15 +28,21 @@ import { ActionBarComponent } from '../list/action-bar.component';
 import { MarkedCountComponent } from '../list/marked-count.component';
 import { Marks, withMarks } from '../list/marks';
 import { listOf } from '../list/names';
-import { inOrder, Orders } from '../list/order';
+import { Orders, rowsInOrder } from '../list/order';
 import { isWideWindow } from '../list/wide-window';
 import { VehicleAssignment } from '../vehicles/move/vehicle-assignment';
-import { nameOf } from '../vehicles/records/vehicle-columns';
+import { vehicleNameOf } from '../vehicles/records/vehicle-columns';
 import { vehiclesInScope } from '../vehicles/records/vehicle-groups';
 import { openEmployeeAddModal } from './employee-add-modal.component';
 import { EmployeeCardsComponent } from './employee-cards.component';
-import { EmployeeChangesService, Removal } from './employee-changes.service';
-import { changesOf, EmployeeDetails, detailsOf, EmployeeEdit, employeeRules } from './employee-details';
+import { EmployeeChangesService, EmployeeRemoval } from './employee-changes.service';
+import {
+  changesOf,
+  EmployeeDetails,
+  employeeDetailsOf,
+  EmployeeEdit,
+  employeeRules,
+} from './employee-details';
 import { employeeColumns, searchEmployees } from './employee-list';
 import { EmployeeTableComponent } from './employee-table.component';
 import { openPaymentMethodModal } from './payment-method-modal.component';
@@ -81,7 +87,9 @@ export class EmployeeManagerComponent {
   protected readonly columns = computed(() => employeeColumns(this.isOrganization()));
   protected readonly orders = signal<Orders>([]);
   protected readonly page = linkedSignal({ source: this.query, computation: () => 1 });
-  protected readonly sorted = computed(() => inOrder(this.employees() ?? [], this.columns(), this.orders()));
+  protected readonly sorted = computed(() =>
+    rowsInOrder(this.employees() ?? [], this.columns(), this.orders()),
+  );
   protected readonly found = computed(() => searchEmployees(this.sorted(), this.query()));
 
   /** Users can't remove their own account here, nor the one to which the others belong. */
@@ -120,7 +128,7 @@ export class EmployeeManagerComponent {
   }
 
   protected openEdit(employee: Minion): void {
-    const details = detailsOf(employee);
+    const details = employeeDetailsOf(employee);
     const rules = (path: SchemaPathTree<EmployeeDetails>) => {
       employeeRules(path, this.isOrganization(), details);
       readonly(path, { when: ({ state }) => state.submitting() });
@@ -194,7 +202,7 @@ export class EmployeeManagerComponent {
     for (;;) {
       const hint = `
 
-Vehicles that still belong to them: ${listOf(vehicles.map(nameOf))}. These will leave your fleet, too, and only their owners can bring them back.`;
+Vehicles that still belong to them: ${listOf(vehicles.map(vehicleNameOf))}. These will leave your fleet, too, and only their owners can bring them back.`;
       const answer = await openConfirmationModal(this.modal, {
         component: 'employee-removal-confirmation-dialog',
         title: employees.length > 1 ? `Remove ${employees.length} employees` : 'Remove employee',
@@ -213,7 +221,7 @@ Vehicles that still belong to them: ${listOf(vehicles.map(nameOf))}. These will 
 }
 
 /** The title and text of the error. If there are several, the first refusal is shown. */
-function troubleOf(removals: readonly Removal[]): readonly [title: string, message: string] | null {
+function troubleOf(removals: readonly EmployeeRemoval[]): readonly [title: string, message: string] | null {
   const left = removals.map(({ outcome }) => outcome).filter(({ is }) => is !== 'done');
   if (left.length === 0) return null;
   const refusal = left.find((outcome) => codeOf(outcome));

@@ -1,5 +1,5 @@
 import type { Column } from './column';
-import { inOrder, Orders, pressColumn } from './order';
+import { Orders, pressColumn, rowsInOrder } from './order';
 
 interface Van {
   readonly id: number;
@@ -29,7 +29,7 @@ it.each([
   ['make year year', [3, 1, 5, 2, 4]],
 ])('after presses on "%s" the order is %o', (presses, ids) => {
   const orders = presses.split(' ').reduce<Orders>((before, column) => pressColumn(before, column), []);
-  expect(inOrder(vans, columns, orders).map(({ id }) => id)).toEqual(ids);
+  expect(rowsInOrder(vans, columns, orders).map(({ id }) => id)).toEqual(ids);
 });
 
 it('gives back the order in which a list came', () => {

@@ -24,7 +24,7 @@ export function pressColumn(orders: Orders, column: string, hasOwnOrder = false)
 }
 
 /** Numbers are ordered by their size, texts as people expect it. */
-export function inOrder<Row>(
+export function rowsInOrder<Row>(
   rows: readonly Row[],
   columns: readonly Column<Row>[],
   orders: Orders,

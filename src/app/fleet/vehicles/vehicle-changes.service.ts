@@ -22,7 +22,7 @@ export interface VehicleUpdate {
   readonly change: Pick<Vehicle, 'label' | 'mileage'>;
 }
 
-export interface Removal {
+export interface VehicleRemoval {
   readonly vehicle: Vehicle;
   readonly isRemoved: boolean;
   /** Why it was refused, for the customer to read. */
@@ -59,14 +59,14 @@ export class VehicleChangesService {
     return saved;
   }
 
-  async remove(vehicles: readonly Vehicle[]): Promise<readonly Removal[]> {
+  async remove(vehicles: readonly Vehicle[]): Promise<readonly VehicleRemoval[]> {
     const outcomes = await askForEach(
       vehicles,
       ({ id = 0 }) => this.savedVehicles.remove({ vehicleId: id }),
       (removed) => this.progress.set({ removed, all: vehicles.length }),
     );
     this.progress.set(null);
-    const removals = vehicles.map((vehicle, position): Removal => {
+    const removals = vehicles.map((vehicle, position): VehicleRemoval => {
       const outcome = outcomes[position];
       const message = 'message' in outcome ? outcome.message : undefined;
       return { vehicle, isRemoved: outcome.is === 'done', message };

@@ -32,11 +32,11 @@ import { VehicleCardsComponent } from './cards/vehicle-cards.component';
 import { HealthCheck } from './health-check';
 import type { MileageEntries } from './mileage/update-mileage.component';
 import { VehicleAssignment } from './move/vehicle-assignment';
-import { nameOf } from './records/vehicle-columns';
+import { vehicleNameOf } from './records/vehicle-columns';
 import { mileageFrom } from '../../shared/vehicle/vehicle-mileage';
 import { PlaceFilterComponent } from './table/place-filter.component';
 import { EditedCell, Marking, VehicleTableComponent } from './table/vehicle-table.component';
-import { Removal, VehicleChangesService } from './vehicle-changes.service';
+import { VehicleChangesService, VehicleRemoval } from './vehicle-changes.service';
 import { VehicleStore } from './vehicle-store';
 
 /** How long people pause between two keys, in milliseconds. */
@@ -148,7 +148,7 @@ export class VehicleManagerComponent {
     const isConfirmed = await openConfirmationModal(this.modal, {
       component: 'vehicle-removal-confirmation-dialog',
       title: 'Remove Vehicles',
-      message: `${count}: ${listOf(vehicles.map(nameOf))}
+      message: `${count}: ${listOf(vehicles.map(vehicleNameOf))}
 
 Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle from the account will remove the vehicle history from view.`,
     });
@@ -225,7 +225,7 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
   }
 
   /** Answers the first refusal. */
-  private async remove(vehicles: readonly Vehicle[]): Promise<Removal | undefined> {
+  private async remove(vehicles: readonly Vehicle[]): Promise<VehicleRemoval | undefined> {
     const removals = await this.store.whileLeaving(vehicles, this.changes.remove(vehicles));
     void this.fleetService.refresh();
     return removals.find(({ isRemoved }) => !isRemoved);

@@ -5,7 +5,7 @@ import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
 import { FleetService, Minion } from '../fleet.service';
 import { Marks, withMarks } from '../list/marks';
-import { inOrder, Orders } from '../list/order';
+import { Orders, rowsInOrder } from '../list/order';
 import { HealthCheck } from './health-check';
 import { vehicleColumns } from './records/vehicle-columns';
 import { filterVehicles, isFiltering, NO_FILTER } from './records/vehicle-filter';
@@ -76,7 +76,7 @@ export class VehicleStore {
       const inScope = employee
         ? vehiclesInScope({ ...employee, vehicles }, this.role()?.orgContext)
         : vehicles;
-      const shown = inOrder(filterVehicles(inScope, filter, known), this.columns(), this.orders());
+      const shown = rowsInOrder(filterVehicles(inScope, filter, known), this.columns(), this.orders());
       return { employee, vehicles, shown };
     });
     return isSearch ? foundFirst(groups) : groups;

@@ -69,7 +69,7 @@ export function enrolmentRules(
 }
 
 /** Fills in the chosen address. Parts that it does not have stay as they are. */
-export function withAddress(entered: ServicePlace, { name, city, state, zip }: Place): ServicePlace {
+export function withChosenPlace(entered: ServicePlace, { name, city, state, zip }: Place): ServicePlace {
   return {
     ...entered,
     address: name,

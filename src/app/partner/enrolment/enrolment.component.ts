@@ -52,7 +52,7 @@ import { takesCard } from '../membership/membership-summary';
 import { PartnerSignup } from '../signup/partner-signup';
 import { AccountCreation } from './account-creation';
 import { EnrolmentCard } from './enrolment-card';
-import { emptyEnrolment, enrolmentRules, withAddress } from './enrolment-data';
+import { emptyEnrolment, enrolmentRules, withChosenPlace } from './enrolment-data';
 import { EnrolmentExchange } from './enrolment-exchange';
 import { EnrolmentService } from './enrolment.service';
 import { MemberAccount } from './member-account';
@@ -189,7 +189,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   }
 
   protected selectAddress(place: Place): void {
-    this.enrolmentForm.place().value.update((entered) => withAddress(entered, place));
+    this.enrolmentForm.place().value.update((entered) => withChosenPlace(entered, place));
   }
 
   protected useOtherEmail(): void {

@@ -11,7 +11,7 @@ import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-subm
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import type { BrokerRouteData, PricingPlan } from '../membership/membership';
-import { inOrder, planPrice } from '../membership/membership-summary';
+import { planPrice, plansInOrder } from '../membership/membership-summary';
 import { MembershipService } from '../membership/membership.service';
 import { BrokerHeroComponent } from '../signup/broker-hero.component';
 import { ContactLineComponent } from '../signup/contact-line.component';
@@ -103,7 +103,7 @@ export class MaintenanceWelcomeComponent implements OnInit {
     const request = { membershipCode, brokerId: this.brokerId() };
     const { responseCode, plans = [] } = await replyOf(this.membershipService.getPricingPlans(request));
     if (responseCode === RESPONSE_CODE.SUCCESS)
-      this.plans.update((known) => inOrder([...known, ...plans.slice(0, 1)]));
+      this.plans.update((known) => plansInOrder([...known, ...plans.slice(0, 1)]));
   }
 
   private async getMembershipInfo(): Promise<void> {

@@ -1,5 +1,5 @@
 import type { MembershipReply, PricingPlan } from './membership';
-import { inOrder, planPrice, summaryOf, takesCard } from './membership-summary';
+import { planPrice, plansInOrder, summaryOf, takesCard } from './membership-summary';
 
 const plan: PricingPlan = { name: 'Essential', membershipCode: 1005, term: 12, price: 239.9 };
 const addOn = (addOnCode: number, amount: number) => ({ addOnCode, amount });
@@ -21,7 +21,7 @@ it('plans stand in the order of their terms, then of their prices', () => {
     { ...plan, price: 9 },
     { ...plan, price: 7 },
   ];
-  expect(inOrder(plans).map(({ price }) => price)).toEqual([7, 9, 5]);
+  expect(plansInOrder(plans).map(({ price }) => price)).toEqual([7, 9, 5]);
 });
 
 describe('summaryOf', () => {

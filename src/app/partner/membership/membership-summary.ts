@@ -40,6 +40,6 @@ export function planPrice({ price, addOns = [] }: PricingPlan, isLargeVehicle: b
 }
 
 /** Sorts short plans first, and plans of equal length by price. */
-export function inOrder(plans: readonly PricingPlan[]): readonly PricingPlan[] {
+export function plansInOrder(plans: readonly PricingPlan[]): readonly PricingPlan[] {
   return plans.toSorted((one, other) => one.term - other.term || one.price - other.price);
 }

@@ -12,7 +12,7 @@ export const DETAILS_IN_DOUBT =
   'This location has been used by someone in your organization in the past. ' +
   'Are you sure the location and key handoff details are accurate for this appointment?';
 
-export const detailsOf = ({ type = '', notes = '', keyDetails = '' }: Location): LocationDetails => ({
+export const locationDetailsOf = ({ type = '', notes = '', keyDetails = '' }: Location): LocationDetails => ({
   type,
   notes,
   keyDetails,

@@ -9,7 +9,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { RadioFieldComponent } from '../forms/radio-field.component';
 import { showErrors } from '../forms/show-errors';
-import { detailsOf } from './location-details';
+import { locationDetailsOf } from './location-details';
 import { bookingFrame } from './location-frame';
 import { LocationSelectorDropdownComponent } from './location-selector-dropdown.component';
 import { SectionHeadingComponent } from '../widgets/section-heading.component';
@@ -57,7 +57,7 @@ export class LocationSelectorComponent {
   );
   protected readonly isChosen = computed(() => isNotEmpty(this.chosen()));
 
-  private readonly details = linkedSignal(() => detailsOf(this.chosen()));
+  private readonly details = linkedSignal(() => locationDetailsOf(this.chosen()));
   protected readonly detailsForm = form(this.details, (path) => {
     // A shared location is described by the organisation, and its members can't change that.
     disabled(path, { when: () => !!this.chosen().shared });
@@ -72,7 +72,7 @@ export class LocationSelectorComponent {
   );
   /** Whether both the notes and the key details have been changed. */
   readonly detailsChanged = computed(() => {
-    const former = detailsOf(this.chosen());
+    const former = locationDetailsOf(this.chosen());
     const { notes, keyDetails } = this.details();
     return notes !== former.notes && keyDetails !== former.keyDetails;
   });

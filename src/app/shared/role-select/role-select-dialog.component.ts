@@ -53,7 +53,7 @@ export class RoleSelectDialogComponent {
   protected readonly options = this.roles.map((role) => ({
     role,
     name: camelCaseToString(role.roleName),
-    place: placeOf(role),
+    place: placeOfRole(role),
   }));
 
   protected choose(role: UserRole): void {
@@ -71,7 +71,7 @@ function isSameRole(role: UserRole, other: UserRole | null): boolean {
   return role.id === other?.id && role.orgContext?.id === other.orgContext?.id;
 }
 
-export function placeOf({ orgContext, organizationDetails }: UserRole): string {
+export function placeOfRole({ orgContext, organizationDetails }: UserRole): string {
   const hub = orgContext?.hubId > 0 ? `${organizationDetails?.hubs?.[0]?.name ?? ''}/` : '';
   const region = orgContext?.regionId > 0 ? (organizationDetails?.regions?.[0]?.name ?? '') : '';
   return hub + region;

@@ -48,7 +48,7 @@ import { isConfirmed, leavingMessage } from './appointment-groups';
 import { BulkSchedulerIntroComponent } from './bulk-scheduler-intro.component';
 import { BulkSchedulerService } from './bulk-scheduler.service';
 import { ScheduleStepComponent } from './schedule-step.component';
-import { CRUMBS, isStep, SchedulerStep, stepToOpen } from './scheduler-steps';
+import { CRUMBS, isStep, SchedulerStep, schedulerStepToOpen } from './scheduler-steps';
 
 /** How long the groups and their available times remain valid. */
 const PAGE_TIMEOUT = 2 * HOUR;
@@ -100,7 +100,7 @@ export class BulkSchedulerComponent {
   protected readonly isWide = isWideWindow(NARROW_FOR_BULK_WORK);
   private readonly fragment = toSignal(inject(ActivatedRoute).fragment, { requireSync: true });
   protected readonly step = computed(() =>
-    stepToOpen(this.fragment(), {
+    schedulerStepToOpen(this.fragment(), {
       hasLocation: !!this.scheduler.location().id,
       hasGroups: this.scheduler.appointmentGroups().length > 0,
     }),

@@ -12,7 +12,7 @@ export const isStep = (fragment: string | null): fragment is SchedulerStep =>
  * The step to show: the one in the address, if its requirements are met. Once there are groups, they have to be
  * scheduled.
  */
-export function stepToOpen(
+export function schedulerStepToOpen(
   fragment: string | null,
   { hasLocation, hasGroups }: { readonly hasLocation: boolean; readonly hasGroups: boolean },
 ): SchedulerStep {

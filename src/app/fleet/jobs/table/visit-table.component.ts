@@ -18,7 +18,7 @@ import { CellDirective } from '../../list/cell.directive';
 import { HeadingsComponent } from '../../list/headings.component';
 import { ListTableComponent } from '../../list/list-table.component';
 import { Marks, withMarks } from '../../list/marks';
-import { inOrder, Orders } from '../../list/order';
+import { Orders, rowsInOrder } from '../../list/order';
 import { PageLinksComponent } from '../../list/page-links.component';
 import { PAGE_SIZES, PageSizeComponent } from '../../list/page-size.component';
 import { RowComponent } from '../../list/row.component';
@@ -69,7 +69,7 @@ export class VisitTableComponent<V extends Visit> {
 
   protected readonly orders = signal<Orders>([]);
   protected readonly pageSize = signal(25);
-  private readonly sorted = computed(() => inOrder(this.visits(), this.columns(), this.orders()));
+  private readonly sorted = computed(() => rowsInOrder(this.visits(), this.columns(), this.orders()));
   protected readonly found = computed(() => this.sorted().filter((visit) => isFound(visit, this.filter())));
   protected readonly page = linkedSignal({ source: this.filter, computation: () => 1 });
   protected readonly rows = computed(() =>

@@ -34,7 +34,7 @@ export const vehicleColumns = (places?: PlaceNames): readonly Column<Vehicle>[] 
 ];
 
 /** A vehicle's name in messages. */
-export const nameOf = (vehicle: Vehicle): string => vehicle.label || vehicleDisplay(vehicle);
+export const vehicleNameOf = (vehicle: Vehicle): string => vehicle.label || vehicleDisplay(vehicle);
 
 type TextField = {
   [Key in keyof Vehicle]-?: Vehicle[Key] extends string | number | undefined ? Key : never;

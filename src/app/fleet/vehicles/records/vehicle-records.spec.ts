@@ -1,7 +1,7 @@
 import type { ChecklistItem } from '../../../core/records/checklist';
 import type { Vehicle } from '../../../core/records/vehicle';
 import type { Minion } from '../../fleet.service';
-import { inOrder } from '../../list/order';
+import { rowsInOrder } from '../../list/order';
 import { vehicleColumns } from './vehicle-columns';
 import { filterVehicles, NO_FILTER, VehicleFilter } from './vehicle-filter';
 import { vehiclesInScope } from './vehicle-groups';
@@ -75,7 +75,7 @@ it.each([
     { id: 21, name: 'Ballard', regionId: 2 },
     { id: 12, name: 'Tukwila', regionId: 1 },
   ];
-  const ordered = inOrder(vehicles, vehicleColumns({ hubs }), [{ column, direction: 'asc' }]);
+  const ordered = rowsInOrder(vehicles, vehicleColumns({ hubs }), [{ column, direction: 'asc' }]);
   expect(ordered.map(({ id }) => id)).toEqual(ids);
 });
 

@@ -15,7 +15,7 @@ import type { Orders } from '../../list/order';
 import { PageLinksComponent } from '../../list/page-links.component';
 import { RowComponent } from '../../list/row.component';
 import { TickBoxComponent } from '../../list/tick-box.component';
-import { nameOf } from '../records/vehicle-columns';
+import { vehicleNameOf } from '../records/vehicle-columns';
 import type { VehicleFilter } from '../records/vehicle-filter';
 import type { VehicleGroup } from '../records/vehicle-groups';
 import type { HealthColor, KnownHealth } from '../records/vehicle-health';
@@ -109,7 +109,7 @@ export class VehicleTableComponent {
   protected readonly pageSize = PAGE_SIZE;
   protected readonly areMarked = areMarked;
   protected readonly fullName = fullName;
-  protected readonly nameOf = nameOf;
+  protected readonly vehicleNameOf = vehicleNameOf;
   protected readonly mileageText = mileageText;
   /** Only the outline: an `app-icon` in each of a hundred rows would be too slow. */
   protected readonly pencil = faPencil.icon[4];

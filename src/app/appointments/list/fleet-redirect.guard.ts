@@ -3,7 +3,7 @@ import { CanActivateFn, Router } from '@angular/router';
 import { UserService } from '../../core/user/user.service';
 
 /** Fleets have a page of their own for their appointments, and links to a single job lead on to what they show. */
-export const fleetUserGuard: CanActivateFn = ({ queryParams: { active, jobId, serviceReport } }) => {
+export const fleetRedirectGuard: CanActivateFn = ({ queryParams: { active, jobId, serviceReport } }) => {
   if (!inject(UserService).user().fleet) return true;
   const router = inject(Router);
   if (jobId && serviceReport) return router.createUrlTree(['/history', jobId]);

@@ -5,7 +5,7 @@ import { fullNameRule } from '../../shared/forms/name-rule';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
 
 /** What a visitor says about themselves to become a customer while booking. */
-export interface Contact extends NewCustomerAnswers {
+export interface ContactDetails extends NewCustomerAnswers {
   readonly accountName: string;
   readonly email: string;
   readonly phone: PhoneData | null;
@@ -16,7 +16,7 @@ export interface Contact extends NewCustomerAnswers {
   readonly authorization: string;
 }
 
-export const emptyContact: Contact = {
+export const emptyContact: ContactDetails = {
   accountName: '',
   email: '',
   phone: null,
@@ -31,7 +31,7 @@ export const emptyContact: Contact = {
 
 /** What is not asked for here may be missing: a visitor without a phone number books, too. */
 export function contactRules(
-  path: SchemaPathTree<Contact>,
+  path: SchemaPathTree<ContactDetails>,
   asksFor: { readonly externalId: () => boolean; readonly company: () => boolean },
 ): void {
   fullNameRule(path.accountName);
