@@ -14,8 +14,8 @@ import { PageSizeComponent } from '../list/page-size.component';
 import { RowComponent } from '../list/row.component';
 import { SearchBoxComponent } from '../list/search-box.component';
 import { TickBoxComponent } from '../list/tick-box.component';
+import { vehicleColumns } from '../vehicles/records/vehicle-columns';
 import { filterVehicles, NO_FILTER } from '../vehicles/records/vehicle-filter';
-import { field, MILEAGE, placeColumns } from '../vehicles/records/vehicle-columns';
 import { PlaceFilterComponent } from '../vehicles/table/place-filter.component';
 
 /** Lets a fleet mark the vehicles that it wants services for. The host's buttons stand beside the pages below it. */
@@ -45,19 +45,10 @@ export class VehiclesTableComponent {
   readonly places = input<OrganizationDetails>();
   readonly marks = model.required<Marks>();
 
-  protected readonly columns = computed(() => [
-    field('label', 'Label'),
-    field('year', 'Year'),
-    field('make', 'Make'),
-    field('model', 'Model'),
-    ...placeColumns(this.places()),
-    field('vin', 'VIN'),
-    field('license', 'License'),
-    MILEAGE,
-  ]);
+  protected readonly columns = computed(() => vehicleColumns('booking', this.places()));
   protected readonly filter = signal(NO_FILTER);
   protected readonly shown = computed(() =>
-    filterVehicles(this.vehicles(), this.filter(), new Map(), searchTexts),
+    filterVehicles(this.vehicles(), this.filter(), new Map(), this.columns()),
   );
   protected readonly pageSize = signal(10);
   protected readonly page = linkedSignal({
@@ -90,6 +81,3 @@ export class VehiclesTableComponent {
     this.filter.update((filter) => ({ ...filter, query }));
   }
 }
-
-const searchTexts = ({ label, year, make, model, vin, license, mileage }: Vehicle) =>
-  [label, year, make, model, vin, license, mileage].map((text) => String(text || ''));

@@ -57,7 +57,7 @@ export class VehicleStore {
   private readonly leaving = signal<Marks>(new Set());
 
   readonly filter = signal(NO_FILTER);
-  readonly columns = computed(() => vehicleColumns(this.role()?.organizationDetails));
+  readonly columns = computed(() => vehicleColumns('vehicles', this.role()?.organizationDetails));
   readonly orders = signal<Orders>([]);
 
   private readonly lists = computed(() => {
@@ -69,6 +69,7 @@ export class VehicleStore {
   });
   readonly groups = computed<readonly VehicleGroup[]>(() => {
     const filter = this.filter();
+    const columns = this.columns();
     const isSearch = isFiltering(filter);
     // Without a search the health doesn't matter here. Not reading it spares the lists an update with each answer.
     const known = isSearch ? this.healthCheck.known() : new Map();
@@ -76,7 +77,7 @@ export class VehicleStore {
       const inScope = employee
         ? vehiclesInScope({ ...employee, vehicles }, this.role()?.orgContext)
         : vehicles;
-      const shown = rowsInOrder(filterVehicles(inScope, filter, known), this.columns(), this.orders());
+      const shown = rowsInOrder(filterVehicles(inScope, filter, known, columns), columns, this.orders());
       return { employee, vehicles, shown };
     });
     return isSearch ? foundFirst(groups) : groups;

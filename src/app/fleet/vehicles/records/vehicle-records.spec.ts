@@ -56,8 +56,18 @@ it.each<[Partial<VehicleFilter>, number[]]>([
   [{ regions: [1], hubs: [12] }, [3]],
   [{ regions: [1], hubs: [21] }, []],
 ])('a filter of %o leaves %o', (filter, ids) => {
-  const left = filterVehicles(vehicles, { ...NO_FILTER, ...filter }, known);
+  const left = filterVehicles(vehicles, { ...NO_FILTER, ...filter }, known, vehicleColumns('vehicles'));
   expect(left.map(({ id }) => id)).toEqual(ids);
+});
+
+it.each([
+  ['vehicles', '90', []],
+  ['booking', '90', [3]],
+  ['booking', 'tempe', []],
+] as const)('a search on the page "%s" for "%s" finds %o', (page, query, ids) => {
+  const columns = vehicleColumns(page, { hubs: [{ id: 11, name: 'Tempe', regionId: 1 }] });
+  const found = filterVehicles(vehicles, { ...NO_FILTER, query }, new Map(), columns);
+  expect(found.map(({ id }) => id)).toEqual(ids);
 });
 
 it('counts the vehicles of each colour', () => {
@@ -75,7 +85,7 @@ it.each([
     { id: 21, name: 'Ballard', regionId: 2 },
     { id: 12, name: 'Tukwila', regionId: 1 },
   ];
-  const ordered = rowsInOrder(vehicles, vehicleColumns({ hubs }), [{ column, direction: 'asc' }]);
+  const ordered = rowsInOrder(vehicles, vehicleColumns('vehicles', { hubs }), [{ column, direction: 'asc' }]);
   expect(ordered.map(({ id }) => id)).toEqual(ids);
 });
 
