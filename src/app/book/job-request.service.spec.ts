@@ -99,6 +99,16 @@ describe('JobRequestService', () => {
       expect([cart.lacksPrice(), cart.isCustomQuote()]).toEqual([true, false]);
     });
 
+    it('are asked for anew when the visitor has signed in meanwhile', async () => {
+      const added = cart.addService(oil);
+      TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 7 }));
+      asked[0](quoteOf(100));
+      await vi.waitFor(() => expect(asked).toHaveLength(2));
+      asked[1](quoteOf(90));
+      await added;
+      expect(cart.quote().total).toBe(90);
+    });
+
     it('count the discounts that belong to a service', async () => {
       const added = cart.addService({ ...oil, productDiscountCode: 'OIL10' });
       asked[0](quoteOf(90, { discounts: [{ code: 'OIL10', amount: -10 }] }));

@@ -36,7 +36,12 @@ describe('FleetService', () => {
     expect(fleetService.employees()).toEqual(shown);
   });
 
-  it('keeps what it has when the vehicles can not be loaded again', async () => {
+  it('waits no longer for vehicles that can not be loaded, and keeps what it has the next time', async () => {
+    const missing = fleetService.getVehicles(scope);
+    asked('/user/getvehicles').flush('', { status: 500, statusText: 'Broken' });
+    expect(await missing).toBe(false);
+    expect(fleetService.vehicles()).toEqual([]);
+
     const loaded = fleetService.getVehicles(scope);
     asked('/user/getvehicles').flush({ responseCode: 101, vehicles: [{ id: 3 }] });
     expect(await loaded).toBe(true);

@@ -308,11 +308,13 @@ describe('AuthService', () => {
     authService().userChanges.subscribe(() => void authService().settled());
     localStorage.clear();
     storage.setLocal('loginWithToken', true);
+    storage.setLocal('userData', '{"id":8}');
     window.dispatchEvent(new StorageEvent('storage', { key: null }));
 
     expect(await changed).toBe('other tab');
     expect(authService().loggedIn()).toBe(false);
     expect(storage.getLocal('loginWithToken')).toBe('true');
+    expect(storage.getLocal('userData')).toBe('{"id":8}');
   });
 
   it('drops an expired token of its own, but no session because of an expired link', () => {

@@ -66,11 +66,14 @@ describe('PromoCodes', () => {
     backend.expectOne(({ url }) => url.endsWith(APPLY));
   });
 
-  it('tells what became of a code without sending it again', async () => {
+  it('tells what became of a code without sending it again, except for another account', async () => {
     signIn();
     promoCodes.keep('SPRING');
     await deliver(APPLY, 100);
     expect(await promoCodes.answerTo('SPRING')).toBe(100);
+    TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 8 }));
+    void promoCodes.answerTo('SPRING');
+    backend.expectOne(({ url }) => url.endsWith(APPLY));
   });
 
   it('keeps no code that was refused', async () => {

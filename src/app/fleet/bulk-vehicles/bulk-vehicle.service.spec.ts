@@ -47,6 +47,17 @@ describe('BulkVehicleService', () => {
     expect(service.showTable()).toBe(true);
   });
 
+  it('takes no notice of a reply once other vehicles have been entered', async () => {
+    const reply = new Subject<object>();
+    lookupVehicles.mockReturnValue(reply);
+    const lookup = lookUp();
+    await vi.waitFor(() => expect(lookupVehicles).toHaveBeenCalled());
+    service.enter('V1');
+    reply.next({ responseCode: 100, failedLookupVehicles: vehicles });
+    await lookup;
+    expect(service.answered()).toEqual([]);
+  });
+
   it('looks a file up by plate after its VINs have found nothing', async () => {
     lookupVehicles.mockReturnValue(of({ responseCode: 100, failedLookupVehicles: vehicles }));
     await lookUp();

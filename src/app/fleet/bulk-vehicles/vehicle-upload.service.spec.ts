@@ -61,6 +61,15 @@ describe('VehicleUploadService', () => {
     expect(await send()).toEqual([saved, failed, []]);
   });
 
+  it('waits for vehicles that arrive one after the other once the reply is lost', async () => {
+    addVehicles.mockReturnValue(lost);
+    const all = [...account, { id: 3, license: 'X1', state: 'WA' }];
+    getVehicles
+      .mockReturnValueOnce(of({ responseCode: 100, vehicles: account }))
+      .mockReturnValue(of({ responseCode: 100, vehicles: all }));
+    expect(await send()).toEqual([[1, 2], [0], []]);
+  });
+
   it('sends only what an earlier upload has not brought after all', async () => {
     addVehicles.mockReturnValueOnce(lost).mockReturnValue(of({ responseCode: 100 }));
     getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: [] }));

@@ -73,6 +73,28 @@ describe('VidadiModalService', () => {
   });
 
   it.each([
+    ['closes it', 1, false, 'cdk-overlay-dark-backdrop', true],
+    ['leaves it open when it was the second of a double click', 2, false, 'cdk-overlay-dark-backdrop', false],
+    ['leaves it open once something was entered', 1, true, 'cdk-overlay-dark-backdrop', false],
+    ['closes a list in it all the same', 1, true, 'cdk-overlay-transparent-backdrop', true],
+  ])('a press beside a dialog %s', (_, detail, isFilledIn, kind, isHeard) => {
+    modal.open(FormComponent);
+    drawn();
+    if (isFilledIn) {
+      const dialogs = document.querySelectorAll('mat-dialog-container');
+      [...dialogs].at(-1)?.dispatchEvent(new Event('input', { bubbles: true }));
+    }
+    const backdrop = document.createElement('div');
+    backdrop.className = `cdk-overlay-backdrop ${kind}`;
+    const heard = vi.fn();
+    backdrop.addEventListener('click', heard);
+    document.body.append(backdrop);
+    backdrop.dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
+    backdrop.remove();
+    expect(heard).toHaveBeenCalledTimes(isHeard ? 1 : 0);
+  });
+
+  it.each([
     ['Remove', true],
     ['Cancel', false],
   ])('answers a question: %s', async (pressed, answer) => {

@@ -106,6 +106,13 @@ describe('YearMakeModelSelectorComponent', () => {
     ['another trim drops the engine', 'Trim', 'XLE', false, xle],
     ['another model drops the trim, too', 'Model', 'Corolla', false, corolla],
     [
+      'for fleets another trim drops what drives it, too',
+      'Trim',
+      'XLE',
+      true,
+      { ...xle, transmission: undefined },
+    ],
+    [
       'for fleets another model drops the plate and what drives it, too',
       'Model',
       'Corolla',
