@@ -13,12 +13,10 @@ import {
   Observable,
   Subject,
   switchMap,
-  tap,
   timeout,
 } from 'rxjs';
 import { DevicePosition } from '../../platform/geolocation/device-position';
 import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
-import type { Market } from '../constants/markets';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { AUTH_ERROR, ORGANIZATION_TYPES } from '../constants/users';
 import type { Location } from '../records/location';
@@ -63,7 +61,6 @@ export class UserService extends UserRequests {
     this.utilitiesService.getRecord<readonly Contact[]>('contactList'),
   );
   private readonly currentMarket = new BehaviorSubject('');
-  private readonly marketData = new BehaviorSubject<Partial<Market>>({});
   private askedMarket = '';
   private readonly loginAs = new BehaviorSubject(false);
 
@@ -149,10 +146,6 @@ export class UserService extends UserRequests {
 
   updateContactList(contacts: readonly Contact[] | null): void {
     this.contactList.next(contacts);
-  }
-
-  getMarketRecord(): Observable<Partial<Market>> {
-    return this.marketData.asObservable();
   }
 
   setMarket(market: string): void {
@@ -305,14 +298,6 @@ export class UserService extends UserRequests {
     if (outcome.is !== 'done') return outcome;
     const { fetchDate, record } = outcome.answer;
     return done({ ...record, updateDate: fetchDate ?? record.updateDate });
-  }
-
-  override getMarketData(body: { market: string }, component: string) {
-    return super.getMarketData(body, component).pipe(
-      tap(({ responseCode, market }) => {
-        if (responseCode === RESPONSE_CODE.SUCCESS && market) this.marketData.next(market);
-      }),
-    );
   }
 
   /**
