@@ -1,5 +1,8 @@
 // Renders the home page of a built client into its start page, where it shows before the client has come. The client
 // itself draws it, on a page without a window. Call it with the folder of the build.
+//
+// The framework's prerendering was tried in its place: on a slow phone all other pages took twice as long, and what
+// people had typed meanwhile was emptied.
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
