@@ -237,8 +237,10 @@ test('a link leads to a past job once, also through the sign-in', async ({ page 
   await page.getByRole('button', { name: 'Receipt' }).click();
   await receipt;
   await page.getByRole('button', { name: 'Service report' }).click();
-  await expect(dialog(page)).toContainText('Front brake pads');
-  await dialog(page).getByRole('button', { name: 'Close' }).first().click();
+  // The dialog that made the receipt may still be fading.
+  const report = page.getByRole('dialog', { name: 'Service Report' });
+  await expect(report).toContainText('Front brake pads');
+  await report.getByRole('button', { name: 'Close' }).first().click();
 
   await page.getByRole('button', { name: /Honda CR-V/ }).click();
   await vehicle(page, /Subaru/).click();
