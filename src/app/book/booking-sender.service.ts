@@ -8,7 +8,7 @@ import type { BulkResult } from '../core/user/user-requests';
 import { UserService } from '../core/user/user.service';
 import { withPatience } from '../core/utilities/patience';
 import type { JobRequestPayload } from './cart/job-request-payload';
-import { BookedRequest, BookingNote, SentBookings } from './sent-bookings';
+import { BookedRequest, BookingNote, FormerRequests, SentBookings } from './sent-bookings';
 
 export const BOOKINGS = 'your appointments and quotes';
 
@@ -27,6 +27,7 @@ interface Outgoing<Answer> {
   readonly cartId: string;
   readonly isBulk: boolean;
   readonly vehicleIds: readonly number[];
+  readonly former?: FormerRequests;
   readonly send: () => Observable<Answer & ApiResponse>;
   /** What the reply would have said. */
   readonly answer: (requests: readonly BookedRequest[]) => Answer;
@@ -44,12 +45,17 @@ export class BookingSenderService {
     return this.underWay.has(cartId);
   }
 
-  send(booking: JobRequestPayload, cartId: string): Promise<Outcome<Partial<BookedRequest>>> {
+  send(
+    booking: JobRequestPayload,
+    cartId: string,
+    former?: FormerRequests,
+  ): Promise<Outcome<Partial<BookedRequest>>> {
     return this.ask<Partial<BookedRequest>>({
       what: 'your booking',
       cartId,
       isBulk: false,
       vehicleIds: idsOf([booking]),
+      former,
       send: () =>
         this.userService.createJobRequest(booking).pipe(
           // Without its id nothing can be done with it.
@@ -103,6 +109,7 @@ export class BookingSenderService {
     cartId,
     isBulk,
     vehicleIds,
+    former = this.sentBookings.idsOf(vehicleIds),
     send,
     answer,
     what,
@@ -113,7 +120,7 @@ export class BookingSenderService {
       what,
       place: BOOKINGS,
       before: async () => {
-        note = { ...note, former: await withPatience(this.sentBookings.idsOf(vehicleIds)) };
+        note = { ...note, former: await withPatience(former) };
         return null;
       },
       send: () => {

@@ -33,7 +33,7 @@ import {
   withService,
 } from './cart/job-request-draft';
 import { BookingFacts, isComplete, jobRequestPayload } from './cart/job-request-payload';
-import type { BookedRequest } from './sent-bookings';
+import type { BookedRequest, FormerRequests } from './sent-bookings';
 
 /** The price of the cart. An empty record if there is no price yet, or none could be loaded. */
 export type CartQuote = Partial<Quote> & {
@@ -309,11 +309,12 @@ export class JobRequestService {
 
   // Booking
 
-  async createJobRequest(): Promise<Outcome<Partial<BookedRequest>>> {
+  /** With the ids of the requests that the vehicle had before, if they are being read already. */
+  async createJobRequest(former?: FormerRequests): Promise<Outcome<Partial<BookedRequest>>> {
     if (!this.isValid()) return failed(0, 'missing information');
     const { id } = this;
     const payload = jobRequestPayload(this.draft(), this.facts(), this.referrals.current());
-    const outcome = await this.sender.send(payload, id);
+    const outcome = await this.sender.send(payload, id, former);
     const jobRequestId = outcome.is === 'done' && outcome.answer.jobRequestId;
     if (!jobRequestId) return outcome;
 

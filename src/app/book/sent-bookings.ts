@@ -28,6 +28,8 @@ export interface BookedRequest {
   readonly isAppointment: boolean;
 }
 
+export type FormerRequests = ReturnType<SentBookings['idsOf']>;
+
 const NOTES = 'sentBookings';
 
 const { SCHEDULED, ENROUTE } = JOB_STATUS;

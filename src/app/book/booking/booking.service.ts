@@ -77,14 +77,17 @@ export class BookingService {
     const vehicleIds = [this.cart.jobRequest().vehicle.id ?? 0];
     const mayBook = await this.lastBooking.mayBook(this.cart.id, vehicleIds, (id) => this.followLate(id));
     if (mayBook === 'start over') this.startOver();
-    if (mayBook !== true || !(await this.agreedPrice.holds()) || this.destroyRef.destroyed) return false;
+    if (mayBook !== true) return false;
+    // Both need the backend, and neither the other's answer.
+    const former = this.sentBookings.idsOf(vehicleIds);
+    if (!(await this.agreedPrice.holds()) || this.destroyRef.destroyed) return false;
 
     // By the time of the reply the customer may be somewhere else, and the cart hold another booking.
     const booked = this.inCart();
     const stillOpen = this.authService.watchSession();
     void this.saveVehicle(booked);
     const { id: cartId } = this.cart;
-    const outcome = await this.cart.createJobRequest();
+    const outcome = await this.cart.createJobRequest(former);
     if (!stillOpen()) return false;
     const jobRequestId = outcome.is === 'done' && outcome.answer.jobRequestId;
     if (!jobRequestId) return this.explain(outcome);
