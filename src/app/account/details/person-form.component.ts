@@ -70,9 +70,8 @@ export class PersonFormComponent {
   );
 
   protected readonly shown = computed(() => {
-    const missing = (['firstName', 'lastName', 'email', 'phone'] as const).filter((field) =>
-      untracked(() => this.personForm[field]().invalid()),
-    );
+    const all = Object.keys(untracked(this.entered)) as PersonField[];
+    const missing = all.filter((field) => untracked(() => this.personForm[field]().invalid()));
     return new Set<PersonField>([...this.fields(), ...missing]);
   });
 
