@@ -153,6 +153,8 @@ test('a group that could not be unscheduled stays, and whoever leaves is asked',
 
   await button(page, 'Schedule').click();
   await page.getByRole('button', { name: /^Appointment Group 1/ }).click();
+  // Its appointments may take a moment to be made. They are taken back all the same.
+  await answer(page, '/job/findjobs', { responseCode: 100, jobs: [] });
   await answer(page, '/job/unschedulejobrequests', { responseCode: 999 });
   await button(page, 'Do Not Schedule').click();
   await expect(page.getByRole('alert')).toContainText('while unscheduling that appointment group');

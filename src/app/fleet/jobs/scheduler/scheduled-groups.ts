@@ -7,6 +7,7 @@ import { AskOnce } from '../../../core/requests/ask-once';
 import { done, failed } from '../../../core/requests/outcome';
 import { countedAsDone } from '../../../core/requests/reply-of';
 import { dateFromTimestamp } from '../../../core/utilities/dates';
+import type { AppointmentGroup } from './appointment-groups';
 
 const PLACE = "your fleet's appointments";
 
@@ -38,14 +39,15 @@ export class ScheduledGroups {
     });
   }
 
-  unschedule({ jobRequestIds }: JobRequestGroup, component = '') {
+  unschedule({ jobRequestIds, selectedTime }: AppointmentGroup, component = '') {
     return this.askOnce.ask<object>({
       what: 'your cancellation',
       place: PLACE,
       record: `group ${jobRequestIds.join()}`,
       isCostly: true,
       ...reading(() => this.visits.appointmentsOf(jobRequestIds), {
-        before: (jobs) => (jobs.length > 0 ? null : done({})),
+        // A group whose scheduling got no reply may have nothing to take back.
+        before: (jobs) => (selectedTime || jobs.length > 0 ? null : done({})),
         look: (jobs) => (jobs.length > 0 ? failed() : done({})),
       }),
       send: () =>
