@@ -6,6 +6,7 @@ test('a customer chooses what is mailed', async ({ page }) => {
   const mail = page.getByRole('group', { name: 'Email' });
   const box = (name: string) => mail.getByRole('checkbox', { name });
   await box('Email').check();
+  await expect(box('Offers and deals')).toBeChecked();
   await box('Offers and deals').uncheck();
   await expect(box('Email')).not.toBeChecked();
   await expect(box('Service reminders')).toBeChecked();

@@ -209,7 +209,7 @@ function judge<Answer>(reply: Partial<Answer & ApiResponse>): Outcome<Answer> | 
 const unknown = ({ what, place }: Pick<Wish<unknown>, 'what' | 'place'>, code = 0) =>
   ({ is: 'unknown', code, message: notKnownYet(what, place) }) as const;
 
-export const notKnownYet = (what: string, place?: string): string =>
+const notKnownYet = (what: string, place?: string): string =>
   `We don't know yet whether ${what} has reached us. ` +
   (place ? `Please look at ${place} before you try again.` : 'Please try again in a moment.');
 
