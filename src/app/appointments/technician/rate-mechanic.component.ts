@@ -1,4 +1,14 @@
-import { Component, computed, inject, input, numberAttribute, OnInit, resource, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  numberAttribute,
+  OnInit,
+  resource,
+  signal,
+} from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatFormField } from '@angular/material/form-field';
@@ -48,6 +58,7 @@ export class RateMechanicComponent implements OnInit {
   private readonly partnerService = inject(PartnerService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly jobId = input.required({ transform: numberAttribute });
 
@@ -111,6 +122,7 @@ export class RateMechanicComponent implements OnInit {
       return this.track(USER_EVENT_TYPE.RATE, 'error', this.jobService.rateMechanic, body);
     }
     this.track(USER_EVENT_TYPE.RATE, 'success', this.jobService.rateMechanic, body);
+    if (this.destroyRef.destroyed) return;
     await this.router.navigate([this.rating() >= GOOD ? '/discounts' : '/appointments']);
   }
 

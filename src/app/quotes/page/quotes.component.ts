@@ -1,4 +1,14 @@
-import { Component, computed, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { Router, RouterLink } from '@angular/router';
 import { faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons';
@@ -65,6 +75,7 @@ export class QuotesComponent {
   private readonly jobService = inject(JobService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly vehicleSelector = viewChild(VidadiVehicleSearchSelectorComponent);
   private readonly contactSelector = viewChild(VidadiContactSearchSelectorComponent);
 
@@ -153,7 +164,7 @@ export class QuotesComponent {
     const { NEW, CLAIMED } = JOB_REQUEST_STATUS;
     if (jobRequest.status !== NEW && jobRequest.status !== CLAIMED) return;
     this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...outcome);
-    await this.router.navigateByUrl('/appointments');
+    if (!this.destroyRef.destroyed) await this.router.navigateByUrl('/appointments');
   }
 
   private reportLoading(message: string): void {
