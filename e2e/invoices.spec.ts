@@ -1,5 +1,5 @@
 import type { Route } from '@playwright/test';
-import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, pressInVain, sent, signIn, test } from './test.ts';
 
 test('a fleet pays two invoices of which one is refused, and saves the other', async ({ page }) => {
   await signIn(page, 'fleetMaster');
@@ -66,6 +66,19 @@ test('a payment goes with the chosen card, and once, also when its answer gets l
   await page.getByRole('button', { name: 'Confirm payment' }).click();
   await expect(page.getByText('Payment successful!')).toBeFocused();
   expect(payments).toEqual([{ payments: [expect.objectContaining({ paymentMethodId: 2 })] }]);
+});
+
+test('who pays when the connection breaks down hears soon that nobody knows yet', async ({ page }) => {
+  await page.clock.install();
+  await signIn(page, 'consumer');
+  await page.goto('/account/invoices');
+  await page.getByRole('checkbox', { name: 'Select all invoices' }).check();
+  await page.getByRole('button', { name: 'Pay', exact: true }).click();
+  const neverAnswer = () => undefined;
+  await page.route('**/transaction/applypayment', () => page.route('**/transaction/*', neverAnswer));
+  const pay = () => page.getByRole('button', { name: 'Confirm payment' }).click();
+  await pressInVain(page, pay, '/transaction/applypayment');
+  await expect(page.getByText("We don't know yet whether your payment has reached us.")).toBeVisible();
 });
 
 test('an invoice that is still being paid does not show as due', async ({ page }) => {

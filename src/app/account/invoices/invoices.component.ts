@@ -113,11 +113,12 @@ export class InvoicesComponent {
     void this.begin();
   }
 
-  protected async getInvoices(): Promise<void> {
-    this.error.set('');
+  /** People read what became of a payment while the list is still loading. */
+  protected async getInvoices(notPaid = ''): Promise<void> {
+    this.error.set(notPaid);
     this.selectedIds.set([]);
     const failure = await this.loader.load(this.range());
-    if (failure) this.error.set(failure);
+    if (failure && !notPaid) this.error.set(failure);
   }
 
   /** Somebody who left while a payment was under way first reads what became of it. */
@@ -127,8 +128,7 @@ export class InvoicesComponent {
     if (this.destroyRef.destroyed) return;
     this.submitted.set(false);
     this.isPaymentSuccessful.set(failure === '');
-    await this.getInvoices();
-    if (failure) this.error.set(failure);
+    await this.getInvoices(failure ?? '');
   }
 
   protected isSelected({ id }: Invoice): boolean {
@@ -199,11 +199,10 @@ export class InvoicesComponent {
     const failure = await this.payments.apply(bills, COMPONENT);
     if (!stillOpen()) return;
     if (this.destroyRef.destroyed) return void (failure && this.snackBar.show(failure, 10));
-    await this.getInvoices();
+    await this.getInvoices(failure);
     this.submitted.set(false);
     this.isPaying.set(false);
     this.isPaymentSuccessful.set(!failure);
-    if (failure) this.error.set(failure);
     scrollTo(0, 0);
   }
 }
