@@ -1,6 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 import {
   answer,
+  collect,
   describeLocation,
   expect,
   expectAccessible,
@@ -116,6 +117,35 @@ test('a place and a card that are added on the way are chosen, and nothing is lo
   await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
   expect(await place).toMatchObject({ locationNotes: 'Behind the red gate' });
   expect(await time).toMatchObject({ jobId: 302 });
+});
+
+test('whoever goes back while a new time is being saved finds the appointment there', async ({ page }) => {
+  await signIn(page, 'consumer');
+  const toCome = page.getByRole('tab', { name: 'Upcoming Jobs' });
+  const visit = page
+    .getByRole('tabpanel')
+    .getByRole('button', { name: /Subaru/ })
+    .first();
+  await toCome.click();
+  await visit.click();
+  const modify = page.getByRole('link', { name: 'Modify appointment' });
+  await expect(modify).toHaveCount(2);
+  await modify.last().click();
+  const day = page.getByRole('group', { name: 'Date' }).getByRole('radio').last();
+  await day.check();
+  const [date] = /\d+/.exec(await day.locator('..').innerText()) ?? [];
+  const saving = new Promise<Route>((held) => page.route('**/job/reschedulejob', held, { times: 1 }));
+  await update(page).click();
+  const heldUp = await saving;
+  const loaded = collect(page, '/transaction/viewtransactions');
+  const opened = page.waitForResponse('**/user/getvehicles');
+  await page.goBack();
+  await opened;
+  // The list waits for the change.
+  expect(loaded).toEqual([]);
+  await heldUp.continue();
+  await toCome.click();
+  await expect(visit).toContainText(` ${date}, 20`);
 });
 
 test('a late appointment keeps its time until another one is chosen', async ({ page }) => {

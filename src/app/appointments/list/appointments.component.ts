@@ -12,6 +12,7 @@ import type { Job, JobRequest } from '../../core/records/job';
 import type { LandingPageDetail } from '../../core/records/landing-page-detail';
 import type { Contact } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
+import { AskOnce } from '../../core/requests/ask-once';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -87,6 +88,7 @@ export class AppointmentsComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly partnerService = inject(PartnerService);
   private readonly modal = inject(VidadiModalService);
+  private readonly askOnce = inject(AskOnce);
   private readonly sharedLocations = inject(SETTINGS).sharedLocations;
   private readonly errorState = new ErrorState();
 
@@ -185,6 +187,8 @@ export class AppointmentsComponent {
   }
 
   private async loadLists(): Promise<void> {
+    // Whoever went back while an appointment was being changed or booked finds it as it is then.
+    await this.askOnce.settled();
     if (await answerOf(this.userService.getAllTransactions())) {
       const { pending, active, past, scheduled } = this.lists;
       await Promise.all([pending, active, past, scheduled].map((list) => this.load(list)));

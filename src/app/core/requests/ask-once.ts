@@ -129,9 +129,13 @@ export class AskOnce {
 
   /** Waits for all that is being asked for. Answers whether there was anything. */
   async settled(): Promise<boolean> {
-    const asked = [...this.underWay];
-    await Promise.all(asked);
-    return asked.length > 0;
+    const isAny = this.underWay.size > 0;
+    while (this.underWay.size > 0) {
+      await Promise.all(this.underWay);
+      // One press may ask for several things, one after the other.
+      await new Promise((resolve) => setTimeout(resolve));
+    }
+    return isAny;
   }
 
   private async explained<Result>(message: string, after: number, work: Promise<Result>): Promise<Result> {
