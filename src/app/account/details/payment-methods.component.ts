@@ -9,7 +9,7 @@ import { PAYMENT_TYPE } from '../../core/constants/users';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { AskOnce } from '../../core/requests/ask-once';
 import { codeOf, reasonFor } from '../../core/requests/outcome';
-import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
+import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { RoleService } from '../../core/session/role.service';
 import { SavedCards } from '../../core/user/saved-cards';
@@ -24,6 +24,8 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { SuccessMatCardComponent } from '../frame/success-mat-card.component';
 import { mayBecomeDefault } from './payment-rules';
+
+const NOT_CHANGED: ErrorRecord = { message: 'Error adding payment information. Please try again.' };
 
 /** What the user, or the selected role, pays with. */
 @Component({
@@ -77,14 +79,13 @@ export class PaymentMethodsComponent {
     return mayBecomeDefault(method, this.role());
   }
 
-  protected async setAsDefault({ id, paymentType }: PaymentMethod): Promise<void> {
+  protected async setAsDefault(method: PaymentMethod): Promise<void> {
     if (this.changing()) return;
-    this.begin(id);
-    const reply = await replyOf(this.userService.updatePaymentMethod({ id, preferred: true, paymentType }));
-    const isLoaded = await this.load();
-    const isDefault = this.methods()?.some((method) => method.id === id && method.preferred);
-    if (isDone(reply) || (!reply.responseCode && isLoaded && isDefault)) this.newDefault.set(id);
-    else this.error.set({ message: 'Error adding payment information. Please try again.' });
+    this.begin(method.id);
+    const outcome = await this.savedCards.prefer(method);
+    if (outcome.is !== 'unknown') await this.load();
+    if (outcome.is === 'done') this.newDefault.set(method.id);
+    else this.error.set(reasonFor(outcome, NOT_CHANGED));
     this.changing.set(null);
   }
 
@@ -99,7 +100,8 @@ export class PaymentMethodsComponent {
     const outcome = await this.savedCards.remove(id, '');
     if (outcome.is === 'done')
       this.methods.update((all) => all?.filter((method) => method.id !== id) ?? null);
-    await this.load();
+    // When nobody answers, the list can't be had either.
+    if (outcome.is !== 'unknown') await this.load();
     if (outcome.is === 'done') this.heading().nativeElement.focus();
     else this.error.set(reasonFor(outcome, refusalOf(codeOf(outcome))));
     this.changing.set(null);
@@ -111,15 +113,14 @@ export class PaymentMethodsComponent {
     this.changing.set(id);
   }
 
-  protected async load(): Promise<boolean> {
+  protected async load(): Promise<void> {
     const isLatest = this.question.ask();
     if (!this.methods()) this.error.set(null);
     const reply = await answerOf(this.userService.getPaymentMethods(''));
-    if (!isLatest() || this.destroyRef.destroyed) return false;
+    if (!isLatest() || this.destroyRef.destroyed) return;
     if (!reply) this.error.set({ message: 'Error fetching payment method, please try again.' });
     // An answer without a list says nothing new.
     if (reply) this.methods.update((known) => this.usable(reply.paymentMethods ?? known ?? []));
-    return reply !== null;
   }
 
   private usable(methods: readonly PaymentMethod[]): readonly PaymentMethod[] {

@@ -1,14 +1,15 @@
-import { Component, DestroyRef, DOCUMENT, inject, signal } from '@angular/core';
+import { Component, DOCUMENT, inject, signal } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { Router } from '@angular/router';
-import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { replyOf } from '../../core/requests/reply-of';
+import { AskOnce } from '../../core/requests/ask-once';
+import { reasonFor } from '../../core/requests/outcome';
 import { SETTINGS } from '../../core/settings';
 import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
+import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { describePage } from '../../shared/page-description';
@@ -30,13 +31,13 @@ import { describePage } from '../../shared/page-description';
 })
 export class FeedbackComponent {
   private readonly userService = inject(UserService);
-  private readonly destroyRef = inject(DestroyRef);
+  private readonly askOnce = inject(AskOnce);
   private readonly jobId = this.userService.jobId ?? '';
 
   protected readonly score = Number(this.userService.userServiceRating);
   protected readonly hasJob = !isEmpty(this.jobId) && !isEmpty(this.userService.userServiceRating);
   protected readonly success = signal(false);
-  protected readonly error = signal(false);
+  protected readonly error = signal<ErrorRecord | null>(null);
 
   protected readonly feedbackForm = form(
     signal({ message: '' }),
@@ -54,13 +55,14 @@ export class FeedbackComponent {
   }
 
   private async send(): Promise<void> {
-    this.error.set(false);
+    this.error.set(null);
     const { message: comment } = this.feedbackForm().value();
     const feedback = { refId: this.jobId, comment, topic: 'job feedback' };
-    const { responseCode } = await replyOf(this.userService.feedback(feedback));
-    if (this.destroyRef.destroyed) return;
-    const isSent = responseCode === RESPONSE_CODE.SUCCESS;
-    this.success.set(isSent);
-    this.error.set(!isSent);
+    const outcome = await this.askOnce.ask<object>({
+      what: 'your feedback',
+      send: () => this.userService.feedback(feedback),
+    });
+    if (outcome.is === 'done') this.success.set(true);
+    else this.error.set(reasonFor(outcome, {}));
   }
 }

@@ -1,8 +1,12 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { answerOf } from '../../core/requests/reply-of';
+import { map } from 'rxjs';
+import { AskOnce } from '../../core/requests/ask-once';
+import { reasonFor } from '../../core/requests/outcome';
+import { answerOf, countedAsDone } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
+import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -39,6 +43,7 @@ const COMPONENT = 'notifications';
 })
 export class NotificationsComponent {
   private readonly userService = inject(UserService);
+  private readonly askOnce = inject(AskOnce);
   private readonly destroyRef = inject(DestroyRef);
   private readonly user = this.userService.getCurrentUserData();
 
@@ -47,7 +52,7 @@ export class NotificationsComponent {
   protected readonly loading = signal(true);
   protected readonly saving = signal(false);
   protected readonly success = signal(false);
-  protected readonly error = signal(false);
+  protected readonly error = signal<ErrorRecord | null>(null);
 
   constructor() {
     describePage('Vidadi - Notifications');
@@ -63,28 +68,28 @@ export class NotificationsComponent {
     if (this.saving()) return;
     this.saving.set(true);
     this.success.set(false);
-    this.error.set(false);
+    this.error.set(null);
     const choices = this.choices();
     const preferences = toPreferences(this.groups(), choices);
-    const request = this.userService.setCommunicationPreferences(
-      { userId: this.user.id ?? 0, preferences },
-      COMPONENT,
-    );
-    const reply = await answerOf(request);
+    const body = { userId: this.user.id ?? 0, preferences };
+    const outcome = await this.askOnce.ask<object>({
+      what: 'your choice',
+      send: () => this.userService.setCommunicationPreferences(body, COMPONENT).pipe(map(countedAsDone)),
+    });
     this.saving.set(false);
     // A box that was ticked in the meantime is not saved yet.
-    this.success.set(reply !== null && choices === this.choices());
-    this.error.set(reply === null);
+    this.success.set(outcome.is === 'done' && choices === this.choices());
+    if (outcome.is !== 'done') this.error.set(reasonFor(outcome, {}));
   }
 
   protected async load(): Promise<void> {
-    this.error.set(false);
+    this.error.set(null);
     this.loading.set(true);
     const chosen = await answerOf(this.userService.getCommunicationPreferences(this.user.id ?? 0, COMPONENT));
     const offered = chosen && (await answerOf(this.userService.getCommunicationOptions(COMPONENT)));
     if (this.destroyRef.destroyed) return;
     this.loading.set(false);
-    if (!offered?.options?.length) return this.error.set(true);
+    if (!offered?.options?.length) return this.error.set({});
     this.groups.set(notificationGroups(offered.options, this.user));
     this.choices.set(choicesOf(chosen?.preferences ?? []));
   }

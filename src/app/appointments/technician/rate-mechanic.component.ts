@@ -19,7 +19,7 @@ import { JobService } from '../../core/jobs/job.service';
 import { PartnerService } from '../../core/jobs/partner.service';
 import type { Job } from '../../core/records/job';
 import { AskOnce } from '../../core/requests/ask-once';
-import { failed, reasonFor } from '../../core/requests/outcome';
+import { reasonFor } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
@@ -113,8 +113,6 @@ export class RateMechanicComponent implements OnInit {
     const body = this.ratingOf(job);
     const outcome = await this.askOnce.ask<object>({
       what: 'your rating',
-      // Sending it again does no harm: the last one counts.
-      look: () => Promise.resolve(failed()),
       send: () => this.jobService.rateMechanic(body),
     });
     if (outcome.is !== 'done') {

@@ -69,6 +69,14 @@ describe('AskOnce', () => {
     expect(look).toHaveBeenCalledTimes(1);
   });
 
+  it.each<[Observable<ApiResponse>, string, number]>([
+    [http(0), 'failed', 0],
+    [NEVER, 'unknown', 30],
+  ])('looks for nothing that may be sent again without harm', async (reply, is, seconds) => {
+    send.mockReturnValue(reply);
+    expect(await hear(TestBed.inject(AskOnce).ask({ what: 'your rating', send }))).toEqual([is, seconds]);
+  });
+
   it('sends nothing when looking first has taken too long', async () => {
     const before = () => new Promise<null>((resolve) => setTimeout(() => resolve(null), 25 * SECONDS));
     expect(await hear(ask({ before }))).toEqual(['failed', 20]);

@@ -31,8 +31,11 @@ interface Traces<Answer> {
   readonly what: string;
   /** Where to look for it, as in "your payment methods"; none for who can't look yet. */
   readonly place?: string;
-  /** What the records say: `failed` when it isn't there, null when they can't be had. */
-  readonly look: () => Promise<Outcome<Answer> | null>;
+  /**
+   * What the records say: `failed` when it isn't there, null when they can't be had. None for what does no harm when it
+   * is sent again.
+   */
+  readonly look?: () => Promise<Outcome<Answer> | null>;
   /** It costs money or a visit, so it is looked for until the time is up, and not only once. */
   readonly isCostly?: boolean;
   /** As `performance.now()` gave it: for one of several things that a press asks for. They share its time. */
@@ -184,7 +187,7 @@ export class AskOnce {
     let settled = await withPatience(reply, USUAL_REPLY);
     while (!settled || settled.is === 'open') {
       if (!stillOpen()) return unknown(wish);
-      const found = await withPatience(wish.look(), left());
+      const found = wish.look ? await withPatience(wish.look(), left()) : failed();
       if (found && found.is !== 'failed') return found;
       if (settled && (settled.isOver || !wish.isCostly))
         return found ? failed(settled.code) : unknown(wish, settled.code);

@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
+import { map } from 'rxjs';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { PaymentMethod } from '../records/payment-method';
 import { AskOnce } from '../requests/ask-once';
-import { findAdded } from '../requests/outcome';
-import { answerOf } from '../requests/reply-of';
+import { done, failed, findAdded } from '../requests/outcome';
+import { answerOf, countedAsDone } from '../requests/reply-of';
 import { withPatience } from '../utilities/patience';
 import { UserService } from './user.service';
 
@@ -44,6 +45,21 @@ export class SavedCards {
           (one) => one.last4 === last4,
           (paymentMethod) => ({ paymentMethod }),
         ),
+    });
+  }
+
+  /** Makes it the one that pays when no other is named. */
+  prefer({ id, paymentType }: PaymentMethod) {
+    const body = { id, paymentType, preferred: true };
+    return this.askOnce.ask<object>({
+      what: 'your new default payment method',
+      place: METHODS,
+      send: () => this.userService.updatePaymentMethod(body).pipe(map(countedAsDone)),
+      look: async () => {
+        const reply = await answerOf(this.userService.getPaymentMethods(''));
+        if (!reply) return null;
+        return reply.paymentMethods?.some((one) => one.id === id && one.preferred) ? done({}) : failed();
+      },
     });
   }
 

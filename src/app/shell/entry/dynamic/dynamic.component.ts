@@ -67,7 +67,7 @@ export class DynamicComponent {
   private async recommend(jobId?: string, recommend?: string): Promise<string> {
     if (!jobId || !recommend) return '/';
     const score = { userId: this.authService.getUserIdFromToken(), jobId, recommend };
-    await replyOf(this.userService.nps(score));
+    await withPatience(replyOf(this.userService.nps(score)));
     this.userService.jobId = jobId;
     this.userService.userServiceRating = recommend;
     return Number(recommend) > 8 ? '/discounts' : '/feedback';
