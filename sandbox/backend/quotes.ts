@@ -71,7 +71,9 @@ function savedQuote({ jobRequestId = 0, jobId = 0, serviceIds, retrievePDF }: Sa
   if (!saved || !records.isSeenBy(user, {})(saved))
     return refused('INVALID_VALUE', 'There is no such quote.');
 
-  const { services = [], address, city, state, zip, approved = false } = saved;
+  const { services = [], address, city, state, approved = false } = saved;
+  // A request without a place is priced for the customer's own, where most of them are booked.
+  const { zip } = saved.zip ? saved : (records.locations.find((one) => one.userId === saved.userId) ?? {});
   const vehicle = records.vehicles.get(saved.vehicleId ?? 0);
   const price = priceServices({
     lines: services.filter(({ id = 0 }) => !serviceIds?.length || serviceIds.includes(id)),
