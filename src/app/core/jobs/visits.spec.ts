@@ -14,13 +14,14 @@ function call(path: string): Promise<TestRequest> {
 it('a quote that is deleted while it is being booked stays, as the appointment that it becomes', async () => {
   const backend = TestBed.inject(HttpTestingController);
   const visits = TestBed.inject(Visits);
-  const quote: JobRequest = { id: 7, status: PENDING };
+  const quote: JobRequest = { id: 7, status: PENDING, services: [{ id: 1 }] };
   const times = [{ startDate: '2099-03-02 09:00:00', endDate: '2099-03-02 10:00:00' }];
 
   const booking = visits.book(quote, { times });
-  // Another tab has added a claim number.
+  // Somebody has added a claim number, and work that the customer has not seen.
   const changed = { ...quote, authorization: 'C-1' };
-  (await call('/job/getjobrequest')).flush({ responseCode: 100, jobRequest: changed });
+  const jobRequest = { ...changed, services: [{ id: 1 }, { id: 2 }] };
+  (await call('/job/getjobrequest')).flush({ responseCode: 100, jobRequest });
   const request = await call('/job/updatejobrequest');
   expect(request.request.body).toEqual({ jobRequest: { ...changed, times } });
   const deletion = visits.deleteQuote(quote);

@@ -101,7 +101,10 @@ export class Visits {
     return job ? this.approvePrice({ jobId: job.id, approval }) : outcome;
   }
 
-  /** Makes an appointment of a quote as it is now. Without a choice it keeps the time that its list shows. */
+  /**
+   * Makes an appointment of a quote as it is now, but only of the services that its list shows. Without a choice it
+   * keeps the time from there, too.
+   */
   book(quote: JobRequest, choice?: Partial<JobRequest>) {
     let current = quote;
     return this.askOnce.ask<UpdatedJobRequest>({
@@ -110,7 +113,7 @@ export class Visits {
       isCostly: true,
       ...this.requestReading(quote.id, {
         before: (now) => {
-          current = { ...quote, ...now };
+          current = { ...quote, ...now, services: quote.services ?? now.services };
           const change = changeSince(quote, now);
           return change && !(choice && change === 'changed') ? { is: 'outdated', now: change } : null;
         },
