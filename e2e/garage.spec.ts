@@ -152,6 +152,10 @@ test('the work that a vehicle needs is booked with one service less', async ({ p
   // The second click of a double click must not book something that has not been read yet.
   await next.dblclick();
   await expect(page.getByText('Visa ending in 3005')).toBeVisible();
+  await page.getByRole('button', { name: 'Back' }).click();
+  // Nor must keys that are pressed before the page has been drawn anew.
+  await next.evaluate((button: HTMLElement) => [button.click(), button.click()]);
+  await expect(page.getByText('Visa ending in 3005')).toBeVisible();
   await expectAccessible(page);
 
   const book = page.getByRole('button', { name: 'Book appointment' });

@@ -1,4 +1,4 @@
-import { Component, computed, model, output } from '@angular/core';
+import { afterNextRender, Component, computed, inject, Injector, model, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { Condition, holds } from './condition';
 
@@ -22,10 +22,19 @@ export class VidadiModalDualButtonFooterComponent {
   readonly secondaryButtonClick = output();
   readonly primaryButtonClick = output();
 
+  private readonly injector = inject(Injector);
+  private isPressed = false;
+
   protected readonly disabled = computed(() => holds(this.primaryButtonDisabled()));
 
-  /** Ignores the second click of a double click: by then the button may have turned from "Next" into "Book". */
+  /**
+   * Ignores the second click of a double click, and keys that are pressed before the first press shows: by then the
+   * button may have turned from "Next" into "Book".
+   */
   protected press({ detail }: MouseEvent): void {
-    if (detail < 2) this.primaryButtonClick.emit();
+    if (detail > 1 || this.isPressed) return;
+    this.isPressed = true;
+    afterNextRender(() => (this.isPressed = false), { injector: this.injector });
+    this.primaryButtonClick.emit();
   }
 }
