@@ -23,7 +23,7 @@ import { PARKING_TYPES } from '../../core/constants/places';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { PAYMENT_TYPE } from '../../core/constants/users';
 import { Visits } from '../../core/jobs/visits';
-import { Job, JobRequest, startOf } from '../../core/records/job';
+import { isJob, isPast, Job, JobRequest, startOf } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { answerOf } from '../../core/requests/reply-of';
@@ -226,7 +226,9 @@ export class ChangeAppointmentComponent {
     const isNamed = jobId > 0 || jobRequestId > 0;
     const visit = isNamed ? await this.visits.find(id, COMPONENT) : undefined;
     if (!isOpen()) return;
-    if (visit === undefined) return void this.router.navigate(['/appointments']);
+    // An old e-mail may lead here after the visit.
+    const isOver = visit && isJob(visit) && isPast(visit);
+    if (visit === undefined || isOver) return void this.router.navigate(['/appointments']);
     if (!visit) return this.errors.setError();
 
     const [locations, paymentMethods] = await Promise.all([
