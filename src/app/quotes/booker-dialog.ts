@@ -13,8 +13,8 @@ export const prepareBooker = () =>
     .catch(() => undefined);
 
 /**
- * Lets a customer choose place, time and payment method for a priced request, and books it. Answers whether it is an
- * appointment now. The given record stays as it is.
+ * Lets a customer choose place, time and payment method for a priced request, and books it. Answers whether it is a
+ * quote no longer. The given record stays as it is.
  */
 export async function openBooker(modal: VidadiModalService, jobRequest: JobRequest): Promise<boolean> {
   const code = await modal.load(loadBooker);
@@ -28,5 +28,5 @@ export async function openBooker(modal: VidadiModalService, jobRequest: JobReque
   booker.closeEvent.subscribe(() => dialog.close());
   booker.addJobRequestSuccess.subscribe(() => dialog.close());
   await firstValueFrom(dialog.afterClosed());
-  return booker.isBooked();
+  return booker.isGone();
 }

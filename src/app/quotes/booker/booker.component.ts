@@ -141,7 +141,7 @@ export class BookerComponent {
   protected readonly busy = signal(true);
   protected readonly error = signal<ErrorRecord | null>(null);
   private completing = false;
-  private booked = Promise.resolve(false);
+  private gone = Promise.resolve(false);
 
   constructor() {
     void this.load();
@@ -159,9 +159,9 @@ export class BookerComponent {
     });
   }
 
-  /** Whether the request has become an appointment. The dialog may be closed before the answer arrives. */
-  isBooked(): Promise<boolean> {
-    return this.booked;
+  /** Whether the request is a quote no longer. The dialog may be closed before the answer arrives. */
+  isGone(): Promise<boolean> {
+    return this.gone;
   }
 
   /** The action of the open step's main button. */
@@ -183,8 +183,8 @@ export class BookerComponent {
         this.paymentSelected();
         break;
       case 'confirm':
-        this.booked = this.updateJobRequest();
-        await this.booked;
+        this.gone = this.updateJobRequest();
+        await this.gone;
         break;
     }
     this.completing = false;
@@ -267,6 +267,6 @@ export class BookerComponent {
     if (refusal?.step) this.open(refusal.step);
     this.error.set(refusal?.inBooker ?? refusal);
     if (!refusal && !this.destroyRef.destroyed) this.addJobRequestSuccess.emit();
-    return !refusal || !!refusal.isBooked;
+    return !refusal || !!refusal.isGone;
   }
 }

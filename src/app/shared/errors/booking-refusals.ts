@@ -6,8 +6,8 @@ import type { ErrorRecord } from './error-record';
 export interface BookingRefusal extends ErrorRecord {
   /** What the customer has to choose again. */
   readonly step?: 'location' | 'schedule' | 'payment';
-  /** Somebody else has booked it. */
-  readonly isBooked?: boolean;
+  /** Somebody else has booked or deleted it. */
+  readonly isGone?: boolean;
   /** Other texts for the dialog that books a quote, and for the quote's card. */
   readonly inBooker?: ErrorRecord;
   readonly onCard?: ErrorRecord;

@@ -261,8 +261,8 @@ export class FleetQuotesComponent {
   }
 
   protected async initBookerComponent(quote: JobRequest): Promise<void> {
-    const isBooked = await openBooker(this.modal, quote);
-    if (isBooked && !this.destroyRef.destroyed) await this.loadPage();
+    const isGone = await openBooker(this.modal, quote);
+    if (isGone && !this.destroyRef.destroyed) await this.loadPage();
   }
 
   protected async openPriceBreakdownModal(job: JobRequest): Promise<void> {
