@@ -52,7 +52,7 @@ import { Profile } from './profile';
       @if (hasPassword()) {
         <app-setting-row label="Password">
           ••••••••
-          <a rowAction routerLink="/resetpassword">Change Password</a>
+          <a rowAction class="link" routerLink="/resetpassword">Change Password</a>
         </app-setting-row>
       }
     </div>

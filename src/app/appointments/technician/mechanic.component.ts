@@ -22,7 +22,7 @@ import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.c
   template: `
     <div class="page">
       @if (technician()?.phone) {
-        <a routerLink="/appointments">
+        <a class="link" routerLink="/appointments">
           <app-icon [icon]="icons.back" />
           Back to Appointments
         </a>
@@ -39,12 +39,6 @@ import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.c
         [reviews]="reviews()"
       />
     </div>
-  `,
-  styles: `
-    a {
-      display: inline-flex;
-      gap: var(--vidadi-space-s);
-    }
   `,
 })
 export class MechanicComponent implements OnInit {

@@ -7,9 +7,9 @@ import { SiteLinkDirective } from '../../shared/links/site-link.directive';
   selector: 'app-contact-line',
   imports: [SiteLinkDirective],
   template: `
-    <a appSiteLink href="/">{{ site }}</a>
+    <a appSiteLink class="link" href="/">{{ site }}</a>
     |
-    <a [href]="'tel:+1' + phone.replaceAll('-', '')">{{ phone }}</a>
+    <a class="link" [href]="'tel:+1' + phone.replaceAll('-', '')">{{ phone }}</a>
   `,
 })
 export class ContactLineComponent {

@@ -53,7 +53,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
         </a>
       }
     </p>
-    <a appSiteLink href="/press">See All Articles</a>
+    <a appSiteLink class="link" href="/press">See All Articles</a>
   `,
   styleUrl: './news-stripe.component.scss',
 })

@@ -26,7 +26,7 @@ const failed = {
         <p>{{ outcome.pText }}</p>
         @if (outcome === failed) {
           <p>
-            <a [href]="'tel:+1' + supportPhone.replaceAll('-', '')">{{ supportPhone }}</a>
+            <a class="link" [href]="'tel:+1' + supportPhone.replaceAll('-', '')">{{ supportPhone }}</a>
           </p>
         }
       } @else {
