@@ -70,7 +70,7 @@ interface Refusal {
       display: flex;
       flex-wrap: wrap;
       align-items: start;
-      gap: var(--vidadi-space-s) var(--vidadi-space);
+      gap: var(--vidadi-space);
     }
 
     mat-form-field {

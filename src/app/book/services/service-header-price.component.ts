@@ -45,6 +45,11 @@ import type { ShownPrice } from './service-choice';
       text-align: end;
     }
 
+    // Also below a name that takes the whole line.
+    h2 + * {
+      margin-inline-start: auto;
+    }
+
     span {
       display: block;
     }

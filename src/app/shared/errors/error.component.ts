@@ -63,10 +63,6 @@ import type { ErrorRecord } from './error-record';
         color: inherit;
       }
 
-      a[href^='tel:'] {
-        white-space: nowrap;
-      }
-
       > .error-header {
         color: var(--mat-sys-error);
       }
