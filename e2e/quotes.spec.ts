@@ -321,3 +321,16 @@ test('a failed search says so, and nothing else', async ({ page }) => {
   await expect(page.getByText("you don't have any service quotes")).toBeHidden();
   await expect(page.locator('main').getByRole('progressbar')).toBeHidden();
 });
+
+test('the longest word that a customer has typed stays on a phone', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 740 });
+  await page.route('**/job/findjobrequests', async (route) => {
+    const reply = await route.fetch();
+    const body = (await reply.text()).replaceAll('Rattles over bumps', 'rattle'.repeat(12));
+    await route.fulfill({ response: reply, body });
+  });
+  await signIn(page, 'consumer');
+  await page.goto('/quotes');
+  await expect(pendingQuotes(page)).toContainText('rattlerattle');
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(360);
+});

@@ -30,7 +30,6 @@ export interface PriceRow {
       // A long label is broken before an amount is.
       flex-shrink: 9999;
       max-width: 70%;
-      overflow-wrap: break-word;
     }
 
     dd {

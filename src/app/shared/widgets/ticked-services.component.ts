@@ -27,6 +27,7 @@ import { IconComponent } from './icon.component';
   styles: `
     ul {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: var(--vidadi-space-s);
       margin: 0;
       padding: 0;
@@ -36,6 +37,10 @@ import { IconComponent } from './icon.component';
     li {
       display: flex;
       gap: 12px;
+    }
+
+    div {
+      min-width: 0;
     }
 
     app-icon {
