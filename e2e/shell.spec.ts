@@ -208,6 +208,21 @@ test.describe('the banner', () => {
       expect(before?.y).toBeGreaterThan((bar?.y ?? 0) + (bar?.height ?? 0));
     });
 
+  test('leaves no gap above the steps of a booking if it never comes', async ({ page }) => {
+    await answer(page, '/job/getavailability', { responseCode: 100, availability: [] });
+    await page.clock.install({ time: new Date('2026-06-10T10:00-07:00') });
+    await page.goto('/book/newuser');
+    const decided = page.waitForResponse('**/job/getavailability');
+    await page.clock.fastForward(3_000);
+    await decided;
+    await page.getByLabel('Enter your zip code').fill('98101');
+    await page.getByRole('button', { name: 'Next' }).click();
+    await expect(page.getByRole('heading', { name: 'Vehicle', level: 1 })).toBeVisible();
+    const header = await page.getByRole('banner').boundingBox();
+    const steps = await page.getByRole('navigation', { name: 'Steps' }).boundingBox();
+    expect(steps?.y).toBe(header?.height);
+  });
+
   test('is the last stop of the keyboard at the bottom of the home page', async ({ page }) => {
     await page.clock.install({ time: new Date('2026-06-10T20:00-07:00') });
     await page.goto('/');

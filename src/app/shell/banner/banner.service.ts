@@ -16,11 +16,11 @@ export class BannerService {
   /** Free slots are offered to single customers only. */
   readonly mayOfferSlots = computed(() => !this.path().includes('/fleet'));
   /**
-   * While a banner may still come, pages begin under it at once. They keep that room until the next one opens, so that
-   * nothing moves while it is used.
+   * While a banner may still come, pages begin under it at once. They keep that room until the next page or step of a
+   * booking opens, so that nothing moves while it is used.
    */
   private readonly isExpected = linkedSignal({
-    source: this.path,
+    source: () => this.currentPage.address().replace(/\?[^#]*/, ''),
     computation: () => !this.isDecided && (bannerByTime(new Date()) !== null || this.mayOfferSlots()),
   });
   readonly needsRoom = computed(() => this.isExpected() || this.isBannerVisible());
