@@ -64,6 +64,8 @@ import type { Pager } from './pager.service';
   `,
   styles: `
     nav {
+      // The present page's number is as wide as the others, so that nothing moves from page to page.
+      --mat-button-tonal-horizontal-padding: 12px;
       display: flex;
       flex-wrap: wrap;
       align-items: center;
