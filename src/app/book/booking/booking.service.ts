@@ -145,9 +145,11 @@ export class BookingService {
   private explain(outcome: Outcome<unknown>): Promise<false> | StepOutcome {
     if (!this.destroyRef.destroyed)
       return bookingRefusal(outcome) ?? this.tell(reasonFor(outcome, { message: FAILED }).message);
-    // That nobody knows it is told wherever the customer is.
-    if (outcome.is === 'unknown') return false;
-    return this.tell('Your last booking was not made. Please book it again.');
+    // On another page `AskOnce` tells it as well, and the later message takes the place of the former. Those who are back
+    // on this page read only this one.
+    if (outcome.is !== 'unknown')
+      this.snackBar.show('Your last booking was not made. Please book it again.', 15);
+    return false;
   }
 
   /** The transmission and the tires that the customer has named on the way. The booking stands without them. */
