@@ -7,7 +7,7 @@ import { isSameHouse } from '../../core/records/same-place';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { ApiResponse } from '../../core/requests/api-response';
-import { AskOnce } from '../../core/requests/ask-once';
+import { AskOnce, Wish } from '../../core/requests/ask-once';
 import { done, failed, findAdded, Outcome } from '../../core/requests/outcome';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { EnrollRequest } from '../membership/membership';
@@ -20,7 +20,6 @@ type CardRequest = Parameters<EnrolmentRequests['addPaymentMethod']>[0];
 
 /** Something for the new account, and how it is recognised there. */
 interface Addition<One, Answer> {
-  readonly what: string;
   readonly request: Observable<Answer & ApiResponse>;
   readonly listOf: (account: UserData) => readonly One[] | undefined;
   readonly isMeant: (one: One) => boolean;
@@ -41,7 +40,6 @@ export class MemberAccount {
 
   addCard(card: CardRequest, { last4 }: CardToken) {
     return this.add({
-      what: 'your card',
       request: this.requests.addPaymentMethod(card, this.component),
       listOf: ({ paymentMethods }) => paymentMethods,
       isMeant: (one) => one.last4 === last4,
@@ -51,7 +49,6 @@ export class MemberAccount {
 
   addVehicle(vehicle: Vehicle) {
     return this.add<Vehicle, { readonly vehicleId?: number }>({
-      what: 'the description of your vehicle',
       request: this.requests.addVehicle(vehicle, this.component),
       listOf: ({ vehicles }) => vehicles,
       isMeant: (one) => isCarAsEntered(one, vehicle),
@@ -69,7 +66,6 @@ export class MemberAccount {
         ),
       );
     return this.add<Location, { readonly locationId?: number }>({
-      what: 'your address',
       request,
       listOf: ({ locations }) => locations,
       isMeant: (one) => isSameHouse(one, place),
@@ -84,8 +80,7 @@ export class MemberAccount {
       if (!account) return null;
       return account.memberId ? done({ membershipCode: account.membershipCode }) : failed();
     };
-    return this.askOnce.ask({
-      what: 'your enrolment',
+    return this.ask<{ readonly membershipCode?: number }>({
       before: async () => {
         const now = await look();
         return now?.is === 'done' ? now : null;
@@ -100,7 +95,6 @@ export class MemberAccount {
   }
 
   private add<One extends { readonly id?: number }, Answer>({
-    what,
     request,
     listOf,
     isMeant,
@@ -108,13 +102,20 @@ export class MemberAccount {
   }: Addition<One, Answer>) {
     const former = (listOf(this.member.progress().account) ?? []).flatMap(({ id }) => id ?? []);
     this.exchange.checkPresence();
-    return this.askOnce.ask<Answer>({
-      what,
+    return this.ask<Answer>({
       send: () => request,
       look: async () => {
         const account = await this.exchange.readAccount();
         return findAdded(account && (listOf(account) ?? []), former, isMeant, answer);
       },
     });
+  }
+
+  /** To the visitor all of it is the enrolment. */
+  private async ask<Answer>(wish: Omit<Wish<Answer>, 'what'>): Promise<Outcome<Answer>> {
+    const outcome = await this.askOnce.ask<Answer>({ what: 'your enrolment', ...wish });
+    // No reply reaches those who have gone on to the login page, so nothing has failed.
+    if (outcome.is === 'unknown') this.exchange.checkPresence();
+    return outcome;
   }
 }
