@@ -32,7 +32,9 @@ test('what is changed on the last page is what is booked', async ({ page }) => {
 
   await button(page, 'Edit Location').click();
   await choose(page, 'Select Location', '500 Union Street');
-  await page.getByLabel('Key Notes').fill('Ask for Kim');
+  const keyNotes = page.getByLabel('Key Notes');
+  await expect(keyNotes).toHaveValue('At the front desk');
+  await keyNotes.fill('Ask for Kim');
   await save(page, 'Location');
   await expect(card(page, 'Location')).toContainText('500 Union Street Seattle, WA');
   await expect(card(page, 'Location')).toContainText('Ask for Kim');
