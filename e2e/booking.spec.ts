@@ -20,6 +20,11 @@ async function finishAsVisitor(page: Page, email: string): Promise<void> {
   await next(page);
   await step(page, 'Confirm').waitFor();
   expect(await price).toMatchObject({ locationId: expect.any(Number) as unknown });
+  // The contact details are no step of a customer's any more.
+  await page.goBack();
+  await step(page, 'Payment').waitFor();
+  await page.goForward();
+  await step(page, 'Confirm').waitFor();
   await page.getByRole('button', { name: 'Book Appointment' }).click();
   await expect(page).toHaveURL('/appointments');
 }

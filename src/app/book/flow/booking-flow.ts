@@ -161,7 +161,8 @@ export class BookingFlow {
   }
 
   goTo(step: StepName): void {
-    this.open(step, false);
+    // The browser's "Back" would end here again if it led to a step that is gone, such as a new customer's contact details.
+    this.open(step, !this.steps().some(({ name }) => name === this.fragment()));
   }
 
   /** One step back, or to the page before. */
