@@ -222,7 +222,8 @@ export class BookingFlow {
   /** Opens the step and shows the error on its card. On the last step, the error is shown in a dialog. */
   showError({ step: named, ...error }: StepError): void {
     if (named) this.refuse(named);
-    const step = named ?? this.current();
+    // A booking without that step has to tell it, too.
+    const step = this.steps().find(({ name }) => name === named)?.name ?? this.current();
     if (step === 'confirm') return void this.tell(error.message ?? genericError.message);
     this.error.set({ ...error, step });
     if (step === this.current()) this.showCard(step);
