@@ -76,11 +76,14 @@ describe('AccountCreationService', () => {
     expect(setCommunicationPreferences).toHaveBeenCalledOnce();
   });
 
-  it('waits no longer than people do when no answer comes', async () => {
+  it.each([
+    ['whether there is an account', checkAccountExists],
+    ['to a new one', createUser],
+  ])('waits no longer than people do when no answer comes %s', async (_, request) => {
     vi.useFakeTimers();
-    createUser.mockReturnValue(NEVER);
+    request.mockReturnValue(NEVER);
     const created = service.createAccount(jo);
-    await vi.waitFor(() => expect(createUser).toHaveBeenCalled());
+    await vi.waitFor(() => expect(request).toHaveBeenCalled());
     await vi.advanceTimersByTimeAsync(30_000);
     expect(await created).toBe(genericError);
     vi.useRealTimers();

@@ -81,7 +81,8 @@ export class AccountOpening {
   /** The backend wants to know first who comes, and through which campaign. */
   async introduce(person: ProspectRequest, component: string, requests: UserRequests = this.userService) {
     const tracked = this.urlParamsService.addTrackingParams({ ...person, device: 'webapp' });
-    const reply = await replyOf(requests.newProspect({ ...tracked, ...person }, component));
+    const request = replyOf(requests.newProspect({ ...tracked, ...person }, component));
+    const reply = (await withPatience(request, TELL_WITHIN)) ?? {};
     const { responseCode, prospectId } = reply;
     if (!isDone(reply) || !prospectId) return failed(responseCode);
     this.current = { ...this.current, prospectId };

@@ -3,11 +3,13 @@ import type { Observable } from 'rxjs';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { ApiResponse } from '../../core/requests/api-response';
+import { TELL_WITHIN } from '../../core/requests/ask-once';
 import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import type { LoggedRequest } from '../../core/tracking/user-event';
+import { withPatience } from '../../core/utilities/patience';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { SignupStopped } from '../../shared/errors/signup-stopped';
 import { PartnerSignup } from '../signup/partner-signup';
@@ -24,9 +26,9 @@ export class EnrolmentExchange {
   private readonly destroyRef = inject(DestroyRef);
   private readonly log = inject(PartnerSignup).programme.log;
 
-  ask<Reply extends ApiResponse>(request: Observable<Reply>): Promise<Partial<Reply>> {
+  async ask<Reply extends ApiResponse>(request: Observable<Reply>): Promise<Partial<Reply>> {
     this.checkPresence();
-    return replyOf(request);
+    return (await withPatience(replyOf(request), TELL_WITHIN)) ?? {};
   }
 
   /** Stops the enrolment if the visitor has left the page or signed in elsewhere. */
