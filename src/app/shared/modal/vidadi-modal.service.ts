@@ -92,6 +92,7 @@ export class VidadiModalService {
       injector: this.injector,
       ...config,
     });
+    raiseMessage();
     this.dialogHistory.add(dialog);
     this.openCount.update((count) => count + 1);
     dialog.afterClosed().subscribe(() => this.openCount.update((count) => count - 1));
@@ -126,4 +127,11 @@ export class VidadiModalService {
   private currentPage(): string {
     return this.router.url.split(/[?#]/)[0];
   }
+}
+
+/** That a page could not be loaded has to be acknowledged first: below a dialog, the message would swallow every press. */
+function raiseMessage(): void {
+  const message = document.querySelector<HTMLDialogElement>('app-message-modal > dialog[open]');
+  message?.close();
+  message?.showModal();
 }

@@ -23,7 +23,7 @@ import { toggleScrolling } from '../../core/utilities/page';
       closedby="none"
       aria-labelledby="message-header"
       (cancel)="$event.preventDefault()"
-      (close)="clickOkEvent.emit()"
+      (close)="!dialog.open && clickOkEvent.emit()"
     >
       <h2 id="message-header">{{ messageHeader() }}</h2>
       @if (messageContent()) {
