@@ -20,6 +20,7 @@ import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 import type { Place } from '../../platform/maps/places';
 import type { ErrorRecord } from '../errors/error-record';
+import { pageNotLoaded } from '../errors/signup-stopped';
 import { DigitsOnlyDirective } from '../forms/digits-only.directive';
 import { RadioFieldComponent } from '../forms/radio-field.component';
 import { dialogHolder } from '../modal/hold-dialog';
@@ -195,6 +196,9 @@ export class NewLocationComponent implements ErrorStateMatcher {
   }
 
   private showErrors(): NewLocationOutcome | null {
+    // The phone input waits for the constants, which name its countries.
+    const { supportedCountries } = this.constantsService.getAppConstants();
+    if (!supportedCountries && this.locationForm.phone().invalid()) return { error: pageNotLoaded };
     const errors = this.locationForm().errorSummary();
     errors[0]?.fieldTree().focusBoundControl();
     const { reminders } = this.frame();
