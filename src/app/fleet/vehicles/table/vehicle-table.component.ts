@@ -100,6 +100,11 @@ export class VehicleTableComponent {
   );
   protected readonly allShown = computed(() => this.groups().flatMap(({ shown }) => shown));
 
+  /** An employee's telephone number stands in line with the models. */
+  protected readonly columnsBeforePhone = computed(() =>
+    this.columns().findIndex(({ key }) => key === 'model'),
+  );
+
   /** The cell that is being edited. There is one at most. */
   protected readonly openCell = signal('');
   private readonly isEdited = signal(false);
