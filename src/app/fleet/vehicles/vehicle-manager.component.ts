@@ -93,6 +93,9 @@ export class VehicleManagerComponent {
 
   protected readonly icons = { vehicle: faCar, remove: faMinus, assign: faUserTag };
 
+  /** Each change of the list asks for the health again, but its trouble is told only once. */
+  private isHealthTroubleTold = false;
+
   constructor() {
     describePage('Vidadi - Vehicle Manager');
     toObservable(this.query)
@@ -197,7 +200,8 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
   }
 
   private async checkHealth(): Promise<void> {
-    if (await this.store.checkHealth()) return;
+    if ((await this.store.checkHealth()) || this.isHealthTroubleTold) return;
+    this.isHealthTroubleTold = true;
     await this.openErrorModal(
       '',
       'Uh oh! We had trouble getting the health report for one or more vehicles. Please try again.',
