@@ -181,6 +181,29 @@ test('vehicles whose adding got no answer are not added twice', async ({ page })
   expect(requests).toHaveLength(1);
 });
 
+test('whoever leaves an upload while it is sent hears which vehicles were refused', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/vehicles');
+  await page.getByRole('button', { name: 'Add vehicle' }).click();
+  await page.getByRole('link', { name: 'multiple vehicles in bulk?' }).click();
+  await page.getByRole('textbox', { name: 'VIN' }).fill(`${vinOf(1)}, ${vinOf(2)}`);
+  await next(page).click();
+  await expect(page.getByText('2 valid new VINs')).toBeVisible();
+  const { promise: isLeft, resolve: leave } = Promise.withResolvers();
+  await page.route('**/user/addvehicles', async (route) => {
+    await isLeft;
+    await route.fulfill({ json: { responseCode: 100, failedVehicles: [{ vin: vinOf(1) }] } });
+  });
+  const request = page.waitForRequest('**/user/addvehicles');
+  await next(page).click();
+  await request;
+  await page.goBack();
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'Select Vehicles' })).toBeVisible();
+  leave(true);
+  await expect(page.getByRole('dialog')).toContainText('1 vehicle failed to add:');
+});
+
 test('who is no fleet finds the rest in the garage after a refusal', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/fleet/bulk-vehicles');

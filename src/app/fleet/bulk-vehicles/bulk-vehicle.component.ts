@@ -16,6 +16,7 @@ import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faCarSide, faFileCsv } from '@fortawesome/free-solid-svg-icons';
 import { SELECTOR_TYPES } from '../../core/constants/fleet';
+import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { namesOfRows } from '../../core/utilities/csv';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
@@ -65,6 +66,7 @@ type Step = 'enter_vins' | 'confirm_csv' | 'confirm_vehicles';
 export class BulkVehicleComponent {
   protected readonly bulkVehicles = inject(BulkVehicleService);
   private readonly vehicleUpload = inject(VehicleUploadService);
+  private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
@@ -160,14 +162,17 @@ export class BulkVehicleComponent {
     const buttons = { primary: 'Continue', secondary: 'Cancel' };
     if (left > 0 && !(await openConfirmDialog(this.modal, { message1 }, buttons))) return;
 
+    const stillOpen = this.authService.watchSession();
     this.isSubmitting.set(true);
     const outcome = await this.vehicleUpload.send(rows);
     this.isSubmitting.set(false);
-    if (this.destroyRef.destroyed) return;
+    if (!stillOpen()) return;
     // Saved vehicles are removed, so that they aren't sent again.
     this.bulkVehicles.remove(outcome.saved);
     const failures = outcome.failedAdds.length + outcome.failedUpdates.length;
+    // Whoever has left the page hears of them, too.
     if (failures > 0 && !(await this.tellFailures(outcome))) return;
+    if (this.destroyRef.destroyed) return;
     if (outcome.notKnown) return this.ownError.set({ message: outcome.notKnown });
     const { fleet } = this.userService.user();
     await this.router.navigateByUrl(fleet ? '/fleet/vehicles' : '/garage');
