@@ -1,6 +1,8 @@
 import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
-test("a fleet's master sets limits, which are there the next time", async ({ page }) => {
+test("a fleet's master sets limits, and hears that they are saved although the reply gets lost", async ({
+  page,
+}) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/account/approvallimits');
   const quotes = page.getByRole('radiogroup', { name: 'Quote Approval' });
@@ -18,6 +20,10 @@ test("a fleet's master sets limits, which are there the next time", async ({ pag
   await expectAccessible(page);
 
   const body = sent(page, '/job/updateapprovalcriteria');
+  await page.route('**/job/updateapprovalcriteria', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
   await update.click();
   expect(await body).toMatchObject({ id: null, masterUserId: 2001, maximum: 250, allowedIncrease: 0.29 });
   await expect(page.getByText('Approval Criteria Updated')).toBeVisible();

@@ -6,8 +6,15 @@ import { MatCheckbox } from '@angular/material/checkbox';
 import { distinctUntilChanged, map } from 'rxjs';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
-import type { ExemptableEntry, ExemptableOption } from '../../core/records/approval-criteria';
-import { answerOf } from '../../core/requests/reply-of';
+import type {
+  ApprovalCriteria,
+  ExemptableEntry,
+  ExemptableOption,
+} from '../../core/records/approval-criteria';
+import { AskOnce } from '../../core/requests/ask-once';
+import { done, failed, reasonFor } from '../../core/requests/outcome';
+import { answerOf, countedAsDone } from '../../core/requests/reply-of';
+import { hasAll } from '../../core/requests/save-changes';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
@@ -31,6 +38,8 @@ import { increaseOptions, quoteOptions } from './approver-options';
 
 const COMPONENT = 'approval-limits';
 
+const notSaved = { message: 'Something went wrong updating your approval criteria. Please try again.' };
+
 /** How much a fleet's employees may approve without its master. */
 @Component({
   selector: 'app-approval-limits',
@@ -50,6 +59,7 @@ const COMPONENT = 'approval-limits';
 export class ApprovalLimitsComponent extends ErrorState {
   private readonly userService = inject(UserService);
   private readonly jobService = inject(JobService);
+  private readonly askOnce = inject(AskOnce);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
@@ -137,17 +147,24 @@ export class ApprovalLimitsComponent extends ErrorState {
     this.clearError();
     this.loadingMessage.set('Updating Approval Criteria...');
     const exempt = this.showsExceptions() ? this.entries().filter((entry) => this.exempt().has(entry)) : [];
-    const criteria = {
-      id,
-      masterUserId: this.userService.user().id,
+    const { id: masterUserId = 0 } = this.userService.user();
+    const limits = {
+      masterUserId,
       authorizedProducts: authorizedProducts(exempt, this.options()),
       ...limitsOf(this.choices()),
     };
-    const reply = await answerOf(this.jobService.updateApprovalCriteria(criteria));
+    const outcome = await this.askOnce.ask<object>({
+      what: 'your change',
+      send: () => this.jobService.updateApprovalCriteria({ id, ...limits }).pipe(map(countedAsDone)),
+      look: async () => {
+        const reply = await answerOf(this.jobService.getApprovalCriteria(masterUserId));
+        const isSaved = hasAll<Partial<ApprovalCriteria>>(reply?.approvalCriteria ?? {}, limits);
+        return reply && (isSaved ? done({}) : failed());
+      },
+    });
     if (this.destroyRef.destroyed) return;
     this.loadingMessage.set('');
-    if (!reply)
-      return this.setError('Something went wrong updating your approval criteria. Please try again.');
+    if (outcome.is !== 'done') return this.setError(reasonFor(outcome, notSaved).message);
     scrollTo(0, 0);
     this.snackBar.show('Approval Criteria Updated', 3);
   }

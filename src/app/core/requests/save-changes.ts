@@ -43,7 +43,7 @@ export function saveChanges<Entry extends object>(
 }
 
 const textOf = (value: unknown) => JSON.stringify(value ?? '');
-const hasAll = <Entry extends object>(record: Entry, changes: Partial<Entry>) =>
+export const hasAll = <Entry extends object>(record: Entry, changes: Partial<Entry>) =>
   (Object.keys(changes) as (keyof Entry)[]).every(
     (field) => textOf(record[field]) === textOf(changes[field]),
   );
