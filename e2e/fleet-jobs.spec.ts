@@ -12,6 +12,12 @@ const row = (page: Page, id: number) => page.getByRole('checkbox', { name: `sele
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const filter = (page: Page) => page.getByRole('searchbox', { name: 'Filter' });
 
+/** The tab before shows its list a moment longer, and forgets what is typed into it. */
+async function openTab(page: Page, name: string): Promise<void> {
+  await page.getByRole('tab', { name }).click();
+  await page.getByRole('tabpanel', { name }).getByRole('table').waitFor();
+}
+
 for (const isLost of [false, true])
   test(`what is ticked is decided on, ${isLost ? 'also when no reply comes' : 'shown or not'}`, async ({
     page,
@@ -39,7 +45,7 @@ for (const isLost of [false, true])
     const denied = sent(page, '/job/canceljobrequest');
     await button(page, 'Deny').click();
     expect(await denied).toMatchObject({ jobRequestId: 10486 });
-    await page.getByRole('tab', { name: 'Denied' }).click();
+    await openTab(page, 'Denied');
     await page.reload();
     await filter(page).fill('10486');
     await expect(page.getByRole('cell', { name: 'Van 486' })).toBeVisible();
@@ -75,7 +81,7 @@ test('requests that have a time before anybody has approved them are decided on 
     await page.goto(`/fleet/quotes/approve/${id}`);
     await button(page, decision).click();
     await expect(page.getByText('One or more of your quotes have been updated.')).toBeVisible();
-    await page.getByRole('tab', { name: tab }).click();
+    await openTab(page, tab);
     await filter(page).fill(`${id}`);
     await expect(button(page, `View Quote ${id}`)).toBeVisible();
   }
