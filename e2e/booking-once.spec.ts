@@ -85,6 +85,28 @@ test('a booking whose reply was not waited for is told of after a reload', async
   await expect(page.getByRole('dialog')).toBeHidden();
 });
 
+test('whoever books in two tabs at once hears of the first booking in the second one', async ({
+  page,
+  context,
+}) => {
+  const other = await context.newPage();
+  for (const tab of [page, other]) await openConfirm(tab);
+  const [bookings, others] = [page, other].map((tab) => collect(tab, '/job/addjobrequest'));
+  const { promise: isWanted, resolve: take } = Promise.withResolvers();
+  await page.route('**/job/addjobrequest', async (route) => {
+    await isWanted;
+    await route.continue();
+  });
+  await book(page);
+  await expect.poll(() => bookings.length).toBe(1);
+  await book(other);
+  await expect(other.getByText('We are checking whether your last booking has reached us.')).toBeVisible();
+  take(true);
+  await expect(page).toHaveURL('/appointments');
+  await expect(other.getByRole('dialog')).toContainText('Your last booking was made.');
+  expect(others).toEqual([]);
+});
+
 test('the last step books only at a price that was shown, and only a free time', async ({ page }) => {
   await openConfirm(page);
   const bookings = collect(page, '/job/addjobrequest');

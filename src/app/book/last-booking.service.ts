@@ -19,6 +19,8 @@ export interface LastBooking {
   readonly address: string;
   /** Of one that was made. */
   readonly jobRequestId?: number;
+  /** Another tab has told it while this one was looking for it. */
+  readonly isTold: boolean;
 }
 
 const texts: Readonly<Record<LastBooking['is'], (what: string) => WarningData>> = {
@@ -51,8 +53,9 @@ export class LastBookingService {
   private readonly modal = inject(VidadiModalService);
 
   /** Of one that this tab is still sending its customer hears by itself. */
-  find(): Promise<LastBooking | null> {
-    return this.look(({ cartId }) => !this.sender.isSending(cartId));
+  async find(): Promise<LastBooking | null> {
+    const last = await this.look(({ cartId }) => !this.sender.isSending(cartId));
+    return last?.isTold ? null : last;
   }
 
   /** To be told once, when a page opens. */
@@ -82,7 +85,7 @@ export class LastBookingService {
       return true;
     }
     const isBooked = wasMade(last) && last.cartId === cartId;
-    if (isBooked && last.jobRequestId) follow(last.jobRequestId);
+    if (isBooked && last.jobRequestId && !last.isTold) follow(last.jobRequestId);
     const goesOn = await this.ask(last, isBooked ? START_OVER : 'Book anyway');
     // Whoever has only closed the question is asked again.
     if (goesOn === undefined) return false;
@@ -100,10 +103,11 @@ export class LastBookingService {
       { what: `your last ${what}`, place: BOOKINGS, look: () => this.sentBookings.look(note) },
       note.sentAt,
     );
-    // Another tab may have told it meanwhile.
-    if (!stillOpen() || !this.sentBookings.notes().some((one) => one.cartId === cartId)) return null;
-    const last = { cartId, what, address: isBulk ? '/quotes' : '/appointments' };
-    if (outcome.is !== 'done') return { ...last, is: outcome.is === 'failed' ? 'missing' : 'unknown' };
+    if (!stillOpen()) return null;
+    const isTold = !this.sentBookings.notes().some((one) => one.cartId === cartId);
+    const last = { cartId, what, isTold, address: isBulk ? '/quotes' : '/appointments' };
+    if (outcome.is !== 'done')
+      return isTold ? null : { ...last, is: outcome.is === 'failed' ? 'missing' : 'unknown' };
     const [{ jobRequestId }] = outcome.answer;
     if (outcome.answer.some(({ isAppointment }) => isAppointment))
       return { ...last, is: 'appointment', jobRequestId };
