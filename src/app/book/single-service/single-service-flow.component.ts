@@ -20,7 +20,6 @@ import { stepTable } from '../flow/step-table';
 import type { StepName } from '../flow/step-names';
 import { JobRequestService } from '../job-request.service';
 import { LandingPageService } from '../landing-page/landing-page.service';
-import { SingleServiceCartComponent } from './single-service-cart.component';
 
 /** The steps are the wizard's, but for the one that asks for the service. */
 const ownStepLoaders = {
@@ -89,9 +88,11 @@ export class SingleServiceFlowComponent {
   }
 
   /** Wide windows have the cart beside the steps, and no crumb for it. */
-  protected goTo(fragment: string): void {
+  protected async goTo(fragment: string): Promise<void> {
     if (fragment !== 'cart') return this.flow.goTo(fragment as StepName);
     const { injector } = this;
-    void openComponentDialog(this.modal, SingleServiceCartComponent, { title: 'Cart', injector });
+    const code = await this.modal.load(() => import('./single-service-cart.component'));
+    if (code)
+      await openComponentDialog(this.modal, code.SingleServiceCartComponent, { title: 'Cart', injector });
   }
 }
