@@ -29,6 +29,8 @@ test('what is changed on the last page is what is booked', async ({ page }) => {
   await save(page, 'Date & Time');
   await expect(card(page, 'Date & Time')).toContainText('2:00 PM to 4:00 PM');
   await expect(card(page, 'Date & Time')).toContainText('Dana Whitfield');
+  // The editor was longer than the window.
+  await expect(button(page, 'Edit Date & Time')).toBeInViewport();
 
   await button(page, 'Edit Location').click();
   await choose(page, 'Select Location', '500 Union Street');

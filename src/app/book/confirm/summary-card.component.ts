@@ -64,6 +64,8 @@ export class SummaryCardComponent {
     this.isOpen.set(false);
     this.isReminded.set(false);
     this.focus();
+    // The editor may have been so long that its card is out of sight without it.
+    afterNextRender(() => this.element.scrollIntoView({ block: 'nearest' }), { injector: this.injector });
   }
 
   /** Says that nothing is booked while this is open. */
