@@ -117,7 +117,8 @@ test('a promo code that was only typed is applied before anything is booked', as
   page.on('request', (request) => requests.push(request.url().split('/').at(-1) ?? ''));
   const type = async (code: string) => {
     await button(page, 'Promo code').click();
-    await page.getByRole('textbox', { name: 'Promo Code' }).fill(code);
+    await expect(page.getByRole('textbox', { name: 'Promo Code' })).toBeFocused();
+    await page.keyboard.type(code);
     await button(page, 'Book Appointment').click();
   };
   await type('INVALID');

@@ -51,4 +51,8 @@ export class AddDiscountComponent {
   protected readonly promoForm = form(this.entry.typed, {
     submission: { action: async () => void (await this.entry.apply()) },
   });
+
+  focus(): void {
+    this.promoForm.promoCode().focusBoundControl();
+  }
 }

@@ -1,5 +1,16 @@
 import { CurrencyPipe } from '@angular/common';
-import { booleanAttribute, Component, computed, inject, input, model, output } from '@angular/core';
+import {
+  afterNextRender,
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  Injector,
+  input,
+  model,
+  output,
+  viewChild,
+} from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { faCamera, faDollarSign, faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons';
 import { discountName } from '../../core/records/discount';
@@ -34,6 +45,8 @@ import { PromoCodeEntry } from '../promo-code-entry.service';
 export class TotalSummaryComponent {
   private readonly cart = inject(JobRequestService);
   private readonly modal = inject(VidadiModalService);
+  private readonly injector = inject(Injector);
+  private readonly promoForm = viewChild(AddDiscountComponent);
 
   readonly addOns = input<readonly CatalogEntry[]>([]);
   /** Follows what is added and deleted in the photo dialog. */
@@ -58,6 +71,12 @@ export class TotalSummaryComponent {
 
   protected money(amount = 0): string {
     return `${getCurrencySymbol(this.quote().currency?.code)}${amountText(amount)}`;
+  }
+
+  /** The pressed button goes away, and its form stands before it. */
+  protected openPromoForm(): void {
+    this.promoCode.openIn.set('total');
+    afterNextRender(() => this.promoForm()?.focus(), { injector: this.injector });
   }
 
   protected openPriceBreakdownModal(): void {
