@@ -33,6 +33,7 @@ function update({ jobRequest: changed, preserveStatus, approval }: Update, call:
   if (isTaken(changed, call)) return noLongerFree();
 
   const place = records.locations.get(changed.times?.[0]?.locationId ?? changed.locationId ?? 0);
+  const { locationNotes: notes = place?.notes, locationKeyDetails: keyDetails = place?.keyDetails } = changed;
   const missing = {
     missingLocation: !place,
     missingPayment: !changed.paymentMethodId,
@@ -49,12 +50,10 @@ function update({ jobRequest: changed, preserveStatus, approval }: Update, call:
       city: place.city,
       state: place.state,
       zip: place.zip,
-      times: changed.times?.map((slot) => ({
-        ...place,
-        notes: changed.locationNotes ?? place.notes,
-        keyDetails: changed.locationKeyDetails ?? place.keyDetails,
-        ...slot,
-      })),
+      locationType: changed.locationType ?? place.type,
+      locationNotes: notes,
+      locationKeyDetails: keyDetails,
+      times: changed.times?.map((slot) => ({ ...place, notes, keyDetails, ...slot })),
     }),
     status,
     ...(approval && { approved: true }),
