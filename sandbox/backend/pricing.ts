@@ -44,24 +44,26 @@ const custom: Service = {
 /** Parts for some vehicles cost more than for others. */
 const partsFactor = ({ id = 0 }: Vehicle) => 1 + (id % 4) * 0.05;
 
-function priceOf({ serviceCode, code, name, notes }: Line, vehicle: Vehicle, zip?: string) {
-  const service = services.get(serviceCode ?? code ?? 0) ?? custom;
+const serviceOf = ({ serviceCode, code }: Line) => services.get(serviceCode ?? code ?? 0) ?? custom;
+const isKnown = ({ price, parts }: Service) => !!(price ?? parts);
+
+function priceOf(line: Line, vehicle: Vehicle, rate: number) {
+  const service = serviceOf(line);
   const parts = Object.entries(service.parts ?? {}).map(([description, price]) => ({
     description,
     quantity: 1,
     price: Math.round(price * partsFactor(vehicle)),
   }));
-  const labor = service.price ? 0 : service.hours * hourlyRate(zip);
+  const labor = service.price ? 0 : service.hours * rate;
   return {
     service,
-    notes,
+    notes: line.notes,
     parts,
     labor,
     serviceCode: service.code,
-    name: name ?? service.name,
+    name: line.name ?? service.name,
     fixedPrice: service.price ?? 0,
     total: service.price ?? sum([labor, ...parts.map(({ price }) => price)]),
-    isKnown: !!(service.price ?? service.parts),
   };
 }
 
@@ -86,10 +88,12 @@ function breakdownOf({ name, notes, service, fixedPrice, labor, parts, total }: 
 
 /** What services cost, or null when staff have to price one of them first. */
 export function priceServices({ lines, vehicle = {}, zip, discounts: given = [], byStaff = false }: Job) {
-  const prices = lines
-    .filter(({ serviceCode, code }) => !inPackages.has(serviceCode ?? code ?? 0))
-    .map((line) => priceOf(line, vehicle, zip));
-  if (!prices.length || !(byStaff || prices.every(({ isKnown }) => isKnown))) return null;
+  const priced = lines.filter(({ serviceCode, code }) => !inPackages.has(serviceCode ?? code ?? 0));
+  const isInstant = priced.every((line) => isKnown(serviceOf(line)));
+  if (!priced.length || !(byStaff || isInstant)) return null;
+  // What staff have quoted holds wherever it is done: customers may tell the place only when they book it.
+  const rate = hourlyRate(isInstant ? zip : '');
+  const prices = priced.map((line) => priceOf(line, vehicle, rate));
 
   const discounts = [...prices.flatMap(({ service }) => service.discount ?? []), ...given];
   const surcharges = prices.flatMap(({ service }) => service.surcharge ?? []);
