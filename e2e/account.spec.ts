@@ -38,6 +38,7 @@ test('a customer changes what the account knows of them', async ({ page }) => {
   await expect(information).toContainText(accounts.consumer.email);
 
   await page.getByRole('button', { name: 'Edit Phone' }).click();
+  await expect(page.getByLabel('Phone')).toBeFocused();
   await page.getByLabel('Phone').fill('206 555 0177');
   const body = sent(page, '/user/updateuser');
   await update.click();

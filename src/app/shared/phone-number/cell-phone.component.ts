@@ -57,7 +57,7 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
     () => this.constantsService.getAppConstants().supportedCountries,
   );
   /** The rules for phone numbers have loaded, or could not be. Before that, every typed number would be refused. */
-  private readonly hasAskedForRules = signal(false);
+  private readonly hasAskedForRules = signal(this.phoneNumbers.isLoaded());
   protected readonly isShown = computed(() => !!this.supportedCountries() && this.hasAskedForRules());
   protected readonly countries = computed(() => phoneCountries(this.supportedCountries() ?? []));
 

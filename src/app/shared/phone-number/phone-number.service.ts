@@ -1,10 +1,11 @@
-import { Service, signal } from '@angular/core';
+import { computed, Service, signal } from '@angular/core';
 import type { PhoneData } from './phone-number';
 
 /** Reads and judges phone numbers once the rules for them have come. A form shows before that. */
 @Service()
 export class PhoneNumberService {
   private readonly parser = signal<typeof import('./phone-number-parser') | null>(null);
+  readonly isLoaded = computed(() => !!this.parser());
 
   /** Without a network they don't come; the next call asks again. */
   async load(): Promise<void> {
