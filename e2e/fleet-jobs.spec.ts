@@ -51,6 +51,17 @@ for (const isLost of [false, true])
     await expect(page.getByRole('cell', { name: 'Van 486' })).toBeVisible();
   });
 
+test('whoever decides on a quote far down a list goes on from there', async ({ page }) => {
+  await signIn(page, 'largeFleet');
+  await page.goto('/fleet/quotes');
+  const last = page.getByRole('checkbox', { name: /^select row/ }).last();
+  await last.check();
+  await button(page, 'Approve').click();
+  await expect(page.getByText('One or more of your quotes have been updated.')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Quotes', exact: true })).toBeFocused();
+  await expect(last).toBeInViewport();
+});
+
 test('a link ticks quotes; one that comes too late or that nobody pays for stays', async ({ page }) => {
   await signIn(page, 'largeFleet');
   await page.goto('/fleet/quotes/approve/10001,10002');

@@ -1,4 +1,4 @@
-import { afterRenderEffect, Directive, ElementRef, inject, input } from '@angular/core';
+import { afterRenderEffect, booleanAttribute, Directive, ElementRef, inject, input } from '@angular/core';
 
 /**
  * For elements that appear after a press. The element takes the focus if the pressed button has disappeared or been
@@ -10,6 +10,8 @@ export class TakesFocusDirective {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly appTakesFocus = input<unknown>('');
+  /** Whoever works through a long list goes on from where they are: the page doesn't scroll to the element. */
+  readonly keepsPlace = input(false, { transform: booleanAttribute });
 
   constructor() {
     let isFirst = true;
@@ -26,7 +28,7 @@ export class TakesFocusDirective {
   private takeFocus(): void {
     this.element.ariaLive = 'off';
     this.element.addEventListener('blur', () => (this.element.ariaLive = null), { once: true });
-    this.element.focus();
+    this.element.focus({ preventScroll: this.keepsPlace() });
   }
 }
 
