@@ -56,6 +56,15 @@ test('a tab of a page keeps the focus', async ({ page }) => {
   await expect(employees).toBeFocused();
 });
 
+test('the keyboard goes on from the heading of a page that a dialog leads to', async ({ page }) => {
+  await page.emulateMedia({ reducedMotion: 'no-preference' });
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/vehicles');
+  await page.getByRole('button', { name: 'Add vehicle' }).click();
+  await page.getByRole('link', { name: 'multiple vehicles in bulk' }).press('Enter');
+  await expect(page.getByRole('heading', { name: 'Add Vehicles in Bulk' })).toBeFocused();
+});
+
 test.describe('on a touch screen', () => {
   test.use({ hasTouch: true });
 

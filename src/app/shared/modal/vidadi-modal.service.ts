@@ -102,7 +102,13 @@ export class VidadiModalService {
         filter((event) => event instanceof NavigationEnd && this.currentPage() !== page),
         takeUntil(dialog.afterClosed()),
       )
-      .subscribe(() => dialog.close());
+      .subscribe(() => {
+        // The dialog fades for a moment. Meanwhile the focus moves on to the new page.
+        const { activeElement } = document;
+        if (activeElement instanceof HTMLElement && activeElement.closest(`#${dialog.id}`))
+          activeElement.blur();
+        dialog.close();
+      });
     return dialog;
   }
 
