@@ -91,6 +91,7 @@ test('a master asks for the quotes of three vehicles, and repairs the one that i
   await expect(page.getByRole('checkbox', { name: 'Van 1 - 2020 Ford Transit' })).toBeChecked();
   await expectAccessible(page);
   await press(page, 'Done');
+  await expect(page.getByRole('heading', { name: 'Truck 2021 Chevrolet Silverado' })).toBeFocused();
 
   await press(page, 'Next vehicle');
   await expect(page.getByText('Service was applied from vehicle 1/3')).toBeVisible();

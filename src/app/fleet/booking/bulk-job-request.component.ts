@@ -41,6 +41,7 @@ import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinne
 import { WaitingTextComponent, WaitingType } from '../../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { BulkJobRequestService } from '../bulk-job-request.service';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { bitByBit } from '../list/bit-by-bit';
@@ -78,6 +79,7 @@ type Step = 'catalog' | 'overview' | 'small_screen';
     MatButton,
     MatIconButton,
     SmallScreenWarningComponent,
+    TakesFocusDirective,
     TruncateTextPipe,
     VehicleYearMakeModelDisplayPipe,
     WaitingTextComponent,
