@@ -10,7 +10,7 @@ export class TakesFocusDirective {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly appTakesFocus = input<unknown>('');
-  /** Whoever works through a long list goes on from where they are: the page doesn't scroll to the element. */
+  /** Whoever works through a long list goes on from where they are: the page only scrolls when the list has ended. */
   readonly keepsPlace = input(false, { transform: booleanAttribute });
 
   constructor() {
@@ -28,7 +28,13 @@ export class TakesFocusDirective {
   private takeFocus(): void {
     this.element.ariaLive = 'off';
     this.element.addEventListener('blur', () => (this.element.ariaLive = null), { once: true });
-    this.element.focus({ preventScroll: this.keepsPlace() });
+    this.element.focus({ preventScroll: this.keepsPlace() && this.isPageInView() });
+  }
+
+  /** Otherwise most of what is left in the window is the footer. */
+  private isPageInView(): boolean {
+    const page = this.element.closest('.page');
+    return !!page && page.getBoundingClientRect().bottom > innerHeight / 2;
   }
 }
 
