@@ -8,7 +8,7 @@ const accountOf = (page: Page, { email }: { email: string }) =>
 async function switchTo(page: Page, account: { email: string }): Promise<void> {
   await accountOf(page, account).getByRole('button', { name: 'Switch to this account' }).click();
   await expect(accountOf(page, account)).toContainText('Active Account');
-  await expect(page.getByText('Successfully switched accounts!')).toBeVisible();
+  await expect(page.getByText('Successfully switched accounts!')).toBeFocused();
 }
 
 test('an administrator books for a customer, and returns to the own account', async ({ page }) => {

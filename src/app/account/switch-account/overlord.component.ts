@@ -14,6 +14,7 @@ import { FullNamePipe } from '../../shared/pipes/full-name.pipe';
 import { settleRole } from '../../shared/role-select/settle-role';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { accountEvent } from '../account-event';
 import { AccountPageComponent } from '../frame/account-page.component';
 
@@ -31,6 +32,7 @@ const NOT_SWITCHED: ErrorRecord = {
     ErrorComponent,
     FullNamePipe,
     FullPageSpinnerComponent,
+    TakesFocusDirective,
     VidadiSpinnerComponent,
   ],
   templateUrl: './overlord.component.html',
