@@ -42,4 +42,13 @@ describe('PasswordLink', () => {
     expect(check().cancelled).toBe(true);
     expect(await opened).toBe('failed');
   });
+
+  it('signs nobody in when a newer link has signed in somebody else', async () => {
+    const opened = page.get(PasswordLink).open();
+    const newer = tokenOf({ userid: 8 });
+    TestBed.inject(AuthService).updateLogin(newer);
+    check().flush({ responseCode: 100, token: tokenOf({ userid: 7 }) });
+    await opened;
+    expect(TestBed.inject(AuthService).getUserIdFromToken()).toBe(8);
+  });
 });

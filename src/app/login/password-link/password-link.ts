@@ -41,6 +41,7 @@ export class PasswordLink {
   }
 
   private async exchange(): Promise<LinkAnswer> {
+    const stillOpen = this.authService.watchSession();
     try {
       const reply = await firstValueFrom(
         this.authService
@@ -50,7 +51,8 @@ export class PasswordLink {
       );
       switch (reply.responseCode) {
         case RESPONSE_CODE.SUCCESS:
-          return reply.token ? await this.takeOver(reply.token) : 'failed';
+          // In the phone app a newer link signs its user in before this page is left.
+          return reply.token && stillOpen() ? await this.takeOver(reply.token) : 'failed';
         case RESPONSE_CODE.INVALID_VALUE:
         case RESPONSE_CODE.ACCESS_DENIED:
           return 'expired';

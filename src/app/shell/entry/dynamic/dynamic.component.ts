@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, UrlTree } from '@angular/router';
 import { firstValueFrom, from } from 'rxjs';
@@ -29,6 +29,7 @@ export class DynamicComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly promoCodes = inject(PromoCodes);
   private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
 
   constructor() {
     const { paramMap, queryParamMap } = inject(ActivatedRoute).snapshot;
@@ -43,7 +44,8 @@ export class DynamicComponent {
     if (!token) return '/login';
     const request = this.authService.authenticateToken({ token, tokenType: 'vidadi' });
     const reply = await answerOf(request);
-    if (!reply) return '/appointments';
+    // A late answer must not sign in somebody who has left the page.
+    if (!reply || this.destroyRef.destroyed) return '/appointments';
     if (reply.responseCode !== RESPONSE_CODE.SUCCESS || !reply.token) return '/login';
 
     try {
