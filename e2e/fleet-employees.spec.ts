@@ -126,6 +126,7 @@ test('an old list takes back nothing of what another tab has changed', async ({ 
   await page.getByRole('button', { name: 'Edit Lena Fischer' }).click();
   await other.getByLabel('Zip').fill('98104');
   await other.keyboard.press('Enter');
+  await expect(other.getByLabel('Zip')).toBeHidden();
   await expect(other.getByRole('cell', { name: '98104' })).toBeVisible();
   await page.getByLabel('Name', { exact: true }).fill('Lena Marin');
   await page.keyboard.press('Enter');

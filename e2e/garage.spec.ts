@@ -154,6 +154,7 @@ test('the work that a vehicle needs is booked with one service less', async ({ p
   await expect(page.getByText('Visa ending in 3005')).toBeVisible();
   await page.getByRole('button', { name: 'Back' }).click();
   // Nor must keys that are pressed before the page has been drawn anew.
+  await expect(next).toBeEnabled();
   await next.evaluate((button: HTMLElement) => [button.click(), button.click()]);
   await expect(page.getByText('Visa ending in 3005')).toBeVisible();
   await expectAccessible(page);

@@ -1,6 +1,16 @@
 import type { Page, Route } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { answer, collect, expect, expectAccessible, pressInVain, sent, submitLogin, test } from './test.ts';
+import {
+  answer,
+  carryOutAndLose,
+  collect,
+  expect,
+  expectAccessible,
+  pressInVain,
+  sent,
+  submitLogin,
+  test,
+} from './test.ts';
 
 const email = 'anne@example.org';
 const password = 'secret';
@@ -74,11 +84,7 @@ async function choosePlan(page: Page, plan: string): Promise<void> {
 
 /** The backend carries out the request, but its reply gets lost. */
 async function loseReply(page: Page, path: string): Promise<void> {
-  const lose = async (route: Route) => {
-    await route.fetch();
-    await route.abort();
-  };
-  await page.route(`**/sandbox/api${path}`, lose, { times: 1 });
+  await page.route(`**/sandbox/api${path}`, carryOutAndLose, { times: 1 });
 }
 
 test('a member enrols by an agent’s link with a card that is refused once', async ({ page }) => {

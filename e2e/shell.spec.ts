@@ -50,6 +50,7 @@ test('a tab of a page keeps the focus', async ({ page }) => {
   // The page takes no key presses before its list is there.
   await page.getByRole('cell', { name: 'Van 1', exact: true }).waitFor();
   const employees = page.getByRole('tab', { name: 'Employees' });
+  await employees.click({ trial: true });
   await employees.press('Enter');
   await expect(page).toHaveURL('/fleet/employees');
   await expect(page.getByRole('heading', { name: 'Employees', level: 1 })).toBeVisible();
@@ -203,7 +204,8 @@ test.describe('the banner', () => {
       await answer(page, '/job/getavailability', openings);
       await page.setViewportSize(narrow);
       await page.clock.install({ time: new Date(time) });
-      await page.goto('/book/newuser');
+      // Openings are asked for where the market is known.
+      await page.goto('/book/newuser', { waitUntil: 'networkidle' });
       const steps = page.getByRole('navigation', { name: 'Steps' });
       const heading = page.getByRole('heading', { level: 1 });
       await expect(heading).toBeVisible();
@@ -220,7 +222,8 @@ test.describe('the banner', () => {
   test('leaves no gap above the steps of a booking if it never comes', async ({ page }) => {
     await answer(page, '/job/getavailability', { responseCode: 100, availability: [] });
     await page.clock.install({ time: new Date('2026-06-10T10:00-07:00') });
-    await page.goto('/book/newuser');
+    // Openings are asked for where the market is known.
+    await page.goto('/book/newuser', { waitUntil: 'networkidle' });
     const decided = page.waitForResponse('**/job/getavailability');
     await page.clock.fastForward(3_000);
     await decided;

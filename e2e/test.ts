@@ -67,6 +67,12 @@ export async function loseIdentityReply(page: Page, operation: string): Promise<
   });
 }
 
+/** The request is carried out. By the time of its reply the client may have given it up. */
+export async function carryOutAndLose(route: Route): Promise<void> {
+  await route.fetch();
+  await route.abort().catch(() => undefined);
+}
+
 /**
  * The backend carries out the next request to `path`, but its reply gets lost. What became of it can't be looked up
  * either, until the returned function is called.
@@ -76,9 +82,8 @@ export async function loseReply(page: Page, path: string, lookUp: string): Promi
   await page.route(
     backend(path),
     async (route) => {
-      await route.fetch();
       await page.route(backend(lookUp), failLookUp);
-      await route.abort();
+      await carryOutAndLose(route);
     },
     { times: 1 },
   );
