@@ -1,4 +1,4 @@
-import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { answer, carryOutAndLose, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 test('a customer chooses what is mailed', async ({ page }) => {
   await signIn(page, 'consumer');
@@ -57,10 +57,7 @@ test('a customer invites others and adds a discount', async ({ page }) => {
   await noList.dispose();
 
   // The code is taken, but the reply gets lost.
-  await page.route('**/transaction/applypromocode', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/transaction/applypromocode', carryOutAndLose);
   await add.click();
   await expect(page.getByText('Added Discount!')).toBeVisible();
   await expect(page.getByText('SPRING - $25 off your next service')).toBeVisible();

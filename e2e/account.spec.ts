@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
 import {
   answer,
+  carryOutAndLose,
   collect,
   describeLocation,
   expect,
@@ -111,10 +112,7 @@ test('places are added and removed', async ({ page }) => {
   await expect(places).toContainText('700 Fir Street');
 
   // The place is removed, but the reply gets lost.
-  await page.route('**/user/removelocation', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/user/removelocation', carryOutAndLose);
   await places.getByRole('button', { name: 'Remove 700 Fir Street' }).click();
   await confirm.click();
   await expect(places).not.toContainText('700 Fir Street');
@@ -188,10 +186,7 @@ test('an account is deleted unless it has open appointments', async ({ page }) =
 
   await signIn(page, 'newConsumer');
   // The account is deleted, but the reply gets lost.
-  await page.route('**/user/disableuser', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/user/disableuser', carryOutAndLose);
   await deleteAccount();
   await expect(page.getByText('Your account is deleted successfully.')).toBeVisible();
   await expect(page).toHaveURL('/login');

@@ -1,6 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 import {
   answer,
+  carryOutAndLose,
   collect,
   describeLocation,
   expect,
@@ -191,11 +192,7 @@ test('a change is told as made, also when all replies get lost', async ({ page }
     '/job/reschedulejob',
     '/job/updatejobnotes',
   ];
-  for (const path of steps)
-    await page.route(`**${path}`, async (route) => {
-      await route.fetch();
-      await route.abort();
-    });
+  for (const path of steps) await page.route(`**${path}`, carryOutAndLose);
   await choosePlace(page, '1420 Maple Street');
   await page.getByLabel('Key Notes').fill('Under the mat');
   await page.getByLabel('Claim Number').fill('C-1');
@@ -267,10 +264,7 @@ test('a request changes with one call, also at a place that is no longer saved a
   await expect(page.getByRole('combobox', { name: 'Your Locations' })).toContainText('1420 Maple Street');
   const made = changes(page);
 
-  await page.route('**/job/updatejobrequest', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/job/updatejobrequest', carryOutAndLose);
   const days = page.getByRole('group', { name: 'Date' }).getByRole('radio');
   await days.last().check();
   await update(page).click();

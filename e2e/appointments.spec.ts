@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { answer, carryOutAndLose, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 const entries = (page: Page) => page.getByRole('tabpanel').getByRole('button', { name: 'Vehicle:' });
 
@@ -53,10 +53,7 @@ test('a cancellation whose reply gets lost is told as what it became', async ({ 
   await signIn(page, 'consumer');
   await openTab(page, 'Upcoming Jobs');
   const cancellations = collect(page, '/job/canceljob');
-  await page.route('**/job/canceljob', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/job/canceljob', carryOutAndLose);
   await page.getByRole('button', { name: 'Cancel appointment' }).click();
   await chooseReason(page, 'Weather');
   await page.getByRole('button', { name: 'Confirm' }).click();

@@ -1,4 +1,4 @@
-import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { answer, carryOutAndLose, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 test("a fleet's master sets limits, and hears that they are saved although the reply gets lost", async ({
   page,
@@ -20,10 +20,7 @@ test("a fleet's master sets limits, and hears that they are saved although the r
   await expectAccessible(page);
 
   const body = sent(page, '/job/updateapprovalcriteria');
-  await page.route('**/job/updateapprovalcriteria', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/job/updateapprovalcriteria', carryOutAndLose);
   await update.click();
   expect(await body).toMatchObject({ id: null, masterUserId: 2001, maximum: 250, allowedIncrease: 0.29 });
   await expect(page.getByText('Approval Criteria Updated')).toBeVisible();

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { answer, carryOutAndLose, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 const next = (page: Page) => page.getByRole('button', { name: 'Next', exact: true }).last();
 const firstFailed = (page: Page) =>
@@ -172,10 +172,7 @@ test('vehicles whose adding got no answer are not added twice', async ({ page })
   await next(page).click();
   await expect(page.getByText('2 valid new VINs')).toBeVisible();
   const requests = collect(page, '/user/addvehicles');
-  await page.route('**/user/addvehicles', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/user/addvehicles', carryOutAndLose);
   await next(page).click();
   await expect(page.getByText('2 vehicles added or updated successfully.')).toBeVisible();
   expect(requests).toHaveLength(1);

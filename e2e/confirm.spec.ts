@@ -1,7 +1,16 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
 import { openConfirm } from './open-confirm.ts';
-import { collect, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
+import {
+  carryOutAndLose,
+  collect,
+  expect,
+  expectAccessible,
+  sent,
+  signIn,
+  submitLogin,
+  test,
+} from './test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const card = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
@@ -127,10 +136,7 @@ test('a promo code that was only typed is applied before anything is booked', as
   expect(requests).not.toContain('addjobrequest');
 
   // This one is accepted, but the reply gets lost.
-  await page.route('**/transaction/applypromocode', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/transaction/applypromocode', carryOutAndLose);
   await type('SPRING');
   await expect(page).toHaveURL('/appointments');
   const sent = requests.filter((path) => ['applypromocode', 'addjobrequest'].includes(path));
@@ -180,10 +186,7 @@ test('a booking whose answer gets lost is made once', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);
   const bookings = collect(page, '/job/addjobrequest');
-  await page.route('**/job/addjobrequest', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/job/addjobrequest', carryOutAndLose);
   await button(page, 'Book Appointment').click();
   await expect(page).toHaveURL('/appointments');
   expect(bookings).toHaveLength(1);

@@ -1,6 +1,16 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { collect, expect, expectAccessible, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
+import {
+  carryOutAndLose,
+  collect,
+  expect,
+  expectAccessible,
+  fillInCard,
+  sent,
+  signIn,
+  submitLogin,
+  test,
+} from './test.ts';
 
 const phone = { width: 360, height: 740 };
 
@@ -10,11 +20,7 @@ async function openEmployees(page: Page, account: keyof typeof accounts): Promis
 }
 
 /** The sandbox carries out the request, but its reply gets lost. */
-const loseReplies = (page: Page, path: string) =>
-  page.route(`**/sandbox/api${path}`, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+const loseReplies = (page: Page, path: string) => page.route(`**/sandbox/api${path}`, carryOutAndLose);
 
 const selectAll = (page: Page) => page.getByRole('checkbox', { name: 'Select all employees' });
 const remove = (page: Page) => page.getByRole('button', { name: 'Remove', exact: true });

@@ -1,12 +1,18 @@
 import type { Page } from '@playwright/test';
-import { answer, collect, expect, expectAccessible, loseReply, sent, signIn, test } from './test.ts';
+import {
+  answer,
+  carryOutAndLose,
+  collect,
+  expect,
+  expectAccessible,
+  loseReply,
+  sent,
+  signIn,
+  test,
+} from './test.ts';
 
 /** The sandbox carries out the request, but its reply gets lost. */
-const loseReplies = (page: Page, path: string) =>
-  page.route(`**/sandbox/api${path}`, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+const loseReplies = (page: Page, path: string) => page.route(`**/sandbox/api${path}`, carryOutAndLose);
 
 const row = (page: Page, id: number) => page.getByRole('checkbox', { name: `select row ${id}` });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });

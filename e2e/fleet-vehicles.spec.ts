@@ -1,6 +1,16 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { answer, collect, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
+import {
+  answer,
+  carryOutAndLose,
+  collect,
+  expect,
+  expectAccessible,
+  sent,
+  signIn,
+  submitLogin,
+  test,
+} from './test.ts';
 
 type Account = keyof typeof accounts;
 
@@ -172,10 +182,7 @@ test('a refused removal says why and lists the vehicle again; a lost answer is l
   await page.setViewportSize(wide);
   await openVehicles(page, 'fleetMaster');
   // The vehicle is removed, but the reply gets lost.
-  await page.route('**/user/removevehicle', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/user/removevehicle', carryOutAndLose);
   const remove = async (name: string) => {
     await mark(page, name).check();
     await press(page, 'Remove');

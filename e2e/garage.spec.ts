@@ -1,6 +1,15 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { answer, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
+import {
+  answer,
+  carryOutAndLose,
+  expect,
+  expectAccessible,
+  sent,
+  signIn,
+  submitLogin,
+  test,
+} from './test.ts';
 
 const dialog = (page: Page) => page.getByRole('dialog');
 const vehicle = (page: Page, name: string | RegExp) => page.getByRole('button', { name, expanded: false });
@@ -73,10 +82,7 @@ test('a vehicle is added, labelled, corrected and removed', async ({ page }) => 
   await expect(open(page)).toBeVisible();
 
   // The reply gets lost, but the vehicle is gone.
-  await page.route('**/user/removevehicle', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/user/removevehicle', carryOutAndLose);
   await page.getByRole('button', { name: 'Delete' }).click();
   await expect(page.getByRole('alertdialog')).toContainText('Weekend car - ');
   await page.getByRole('button', { name: 'Confirm' }).click();
@@ -170,10 +176,7 @@ test('the work that a vehicle needs is booked with one service less', async ({ p
   await partly.dispose();
 
   // The reply gets lost, but the appointment is made.
-  await page.route('**/job/updatejobrequest', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/job/updatejobrequest', carryOutAndLose);
   const booking = sent(page, '/job/updatejobrequest');
   await book.click();
   await expect(page).toHaveURL('/appointments');

@@ -1,5 +1,13 @@
-import type { Route } from '@playwright/test';
-import { answer, collect, describeLocation, expect, expectAccessible, signIn, test } from './test.ts';
+import {
+  answer,
+  carryOutAndLose,
+  collect,
+  describeLocation,
+  expect,
+  expectAccessible,
+  signIn,
+  test,
+} from './test.ts';
 
 test('an address gets past each refusal, and is saved once', async ({ page }) => {
   const added = collect(page, '/user/addlocation');
@@ -96,10 +104,7 @@ test('when only the phone number fails, only that is repeated', async ({ page })
 test('a place whose reply gets lost is there once', async ({ page }) => {
   const added = collect(page, '/user/addlocation');
   await signIn(page, 'consumer');
-  const lose = async (route: Route) => {
-    await route.fetch();
-    await route.abort();
-  };
+  const lose = carryOutAndLose;
   await page.route('**/user/addlocation', lose, { times: 1 });
   await page.goto('/newlocation');
   await describeLocation(page);

@@ -1,6 +1,16 @@
 import type { Page, Route } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { answer, expect, expectAccessible, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
+import {
+  answer,
+  carryOutAndLose,
+  expect,
+  expectAccessible,
+  fillInCard,
+  sent,
+  signIn,
+  submitLogin,
+  test,
+} from './test.ts';
 
 const declined = '4000 0000 0000 0002';
 const good = '4111 1111 1111 1111';
@@ -184,10 +194,7 @@ test('a card is added once, also when the reply gets lost', async ({ page }) => 
   await signIn(page, 'consumer');
   await page.goto('/addpayment');
   const cards = count(page, (url) => url.endsWith('/transaction/addpaymentmethod'));
-  await page.route('**/transaction/addpaymentmethod', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/transaction/addpaymentmethod', carryOutAndLose);
   await page.getByLabel('Cardholder Name').fill('Casey Rivera');
   await fillInCard(page, good);
   await page.getByRole('button', { name: 'Add payment method' }).click();

@@ -1,4 +1,4 @@
-import { answer, expect, expectAccessible, signIn, test } from './test.ts';
+import { answer, carryOutAndLose, expect, expectAccessible, signIn, test } from './test.ts';
 
 // The price of the consumer's job 303 has changed since it was approved.
 const quote = {
@@ -50,10 +50,7 @@ test('a changed price is approved with one press, also when the reply gets lost'
     [visits.nth(2), 'Approval details', '/job/approveprice'],
     [visits.last(), 'View price changes', '/job/updatejobrequest'],
   ] as const) {
-    await page.route(`**${path}`, async (route) => {
-      await route.fetch();
-      await route.abort();
-    });
+    await page.route(`**${path}`, carryOutAndLose);
     await visit.click();
     const notice = page.getByRole('button', { name });
     await notice.click();

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
 import {
   answer,
+  carryOutAndLose,
   collect,
   describeLocation,
   expect,
@@ -227,10 +228,7 @@ test('a quote with a time is booked once, also when the reply gets lost', async 
   await outage.dispose();
 
   const bookings = collect(page, '/job/updatejobrequest');
-  await page.route('**/job/updatejobrequest', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/job/updatejobrequest', carryOutAndLose);
   await quote.getByRole('button', { name: 'Book!' }).click();
   await expect(page).toHaveURL('/fleet/appointments');
   expect(bookings).toHaveLength(1);

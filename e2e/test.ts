@@ -62,8 +62,7 @@ export async function loseIdentityReply(page: Page, operation: string): Promise<
     if (isLost || !route.request().headers()['x-amz-target']?.endsWith(`.${operation}`))
       return route.fallback();
     isLost = true;
-    await route.fetch();
-    await route.abort();
+    await carryOutAndLose(route);
   });
 }
 
