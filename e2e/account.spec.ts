@@ -81,9 +81,13 @@ test('a change leaves alone what was changed in another row, or another tab', as
   await expect(otherTab.locator('app-user-information')).toContainText('casey@example.org');
 });
 
-test('the second person on an account changes their own record', async ({ page }) => {
+test('the second person on an account changes their own record, and cannot delete the account', async ({
+  page,
+}) => {
   await signIn(page, 'sidekick');
   await page.goto('/account');
+  await expect(page.getByText('Only the owner, Casey Lindgren, can delete this account.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Delete Account' })).toBeHidden();
   await page.getByRole('button', { name: 'Edit Name' }).click();
   await page.getByLabel('First Name').fill('  ');
   await page.getByRole('button', { name: 'Update Information' }).click();

@@ -3,11 +3,13 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { combineLatest } from 'rxjs';
 import { ORGANIZATION_TYPES } from '../../core/constants/users';
 import { ConstantsService } from '../../core/constants.service';
+import { AuthService } from '../../core/session/auth.service';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
+import { FullNamePipe } from '../../shared/pipes/full-name.pipe';
 import { openRoleSelectDialog } from '../../shared/role-select/role-select-dialog.component';
 import { AccountPageComponent } from '../frame/account-page.component';
 import { openAccountDeletionDialog } from './account-deletion-confirmation-modal.component';
@@ -22,6 +24,7 @@ import { UserInformationComponent } from './user-information.component';
   imports: [
     AccountPageComponent,
     ErrorComponent,
+    FullNamePipe,
     PaymentMethodsComponent,
     RoleCardComponent,
     ServiceLocationsComponent,
@@ -38,14 +41,20 @@ import { UserInformationComponent } from './user-information.component';
         <app-payment-methods />
       }
       <section class="card">
-        <h2>Delete your account</h2>
-        @if (deletionFailed()) {
-          <app-error errorMessage="There was a problem deleting your account." />
+        @if (isSecondPerson) {
+          <h2>Delete the account</h2>
+          @let owner = user() | fullName;
+          <p class="quiet">Only the owner{{ owner && ', ' + owner + ',' }} can delete this account.</p>
+        } @else {
+          <h2>Delete your account</h2>
+          @if (deletionFailed()) {
+            <app-error errorMessage="There was a problem deleting your account." />
+          }
+          <div class="setting">
+            <span class="quiet">You will no longer be able to sign in.</span>
+            <button type="button" class="link" (click)="deleteAccount()">Delete Account</button>
+          </div>
         }
-        <div class="setting">
-          <span class="quiet">You will no longer be able to sign in.</span>
-          <button type="button" class="link" (click)="deleteAccount()">Delete Account</button>
-        </div>
       </section>
     </app-account-page>
   `,
@@ -54,8 +63,11 @@ export class AccountComponent {
   private readonly userService = inject(UserService);
   private readonly constantsService = inject(ConstantsService);
   private readonly modal = inject(VidadiModalService);
-  private readonly user = this.userService.user;
+  protected readonly user = this.userService.user;
   private readonly role = inject(RoleService).role;
+
+  /** The session carries the owner's id, so the backend would delete the owner's account. */
+  protected readonly isSecondPerson = inject(AuthService).getSidekickIdFromToken() > 0;
 
   protected readonly hasRole = computed(
     () => !!this.role() && this.user().orgType === ORGANIZATION_TYPES.FLEET,

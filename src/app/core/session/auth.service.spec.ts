@@ -151,6 +151,16 @@ describe('AuthService', () => {
     await expect(authService().changePassword(passwords)).rejects.toBe('The user is not authenticated');
   });
 
+  it('tells that the user changed when the second person on an account follows its owner', () => {
+    authService().updateLogin(tokenOf({ userid: 7 }));
+    const changed = vi.fn();
+    authService().userChanges.subscribe(changed);
+    authService().updateLogin(tokenOf({ userid: 7, renewed: 1 }));
+    expect(changed).not.toHaveBeenCalled();
+    authService().updateLogin(tokenOf({ userid: 7, sidekick: 1 }));
+    expect(changed).toHaveBeenCalledWith('here');
+  });
+
   it('keeps nothing of the former user when it takes a backend token', async () => {
     storage.setLocal('market', 'seattle');
     store.set('overlordToken', 'administrator');

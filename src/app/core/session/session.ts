@@ -55,7 +55,7 @@ export abstract class Session {
 
   private readonly loginFlag = new BehaviorSubject(this.loggedIn());
   private readonly userChange = new Subject<UserChange>();
-  private currentUserId = this.signedInUserId();
+  private currentPerson = this.signedInPerson();
   private sessionNumber = 0;
 
   /** The session has passed to another user, or to nobody: what is held of the former one must go. */
@@ -179,7 +179,7 @@ export abstract class Session {
    * has ended is gone already, and what is stored may be the next one's.
    */
   protected noticeEnd(): void {
-    if (this.currentUserId === null || this.loggedIn()) return;
+    if (this.currentPerson === null || this.loggedIn()) return;
     this.dropSession();
     this.followSession('expired');
   }
@@ -253,9 +253,9 @@ export abstract class Session {
   }
 
   private followUser(change: UserChange): boolean {
-    const userId = this.signedInUserId();
-    if (userId === this.currentUserId) return false;
-    this.currentUserId = userId;
+    const person = this.signedInPerson();
+    if (person === this.currentPerson) return false;
+    this.currentPerson = person;
     this.sessionNumber++;
     // What another tab has stored is the next user's already.
     if (change !== 'other tab') {
@@ -266,8 +266,10 @@ export abstract class Session {
     return true;
   }
 
-  private signedInUserId(): number | null {
-    return this.loggedIn() ? this.getUserIdFromToken() : null;
+  /** The owner of an account and its second person have the same user id. */
+  private signedInPerson(): string | null {
+    const userId = this.loggedIn() && this.getUserIdFromToken();
+    return userId ? `${userId} ${this.getSidekickIdFromToken()}` : null;
   }
 
   private removeStored(keys: readonly string[]): void {

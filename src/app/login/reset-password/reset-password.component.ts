@@ -129,6 +129,11 @@ export class ResetPasswordComponent {
   private async changeVidadiPassword(): Promise<boolean> {
     const { password } = this.passwordForm().value();
     const username = await this.email;
+    if (!username) {
+      // The backend could change the password of the account's owner in place of the second person's.
+      this.error.set({});
+      return false;
+    }
     const request = this.userService.changePassword({ username, password });
     const { responseCode } = await replyOf(request.pipe(takeUntilDestroyed(this.destroyRef)));
     if (this.destroyRef.destroyed) return false;
