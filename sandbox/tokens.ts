@@ -12,10 +12,10 @@ export interface Claims {
   readonly token_use?: 'access' | 'id';
   readonly userid?: number;
   readonly aud?: string;
-  readonly sidekick?: number;
+  readonly sidekick?: number | string;
   readonly 'custom:vidadi_user_id'?: string;
   /** May switch into the accounts that it manages. */
-  readonly overlord?: boolean;
+  readonly overlord?: boolean | string;
   /** A member of staff, whom the client turns away. */
   readonly admin?: boolean;
   readonly [claim: string]: unknown;

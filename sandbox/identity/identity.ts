@@ -262,14 +262,15 @@ export class Identity {
       // Its presence tells the library that a sign-out has something to revoke.
       origin_jti: randomUUID(),
     } as const;
-    // Only the id token says who its owner is to the client and the backend.
+    // Only the id token says who its owner is to the client and the backend. The pool writes all of that as texts.
     const idClaims = {
       token_use: 'id',
       aud: 'sandboxclient',
       'custom:is_user': String(!staff),
       'custom:vidadi_user_id': userId ? String(userId) : undefined,
-      sidekick: sidekickId,
-      overlord,
+      sidekick: String(sidekickId ?? 0),
+      provider: 'false',
+      overlord: String(overlord === true),
     } as const;
     const accessClaims = {
       token_use: 'access',

@@ -250,7 +250,7 @@ export class AuthService extends Session {
     const idToken = result.signInUserSession.idToken.jwtToken;
     const accessToken = result.signInUserSession.accessToken.jwtToken;
     const { 'custom:is_user': isUser, given_name: loginName, overlord } = decodeToken(idToken);
-    if (isUser !== 'true') return this.refuse(NOT_A_CUSTOMER);
+    if (String(isUser) !== 'true') return this.refuse(NOT_A_CUSTOMER);
     if (!stillWanted()) return this.refuse(RESPONSE_CODE.UNEXPECTED_ERROR);
     if (overlord && mayAdminister) this.keepAdministratorToken(accessToken);
     this.openIdentitySession({ idToken, accessToken }, loginName);

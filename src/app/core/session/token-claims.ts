@@ -1,9 +1,10 @@
-/** What the client reads from a session token. */
+/** What the client reads from a session token. The README tells administrators what each claim is for. */
 export interface TokenClaims {
   /** Seconds since 1970. */
   readonly exp?: number;
   readonly 'custom:vidadi_user_id'?: string;
   readonly userid?: number;
+  /** The second person on an account, by the id of their own record; 0 for its owner. */
   readonly sidekick?: number;
   readonly provider?: boolean;
   readonly email?: string;
@@ -12,7 +13,7 @@ export interface TokenClaims {
   readonly aud?: unknown;
   readonly admin?: boolean;
   readonly overlord?: boolean;
-  readonly 'custom:is_user'?: string;
+  readonly 'custom:is_user'?: string | boolean;
   readonly given_name?: string;
 }
 
@@ -22,11 +23,25 @@ export function decodeToken(token: string | null | undefined): TokenClaims {
     const payload = (token ?? '').split('.')[1].replaceAll('-', '+').replaceAll('_', '/');
     const bytes = Uint8Array.from(atob(payload), (character) => character.charCodeAt(0));
     const claims: unknown = JSON.parse(new TextDecoder().decode(bytes));
-    return claims !== null && typeof claims === 'object' ? claims : {};
+    return claims !== null && typeof claims === 'object' ? withKnownTypes({ ...claims }) : {};
   } catch {
     return {};
   }
 }
+
+/** An identity pool may write any claim as a text, also a number or "false". */
+function withKnownTypes(claims: Readonly<Record<string, unknown>>): TokenClaims {
+  const { sidekick, provider, admin, overlord } = claims;
+  return {
+    ...claims,
+    sidekick: Number(sidekick) || 0,
+    provider: isSet(provider),
+    admin: isSet(admin),
+    overlord: isSet(overlord),
+  };
+}
+
+const isSet = (flag: unknown) => !!flag && !['false', '0'].includes(String(flag).toLowerCase());
 
 /** Whether two of the identity service's tokens belong to the same account. */
 export function haveSameOwner(one: string, other: string): boolean {
