@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { SETTINGS } from '../../core/settings';
 import { CredentialStore } from '../credentials/credential-store';
-import { IdentityService } from './identity.service';
+import { IdentityError, IdentityService } from './identity.service';
 
 function token(claims: object): string {
   return ['{"alg":"RS256"}', JSON.stringify(claims), 'signature'].map((part) => btoa(part)).join('.');
@@ -128,12 +128,45 @@ describe('IdentityService', () => {
     expect(identity.hasSession()).toBe(false);
   });
 
+  it('gives each answer of a sign-in its own time, and nobody more than 30 seconds', async () => {
+    vi.useFakeTimers();
+    serviceAnswers({
+      InitiateAuth: [passwordQuestion, passwordQuestion],
+      RespondToAuthChallenge: [session('dana')],
+      SignUp: [{ __type: 'UsernameExistsException', message: 'Exists.' }],
+    });
+    const answerAtOnce = fetch;
+    const slowly = vi.fn(async (...request: Parameters<typeof fetch>) => {
+      await new Promise((resolve) => setTimeout(resolve, 13_000));
+      return answerAtOnce(...request);
+    });
+    vi.stubGlobal('fetch', slowly);
+    const waitForAnswers = async (count: number) => {
+      for (let answer = 1; answer <= count; answer++) {
+        await vi.waitFor(() => expect(slowly).toHaveBeenCalledTimes(answer));
+        await vi.advanceTimersByTimeAsync(13_000);
+      }
+      slowly.mockClear();
+    };
+    const signIn = identity.signIn('dana', 'secret');
+    await waitForAnswers(2);
+    await expect(signIn).resolves.toHaveProperty('signInUserSession');
+
+    // The account exists: it may be the one that was asked for, so the password is tried.
+    const begin = performance.now();
+    const signUp = identity.signUp({ username: 'dana', password: 'secret', attributes: {} });
+    const refusal = signUp.catch(({ name }: IdentityError) => [name, performance.now() - begin]);
+    await waitForAnswers(3);
+    await expect(refusal).resolves.toEqual(['NetworkError', 30_000]);
+  });
+
   it.each([
+    () => identity.signIn('dana', 'secret'),
     () => identity.signUp({ username: 'dana', password: 'secret', attributes: {} }),
     () => identity.forgotPassword('dana'),
     () => identity.forgotPasswordSubmit('dana', '123456', 'secret'),
   ])('keeps nobody waiting who gets no answer: %s', async (ask) => {
-    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    vi.useFakeTimers();
     vi.stubGlobal(
       'fetch',
       vi.fn(() => new Promise(() => undefined)),

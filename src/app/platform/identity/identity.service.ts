@@ -1,9 +1,9 @@
 import { inject, onIdle, Service } from '@angular/core';
 import type { SignInOutput } from 'aws-amplify/auth';
+import { firstValueFrom, map, race, startWith, Subject, switchMap, timer } from 'rxjs';
 import { AUTH_ERROR } from '../../core/constants/users';
 import { SETTINGS } from '../../core/settings';
 import { consoleLog } from '../../core/utilities/log';
-import { withPatience } from '../../core/utilities/patience';
 import { CredentialStore } from '../credentials/credential-store';
 
 /** The identity service's answer to a sign-in: a session, or a challenge that must be answered first. */
@@ -38,8 +38,13 @@ export interface IdentityAccount {
   readonly userSub?: string;
 }
 
-/** In milliseconds. The library itself would wait, and ask again, for minutes. */
+/** For one answer of the service, in milliseconds. The library itself would wait, and ask again, for minutes. */
 const LONGEST_ANSWER = 15_000;
+/** For all that one press asks for: a sign-in alone takes two answers. */
+const LONGEST_IN_ALL = 30_000;
+
+/** Gives an answer up that takes too long. A session that comes later lets nobody in: the client goes by its own record. */
+type InTime = <Answer>(answer: Promise<Answer>) => Promise<Answer>;
 
 type IdentityLibrary = typeof import('./identity-library');
 
@@ -60,6 +65,8 @@ export class IdentityService {
   private configured = false;
   /** Who has to choose a new password before the last sign-in goes on. */
   private challenged = '';
+  /** The library begins to ask the service for something. */
+  private readonly questions = new Subject<void>();
 
   get endpoint(): string {
     const { userPoolId, userPoolEndpoint } = this.settings;
@@ -88,7 +95,7 @@ export class IdentityService {
     return { accessToken: tokens.accessToken.toString(), idToken: tokens.idToken.toString() };
   }
 
-  async signIn(username: string, password: string): Promise<IdentityResult> {
+  async signIn(username: string, password: string, inTime = this.timeLimit()): Promise<IdentityResult> {
     const library = await this.library();
     // The library refuses a second session beside the one it holds.
     this.signOut();
@@ -98,6 +105,7 @@ export class IdentityService {
 
   /** Answers the "NEW_PASSWORD_REQUIRED" challenge of the last sign-in. */
   async completeNewPassword(newPassword: string): Promise<IdentityResult> {
+    const inTime = this.timeLimit();
     const library = await this.library();
     const answer = library.confirmSignIn({ challengeResponse: newPassword });
     try {
@@ -105,7 +113,7 @@ export class IdentityService {
     } catch (refusal) {
       // Any other leaves the challenge open, and a sign-in would close it.
       if ((refusal as IdentityError).name !== AUTH_ERROR.NOT_AUTHORIZED) throw refusal;
-      return this.signIn(this.challenged, newPassword).catch(() => {
+      return this.signIn(this.challenged, newPassword, inTime).catch(() => {
         throw refusal;
       });
     }
@@ -125,40 +133,44 @@ export class IdentityService {
   }
 
   async signUp({ username, password, attributes }: IdentitySignUp): Promise<IdentityAccount> {
+    const inTime = this.timeLimit();
     const library = await this.library();
     const options = { userAttributes: attributes };
     try {
       const { isSignUpComplete, userId } = await inTime(library.signUp({ username, password, options }));
       return { userConfirmed: isSignUpComplete, userSub: userId };
     } catch (refusal) {
-      return this.accountBehind(refusal, username, password);
+      return this.accountBehind(refusal, username, password, inTime);
     }
   }
 
   /** Rejects with the plain text "The user is not authenticated" when there is no session. */
   async changePassword(oldPassword: string, newPassword: string): Promise<void> {
-    if (!(await this.currentSession())) throw AUTH_ERROR.NOT_AUTHENTICATED;
+    const inTime = this.timeLimit();
+    if (!(await inTime(this.currentSession()))) throw AUTH_ERROR.NOT_AUTHENTICATED;
     const library = await this.library();
     const username = this.credentials.get(this.key('LastAuthUser')) ?? '';
     try {
       await inTime(library.updatePassword({ oldPassword, newPassword }));
     } catch (refusal) {
-      await this.accountBehind(refusal, username, newPassword);
+      await this.accountBehind(refusal, username, newPassword, inTime);
     }
   }
 
   /** Has a verification code sent, with which `forgotPasswordSubmit` then sets a new password. */
   async forgotPassword(username: string): Promise<void> {
+    const inTime = this.timeLimit();
     const library = await this.library();
     await inTime(library.resetPassword({ username }));
   }
 
   async forgotPasswordSubmit(username: string, code: string, newPassword: string): Promise<void> {
+    const inTime = this.timeLimit();
     const library = await this.library();
     try {
       await inTime(library.confirmResetPassword({ username, confirmationCode: code, newPassword }));
     } catch (refusal) {
-      await this.accountBehind(refusal, username, newPassword);
+      await this.accountBehind(refusal, username, newPassword, inTime);
     }
   }
 
@@ -167,6 +179,7 @@ export class IdentityService {
     refused: unknown,
     username: string,
     password: string,
+    inTime: InTime,
   ): Promise<IdentityAccount> {
     const library = await this.library();
     const pool = { Cognito: this.settings };
@@ -193,14 +206,40 @@ export class IdentityService {
     });
     if (this.configured) return library;
     this.configured = true;
-    library.Amplify.configure({ Auth: { Cognito: this.settings } });
-    library.cognitoUserPoolsTokenProvider.setKeyValueStorage({
+    const pool = { Cognito: this.settings };
+    const tokenProvider = library.cognitoUserPoolsTokenProvider;
+    // The library wants no headers of ours, but asks for them before each question.
+    const headers = async () => {
+      this.questions.next();
+      return {};
+    };
+    library.Amplify.configure({ Auth: pool }, { Auth: { tokenProvider, headers } });
+    tokenProvider.setAuthConfig(pool);
+    tokenProvider.setKeyValueStorage({
       getItem: async (key) => this.credentials.get(key),
       setItem: async (key, value) => this.credentials.set(key, value),
       removeItem: async (key) => this.credentials.remove(key),
       clear: async () => this.signOut(),
     });
     return library;
+  }
+
+  /** Begins to count the time of a press. */
+  private timeLimit(): InTime {
+    const end = performance.now() + LONGEST_IN_ALL;
+    return (answer) => {
+      const noAnswer = this.questions.pipe(
+        startWith(undefined),
+        switchMap(() => timer(Math.min(LONGEST_ANSWER, end - performance.now()))),
+        map(() => {
+          throw refusal(
+            AUTH_ERROR.NO_ANSWER,
+            'This is taking too long. Please check your connection and try again.',
+          );
+        }),
+      );
+      return firstValueFrom(race(answer, noAnswer));
+    };
   }
 
   /** The names under which the library keeps its texts. */
@@ -251,13 +290,6 @@ export class IdentityService {
         );
     }
   }
-}
-
-/** A session that comes later lets nobody in: the client goes by its own record. */
-async function inTime<Answer>(answer: Promise<Answer>): Promise<Answer> {
-  const result = await withPatience(answer, LONGEST_ANSWER);
-  if (result !== null) return result;
-  throw refusal(AUTH_ERROR.NO_ANSWER, 'This is taking too long. Please check your connection and try again.');
 }
 
 function refusal(name: string, message: string): Error & IdentityError {
