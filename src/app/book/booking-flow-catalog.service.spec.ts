@@ -42,6 +42,12 @@ describe('BookingFlowCatalogService', () => {
     expect((await catalog.getCatalogAndMaintenance({}))[0].tags).toEqual(['lube']);
   });
 
+  it('opens without its search words', async () => {
+    vi.spyOn(TestBed.inject(CatalogService), 'getCatalogSearchTags').mockReturnValue(refused);
+    const entries = await catalog.getCatalogAndMaintenance({});
+    expect(entries.map(({ id }) => id)).toEqual([5, 6, 0]);
+  });
+
   it('begins with the maintenance packages', async () => {
     const services = [{ name: 'Vidadi - 60,000 Miles', code: 900, productId: 70 }];
     maintenance = of({ responseCode: 101, services });

@@ -11,6 +11,7 @@ import { AuthService } from '../core/session/auth.service';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { UserService } from '../core/user/user.service';
 import { isOutOfArea } from '../core/utilities/markets';
+import { withPatience } from '../core/utilities/patience';
 import { CatalogParameters, CatalogService } from './catalog/catalog.service';
 import { customService, idNameOf, maintenanceEntry, withTags } from './catalog/catalog-entries';
 import { JobRequestService } from './job-request.service';
@@ -43,16 +44,17 @@ export class BookingFlowCatalogService {
 
   /** Null if the catalog could not be loaded. */
   async getCatalog(parameters: CatalogParameters): Promise<readonly CatalogEntry[] | null> {
+    const searchWords = answerOf(this.catalogService.getCatalogSearchTags());
     const reply = await answerOf(this.catalogService.getCatalog(parameters));
-    const searchTags = reply && (await answerOf(this.catalogService.getCatalogSearchTags()));
-    if (!searchTags || !reply.catalog?.length) return null;
+    if (!reply?.catalog?.length) return null;
 
     const isWhole = reply.responseCode === RESPONSE_CODE.SUCCESS;
     this.trackCatalog(isWhole, parameters, reply.responseCode);
     if (!isWhole) return null;
 
     const tags = new Map<number, readonly string[]>();
-    for (const { productId, tag } of searchTags.catalogSearchTagRecords ?? [])
+    // Without them, the services are still found by their names.
+    for (const { productId, tag } of (await withPatience(searchWords))?.catalogSearchTagRecords ?? [])
       tags.set(productId, [...(tags.get(productId) ?? []), tag]);
     const offersCustom = !this.isOutOfArea() && this.jobRequestService.preselectedProductIds.length === 0;
     return [

@@ -63,11 +63,16 @@ describe('UserService', () => {
 
     await answer('/user/login', { responseCode: 100, token: tokenOf({ userid: 5 }) });
     await answer('/user/getuser', { responseCode: 100, user: { id: 5, firstName: 'Lee' } });
-    await answer('/user/getcontacts', { responseCode: 100, contacts: [{ id: 1, displayName: 'Lee' }] });
-
     expect((await login).responseCode).toBe(100);
     expect(userService().getCurrentUserData().firstName).toBe('Lee');
+
+    // The contacts can't be loaded, so they are asked for again when they are needed.
+    calls('/user/getcontacts')[0]?.flush(null, { status: 500, statusText: 'Error' });
+    userService().loadMissingContacts();
+    await answer('/user/getcontacts', { responseCode: 100, contacts: [{ id: 1, displayName: 'Lee' }] });
     expect(await firstValueFrom(userService().getContactList())).toHaveLength(1);
+    userService().loadMissingContacts();
+    expect(calls('/user/getcontacts')).toHaveLength(0);
   });
 
   it('hands a refused sign-in on at once', async () => {

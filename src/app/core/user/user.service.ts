@@ -7,7 +7,6 @@ import {
   defer,
   finalize,
   firstValueFrom,
-  forkJoin,
   lastValueFrom,
   map,
   Observable,
@@ -243,6 +242,11 @@ export class UserService extends UserRequests {
     return this.fetchContacts().pipe(catchError((failure: unknown) => this.handleError(failure)));
   }
 
+  /** Asks again for contacts that did not come with the sign-in. Nobody waits for them, so a failure leads nowhere. */
+  loadMissingContacts(): void {
+    if (!this.contactList.value) void answerOf(this.fetchContacts());
+  }
+
   readonly getSidekickUser = this.operation(
     '/user/getsidekicks',
     null,
@@ -301,8 +305,8 @@ export class UserService extends UserRequests {
   }
 
   /**
-   * Every sign-in ends alike: once there is a session, the user and the contacts are loaded before the result
-   * is answered. A refusal, a challenge or an error of the identity service is answered at once.
+   * Every sign-in ends alike: once there is a session, the user's record is loaded before the result is answered.
+   * A refusal, a challenge or an error of the identity service is answered at once.
    */
   private signIn<Result extends SignInResult>(open: () => Promise<Result>): Observable<Result> {
     return defer(async () => {
@@ -316,15 +320,17 @@ export class UserService extends UserRequests {
     );
   }
 
-  private loadUser() {
-    return forkJoin([this.getUser(), this.getContacts()]);
+  /** Nobody waits for the contacts: they only fill a filter. */
+  private loadUser(user = this.getUser()): Observable<UserData> {
+    void answerOf(this.fetchContacts());
+    return user;
   }
 
   private async settle(): Promise<void> {
     await this.authService.settled();
     if (!this.authService.loggedIn() || this.getCurrentUserData().id) return;
     // Nobody has asked for it, so a failure leads nowhere.
-    await answerOf(forkJoin([this.fetchUser(), this.fetchContacts()]));
+    await answerOf(this.loadUser(this.fetchUser()));
   }
 
   private askForUser() {
