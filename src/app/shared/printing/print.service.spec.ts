@@ -5,7 +5,7 @@ import { PrintService } from './print.service';
 describe('PrintService', () => {
   const report = document.createElement('section');
   report.innerHTML = '<p>Brakes</p><button class="hide-on-print">Print</button>';
-  let opened: { document: Document; closed: boolean; print: () => void }[];
+  let opened: (EventTarget & { document: Document; closed: boolean; print: () => void })[];
 
   function service(app = false): PrintService {
     TestBed.configureTestingModule({ providers: [{ provide: SETTINGS, useValue: { app } }] });
@@ -16,13 +16,13 @@ describe('PrintService', () => {
     vi.useFakeTimers();
     opened = [];
     vi.stubGlobal('open', () => {
-      const printWindow = {
+      const printWindow = Object.assign(new EventTarget(), {
         document: document.implementation.createHTMLDocument(),
         closed: false,
         focus: () => undefined,
         print: vi.fn(),
         close: () => (printWindow.closed = true),
-      };
+      });
       opened.push(printWindow);
       return printWindow;
     });
@@ -45,6 +45,30 @@ describe('PrintService', () => {
     expect(opened[0].print).toHaveBeenCalledOnce();
     expect(opened[0].document.body.textContent).toBe('Brakes');
     expect(report.textContent).toBe('BrakesPrint');
+  });
+
+  it.each([
+    ['closes its window when the reader has answered the dialog', 5_000, true],
+    ['leaves its window open when a phone reports at once that it has printed', 10, false],
+  ])('%s', async (_, time, closed) => {
+    void service().print(report);
+    await vi.runAllTimersAsync();
+    expect(opened[0].print).toHaveBeenCalled();
+    expect(opened[0].closed).toBe(false);
+    await vi.advanceTimersByTimeAsync(time);
+    opened[0].dispatchEvent(new Event('afterprint'));
+    await vi.runAllTimersAsync();
+    expect(opened[0].closed).toBe(closed);
+  });
+
+  it('prints again while its last window is open', async () => {
+    const printer = service();
+    void printer.print(report);
+    await vi.runAllTimersAsync();
+    void printer.print(report);
+    await vi.runAllTimersAsync();
+    expect(opened).toHaveLength(2);
+    expect(opened[1].print).toHaveBeenCalled();
   });
 
   it('prints again after its window was closed early', async () => {

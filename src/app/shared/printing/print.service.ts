@@ -1,7 +1,16 @@
 import { inject, Service } from '@angular/core';
 import { SETTINGS } from '../../core/settings';
 
-/** Prints a part of a page in a window of its own, under the logo. */
+/**
+ * In milliseconds. Some phones report at once that they have printed, while their dialog is still opening. Nobody answers
+ * a dialog so soon.
+ */
+const SHORTEST_DIALOG = 1_000;
+
+/**
+ * Prints a part of a page in a window of its own, under the logo. The window closes when it is printed; where the browser
+ * doesn't tell when that is, its reader closes it.
+ */
 @Service()
 export class PrintService {
   private readonly settings = inject(SETTINGS);
@@ -20,12 +29,23 @@ export class PrintService {
       await until(() => logo.complete || printWindow.closed, 5_000);
       await until(() => printWindow.closed, 1_000);
       if (printWindow.closed) return;
+      // The next report gets another window, since this one may stay.
+      printWindow.name = '';
+      closeOncePrinted(printWindow);
       printWindow.print();
-      printWindow.close();
     } finally {
       this.printing = false;
     }
   }
+}
+
+function closeOncePrinted(printWindow: Window): void {
+  const start = Date.now();
+  const close = () => {
+    // Some browsers still show their dialog at this moment, and would not close the window.
+    if (Date.now() - start >= SHORTEST_DIALOG) setTimeout(() => printWindow.close(), 100);
+  };
+  printWindow.addEventListener('afterprint', close, { once: true });
 }
 
 /** Answers the logo, which may still be loading. */
