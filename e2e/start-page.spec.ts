@@ -13,6 +13,16 @@ test('the links of the home page lead on before the client has come', async ({ p
     await expect(page.getByRole('link', { name })).toHaveAttribute('href', address);
 });
 
+test('a visitor who comes while a release is being uploaded reads what to do', async ({ page }) => {
+  await page.route('**/main-*.js', (route) => route.fulfill({ status: 404 }));
+  await page.goto('/login');
+  await expect(page.getByRole('alert')).toContainText('Vidadi could not be loaded.');
+  await expect(page.getByRole('img', { name: 'Loading' })).toBeHidden();
+  await page.unrouteAll();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('heading', { name: 'Login' })).toBeVisible();
+});
+
 test('the home page looks the same before the client and its styles have come', async ({ page }) => {
   const looks = () =>
     page.locator('app-main, app-main *').evaluateAll((elements) =>

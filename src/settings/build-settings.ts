@@ -32,6 +32,10 @@ export interface Deployment {
     readonly baseUrl: string;
     /** The backend for users whose organisation has been migrated. Empty if there is none. */
     readonly migratedUrl: string;
+    /**
+     * With these the client itself signs in (HTTP Basic) for the calls before anybody has. The password is no secret:
+     * everybody can read it in the client.
+     */
     readonly authUsername: string;
     readonly authPassword: string;
   };
@@ -43,6 +47,10 @@ export interface Deployment {
     /** Only for an identity service that is not at its usual address. */
     readonly userPoolEndpoint?: string;
   };
+  /**
+   * Guesses where a visitor is, for the market. `<url>/check?access_key=<key>` has to answer JSON with `ip` and, if the
+   * place is known, the numbers `latitude` and `longitude`.
+   */
   readonly ipGeolocationUrl: string;
   readonly ipGeolocationKey: string;
   readonly googleMapsKey: string;
