@@ -8,6 +8,7 @@ import { AccountOpening } from '../../core/user/account-opening';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { isReferrerFleet, pathOf } from '../../core/utilities/page';
+import { withPatience } from '../../core/utilities/patience';
 import { isPassedThrough } from '../../core/session/return-address';
 import { openLoginDialog } from '../../login/login-dialog';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -118,12 +119,16 @@ export class BookingPage {
     return this.flow.steps()[0].complete || toldByLink.some(isNotEmpty);
   }
 
+  /** The booking can begin without it. What comes late is there for the steps that follow. */
   private async prepare(): Promise<void> {
+    await withPatience(this.load());
+  }
+
+  private async load(): Promise<void> {
     if (this.flow.signedIn()) {
-      const user = await answerOf(this.userService.getUser());
-      // The backend's record of the account doesn't contain the partner.
-      if (user?.id) this.userService.updateForThisVisit(this.visit.partner());
-      await this.payment.getPaymentMethods();
+      // Usually the record is known, and only brought up to date here.
+      await this.userService.settled();
+      await Promise.all([this.renewCustomer(), this.payment.getPaymentMethods()]);
       return;
     }
     this.recogniseFleet();
@@ -131,6 +136,12 @@ export class BookingPage {
     const { zip, prospectId } = this.user();
     const asksForZip = this.flow.steps().some(({ name }) => name === 'zip');
     if (zip && !prospectId && !asksForZip) await this.prospectService.createProspect(zip);
+  }
+
+  private async renewCustomer(): Promise<void> {
+    const user = await answerOf(this.userService.getUser());
+    // The backend's record of the account doesn't contain the partner.
+    if (user?.id) this.userService.updateForThisVisit(this.visit.partner());
   }
 
   /** Visitors who come straight from a page about fleets book for one. */

@@ -49,7 +49,11 @@ export class PaymentSummaryComponent {
   protected readonly paymentMethods = inject(BookingPaymentService).paymentMethods;
   readonly card = viewChild.required(SummaryCardComponent);
 
-  protected readonly payment = computed(() => this.cart.jobRequest().paymentMethod);
+  protected readonly payment = computed(() => {
+    const booked = this.cart.jobRequest().paymentMethod;
+    // After a reload the cart knows only its id.
+    return this.paymentMethods().find(({ id }) => id === booked.id) ?? booked;
+  });
   protected readonly expiration = computed(() => {
     const { expMonth, expYear } = this.payment();
     return expMonth && expYear ? `${expMonth}/${expYear}` : '';

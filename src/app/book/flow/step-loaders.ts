@@ -8,7 +8,12 @@ type Loader = () => Promise<Type<BookingStep>>;
 interface StepLoaders {
   readonly load: Loader;
   /** The variant for signed-in customers who have entries in `list` to choose from. */
-  readonly saved?: { readonly list: keyof UserData; readonly load: Loader };
+  readonly saved?: {
+    readonly list: keyof UserData;
+    readonly load: Loader;
+    /** The list comes apart from the rest of the record. Before that, the step shows this variant, too. */
+    readonly comesLater?: boolean;
+  };
 }
 
 /** The steps' components. A page may replace some of them. */
@@ -52,6 +57,7 @@ export const stepLoaders: Readonly<Record<StepName, StepLoaders>> = {
     load: () => import('../payment/new-payment-step.component').then((file) => file.NewPaymentStepComponent),
     saved: {
       list: 'paymentMethods',
+      comesLater: true,
       load: () =>
         import('../payment/saved-payment-step.component').then((file) => file.SavedPaymentStepComponent),
     },

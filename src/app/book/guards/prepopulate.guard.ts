@@ -5,6 +5,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { isEmpty } from '../../core/utilities/emptiness';
+import { withPatience } from '../../core/utilities/patience';
 import { JobRequestService } from '../job-request.service';
 import { LinkVehicleService } from '../link-vehicle.service';
 import { SCHEDULE_HINT } from '../schedule/schedule-hint';
@@ -16,7 +17,7 @@ const COMPONENT = 'prepopulate-guard';
  * from the fleet dashboard. The booking opens even if something fails here.
  */
 export const prepopulateGuard: CanActivateFn = async (route, { url }) => {
-  if (!isDealers(url)) await inject(Intake).take(parametersOf(route));
+  if (!isDealers(url)) await withPatience(inject(Intake).take(parametersOf(route)));
   return true;
 };
 
@@ -46,10 +47,12 @@ class Intake {
 
   async take(parameters: Params): Promise<void> {
     this.takeOrigin(parameters);
+    const { vehicle: former } = this.cart.jobRequest();
     const vehicle = await (this.authService.loggedIn()
       ? this.customersVehicle(parameters)
       : this.visitorsVehicle(parameters));
-    if (vehicle) this.cart.setVehicle(vehicle);
+    // The customer may have chosen another one by now.
+    if (vehicle && this.cart.jobRequest().vehicle === former) this.cart.setVehicle(vehicle);
     const namesVehicle = 'vin' in parameters || ('license' in parameters && 'state' in parameters);
     if (!vehicle && !namesVehicle && !this.authService.loggedIn()) this.keepWantedTime(parameters);
   }

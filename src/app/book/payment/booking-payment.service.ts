@@ -1,9 +1,11 @@
-import { computed, inject, Service } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { codeOf } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { SavedCards } from '../../core/user/saved-cards';
 import { UserService } from '../../core/user/user.service';
+import { LatestQuestion } from '../../core/utilities/latest-question';
+import { withPatience } from '../../core/utilities/patience';
 import { cardRefused, isCardRefusal, NewCard } from '../../shared/payment/new-card';
 import { UsablePaymentMethodsService } from '../../shared/payment/usable-payment-methods.service';
 import { genericError, StepError } from '../flow/booking-step';
@@ -23,20 +25,28 @@ export class BookingPaymentService {
   private readonly usablePaymentMethods = inject(UsablePaymentMethodsService);
   private readonly cart = inject(JobRequestService);
   private readonly user = this.userService.user;
+  private readonly question = new LatestQuestion();
 
   /** What the customer may pay with. */
   readonly paymentMethods = computed(() => this.usablePaymentMethods.among(this.user().paymentMethods ?? []));
 
-  /** Loads the stored methods into the user's record. Answers whether there is one to pay with. */
-  async getPaymentMethods(): Promise<boolean> {
+  private readonly hasFailed = signal(false);
+  /** Nobody knows them: they could not be loaded. */
+  readonly areMissing = computed(() => this.hasFailed() && !this.user().paymentMethods);
+
+  /** Loads the stored methods into the user's record. */
+  async getPaymentMethods(): Promise<void> {
+    const isLatest = this.question.ask();
     const stillOpen = this.authService.watchSession();
+    this.hasFailed.set(false);
     const reply = await answerOf(this.userService.getPaymentMethods('paymentSelectorComponent'));
-    if (!reply || !stillOpen()) return false;
-    this.userService.updateUserData({ paymentMethods: reply.paymentMethods });
+    // An earlier answer doesn't know a card that was added since.
+    if (!isLatest() || !stillOpen()) return;
+    if (!reply) return this.hasFailed.set(true);
+    this.userService.updateUserData({ paymentMethods: reply.paymentMethods ?? [] });
     // The booking may only have the method's id, or a method that has since been removed.
     const { id } = this.cart.jobRequest().paymentMethod;
     if (id) this.cart.setPaymentMethod(this.paymentMethods().find((method) => method.id === id) ?? {});
-    return this.paymentMethods().length > 0;
   }
 
   /** Stores a new card and selects it for the booking. `isNew` says that the account was just created. */
@@ -50,7 +60,7 @@ export class BookingPaymentService {
     const { paymentMethod } = outcome.answer;
     if (!paymentMethod) return genericError;
 
-    await this.getPaymentMethods();
+    await withPatience(this.getPaymentMethods());
     // Takes the new card, even if another one is the default.
     const [added = paymentMethod] = this.paymentMethods().filter(({ id }) => id === paymentMethod.id);
     this.cart.setPaymentMethod(added);

@@ -1,9 +1,10 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
 import type { PaymentMethod } from '../../core/records/payment-method';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { defaultPaymentMethod } from '../../shared/payment/usable-payment-methods.service';
 import { BookingFlow } from '../flow/booking-flow';
-import { BookingStep, genericError, StepOutcome } from '../flow/booking-step';
+import { BookingStep, StepOutcome } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
 import { BookingPaymentService } from './booking-payment.service';
@@ -13,8 +14,13 @@ import { PaymentSelectorComponent } from './payment-selector.component';
 /** How customers pay who have stored payment methods. */
 @Component({
   selector: 'app-saved-payment-step',
-  imports: [PaymentSelectorComponent],
+  imports: [ErrorComponent, PaymentSelectorComponent],
   template: `
+    @if (payment.areMissing()) {
+      <app-error [error]="notLoaded">
+        <p><button type="button" class="link" (click)="payment.getPaymentMethods()">Try again</button></p>
+      </app-error>
+    }
     <app-payment-selector
       [paymentMethods]="paymentMethods()"
       [(data)]="chosen"
@@ -26,22 +32,33 @@ export class SavedPaymentStepComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
   private readonly modal = inject(VidadiModalService);
-  protected readonly paymentMethods = inject(BookingPaymentService).paymentMethods;
+  protected readonly payment = inject(BookingPaymentService);
+  protected readonly paymentMethods = this.payment.paymentMethods;
+  protected readonly notLoaded = { message: 'There was a problem getting your payment methods' };
 
-  private readonly booked = computed(() => this.cart.jobRequest().paymentMethod);
+  /** The booking's method, or the one to propose. */
+  private readonly booked = computed<Partial<PaymentMethod>>(() => {
+    const { paymentMethod } = this.cart.jobRequest();
+    return paymentMethod.id ? paymentMethod : (defaultPaymentMethod(this.paymentMethods()) ?? {});
+  });
   private readonly formerId = inject(BookingVisit).draftOf<Partial<PaymentMethod>>('payment')?.id;
-  protected readonly chosen = linkedSignal<Partial<PaymentMethod>>(() => {
-    const former = this.paymentMethods().find(({ id }) => id === this.formerId);
-    return former ?? (this.booked().id ? this.booked() : (defaultPaymentMethod(this.paymentMethods()) ?? {}));
+  protected readonly chosen = linkedSignal<Partial<PaymentMethod>, Partial<PaymentMethod>>({
+    source: this.booked,
+    computation: (booked, previous) => {
+      if (previous) return previous.source.id === booked.id ? previous.value : booked;
+      return this.paymentMethods().find(({ id }) => id === this.formerId) ?? booked;
+    },
   });
 
-  override draft(): Partial<PaymentMethod> {
-    return { id: this.chosen().id };
+  override draft(): Partial<PaymentMethod> | undefined {
+    const { id } = this.chosen();
+    return id === this.booked().id ? undefined : { id };
   }
 
   async complete(): Promise<StepOutcome> {
     const method = this.chosen();
-    if (!method.id) return genericError;
+    if (!method.id)
+      return { header: 'Uh oh!', message: 'Your payment method was not selected. Please try again.' };
     this.cart.setPaymentMethod(method);
     return true;
   }

@@ -33,24 +33,30 @@ export class VehicleSelectorComponent extends BookingStep {
   protected readonly vehicles = computed(() =>
     [...(this.user().vehicles ?? [])].sort((one, other) => dateOf(other).localeCompare(dateOf(one))),
   );
-  private readonly booked = this.cart.jobRequest().vehicle;
   private readonly former = inject(BookingVisit).draftOf<Vehicle>('vehicle');
-  private readonly formerId = this.former?.id ?? this.booked.id;
-  /** The one that was chosen before, or the one that was looked after last. */
-  protected readonly chosen = linkedSignal<Vehicle>(() => {
-    const former = [...this.vehicles(), this.booked].find(({ id }) => id && id === this.formerId);
-    return former ?? this.vehicles()[0] ?? {};
+  /** The booking's vehicle, or the one to propose: that which was looked after last. */
+  private readonly booked = computed<Vehicle>(() => {
+    const { vehicle } = this.cart.jobRequest();
+    return vehicle.id ? vehicle : (this.vehicles()[0] ?? {});
+  });
+  protected readonly chosen = linkedSignal<Vehicle, Vehicle>({
+    source: this.booked,
+    computation: (booked, previous) => {
+      if (previous) return previous.source.id === booked.id ? previous.value : booked;
+      return this.vehicles().find(({ id }) => id === this.former?.id) ?? booked;
+    },
   });
 
   constructor() {
     super();
     // A visitor had begun to describe a vehicle, and has signed in since.
-    const begun = this.former;
-    if (begun?.year && !this.formerId) afterNextRender(() => void this.openAddVehicleModal(begun));
+    const begun = this.former ?? this.cart.jobRequest().vehicle;
+    if (begun.year && !begun.id) afterNextRender(() => void this.openAddVehicleModal(begun));
   }
 
-  override draft(): Vehicle {
-    return { id: this.chosen().id };
+  override draft(): Vehicle | undefined {
+    const { id } = this.chosen();
+    return id === this.booked().id ? undefined : { id };
   }
 
   async complete(): Promise<StepOutcome> {

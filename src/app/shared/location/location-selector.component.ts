@@ -52,9 +52,14 @@ export class LocationSelectorComponent {
 
   /** The saved locations, with what was changed in them here. */
   protected readonly locations = linkedSignal(() => this.userLocations());
-  protected readonly chosen = linkedSignal<Location>(() =>
-    isNotEmpty(this.data()) ? this.data() : (this.userLocations()[0] ?? {}),
-  );
+  protected readonly chosen = linkedSignal<{ data: Location; saved: readonly Location[] }, Location>({
+    source: () => ({ data: this.data(), saved: this.userLocations() }),
+    computation: ({ data, saved }, previous) => {
+      // A list that comes late leaves the choice as it is, and what was said of the place.
+      if (previous?.value.id && previous.source.data.id === data.id) return previous.value;
+      return isNotEmpty(data) ? data : (saved[0] ?? {});
+    },
+  });
   protected readonly isChosen = computed(() => isNotEmpty(this.chosen()));
 
   private readonly details = linkedSignal(() => locationDetailsOf(this.chosen()));

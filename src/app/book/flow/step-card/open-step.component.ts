@@ -82,8 +82,9 @@ export class OpenStepComponent implements OnDestroy {
 
   private load(step: StepName): Promise<Type<BookingStep>> {
     const { load, saved } = this.loaders[step];
-    const list = saved && this.flow.signedIn() && this.userService.getCurrentUserData()[saved.list];
-    return saved && Array.isArray(list) && list.length > 0 ? saved.load() : load();
+    if (!saved || !this.flow.signedIn()) return load();
+    const list = this.userService.getCurrentUserData()[saved.list];
+    return (Array.isArray(list) ? list.length > 0 : saved.comesLater) ? saved.load() : load();
   }
 
   private show(instance: BookingStep | null): void {
