@@ -32,27 +32,29 @@ describe('BookingFlowCatalogService', () => {
   });
 
   it('can be searched, and ends with what no entry offers', async () => {
-    const entries = await catalog.getCatalogAndMaintenance({});
-    expect(entries.map(({ idName, tags }) => [idName, tags])).toEqual([
+    const entries = await catalog.getCatalog({});
+    expect(entries?.map(({ idName, tags }) => [idName, tags])).toEqual([
       ['oil--filter', ['lube']],
       ['brakes', ['stop', 'squeal']],
       ['custom-service', undefined],
     ]);
     // Asked for again, nothing has piled up.
-    expect((await catalog.getCatalogAndMaintenance({}))[0].tags).toEqual(['lube']);
+    expect((await catalog.getCatalog({}))?.[0].tags).toEqual(['lube']);
   });
 
   it('opens without its search words', async () => {
     vi.spyOn(TestBed.inject(CatalogService), 'getCatalogSearchTags').mockReturnValue(refused);
-    const entries = await catalog.getCatalogAndMaintenance({});
-    expect(entries.map(({ id }) => id)).toEqual([5, 6, 0]);
+    const entries = await catalog.getCatalog({});
+    expect(entries?.map(({ id }) => id)).toEqual([5, 6, 0]);
   });
 
-  it('begins with the maintenance packages', async () => {
+  it('has the maintenance packages in one entry', async () => {
     const services = [{ name: 'Vidadi - 60,000 Miles', code: 900, productId: 70 }];
     maintenance = of({ responseCode: 101, services });
-    const [first] = await catalog.getCatalogAndMaintenance({});
-    expect(first).toMatchObject({ name: ' 60,000 Miles', options: [{ serviceCode: 900, productType: 2 }] });
+    expect(await catalog.getMaintenance({})).toMatchObject({
+      name: ' 60,000 Miles',
+      options: [{ serviceCode: 900, productType: 2 }],
+    });
   });
 
   it.each([
@@ -60,7 +62,7 @@ describe('BookingFlowCatalogService', () => {
     ['for preselected products', () => (TestBed.inject(JobRequestService).preselectedProductIds = [21])],
   ])('has no custom service %s', async (_, prepare) => {
     prepare();
-    const entries = await catalog.getCatalogAndMaintenance({});
-    expect(entries.map(({ id }) => id)).toEqual([5, 6]);
+    const entries = await catalog.getCatalog({});
+    expect(entries?.map(({ id }) => id)).toEqual([5, 6]);
   });
 });

@@ -63,15 +63,11 @@ export class BookingFlowCatalogService {
     ];
   }
 
-  /** An empty list when there is no catalog. Without the maintenance packages it is complete enough. */
-  async getCatalogAndMaintenance(parameters: CatalogParameters): Promise<readonly CatalogEntry[]> {
-    const [catalog, maintenance] = await Promise.all([
-      this.getCatalog(parameters),
-      this.isOutOfArea() ? null : answerOf(this.jobService.getMaintenanceServices(parameters)),
-    ]);
-    if (!catalog) return [];
-    const services = maintenance && isDone(maintenance) ? maintenance.services : [];
-    return services?.length ? [maintenanceEntry(services), ...catalog] : catalog;
+  /** The entry with the maintenance packages, if there are any. */
+  async getMaintenance(parameters: CatalogParameters): Promise<CatalogEntry | null> {
+    if (this.isOutOfArea()) return null;
+    const reply = await answerOf(this.jobService.getMaintenanceServices(parameters));
+    return reply && isDone(reply) && reply.services?.length ? maintenanceEntry(reply.services) : null;
   }
 
   /** Null when they could not be loaded. */

@@ -1,10 +1,11 @@
-import { Component, computed, inject, linkedSignal, resource } from '@angular/core';
+import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { JobService } from '../../../core/jobs/job.service';
 import type { CatalogOption, ServiceItem } from '../../../core/records/service-item';
 import { answerOf } from '../../../core/requests/reply-of';
 import { UserService } from '../../../core/user/user.service';
+import { withPatience } from '../../../core/utilities/patience';
 import { DisplayNewLinesPipe } from '../../../shared/pipes/display-new-lines.pipe';
 import { ListStringsPipe } from '../../../shared/pipes/list-strings.pipe';
 import { DisplayPriceComponent } from '../../../shared/price/display-price.component';
@@ -44,9 +45,17 @@ export class BundleServiceComponent extends ServicePanel {
   protected readonly packages = computed(() => this.entry().options ?? []);
   protected readonly selectedPackage = linkedSignal<CatalogOption | undefined>(() => this.wantedOption());
 
+  private readonly awaitsContents = signal(false);
   protected readonly contents = resource({
     params: () => this.selectedPackage()?.service,
-    loader: ({ params: service }) => this.loadContents(service),
+    loader: ({ params: service, abortSignal }) => {
+      const contents = this.loadContents(service);
+      this.awaitsContents.set(true);
+      void withPatience(contents).then(() => {
+        if (!abortSignal.aborted) this.awaitsContents.set(false);
+      });
+      return contents;
+    },
   });
   protected readonly shownContents = computed(() =>
     this.contents.hasValue() ? this.contents.value() : undefined,
@@ -68,7 +77,7 @@ export class BundleServiceComponent extends ServicePanel {
   );
 
   override readonly ready = computed(() =>
-    this.packages().length > 0 ? !!this.selectedPackage()?.service && !this.contents.isLoading() : true,
+    this.packages().length > 0 ? !!this.selectedPackage()?.service && !this.awaitsContents() : true,
   );
 
   complete(): ServiceItem | null {

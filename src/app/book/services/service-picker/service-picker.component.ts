@@ -7,12 +7,15 @@ import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
 import { ConstantsService } from '../../../core/constants.service';
 import type { CatalogEntry } from '../../../core/records/service-item';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
+import { LatestQuestion } from '../../../core/utilities/latest-question';
+import { withPatience } from '../../../core/utilities/patience';
 import { ErrorComponent } from '../../../shared/errors/error.component';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { BookingFlowCatalogService } from '../../booking-flow-catalog.service';
 import { searchCatalog } from '../../catalog/catalog-search';
+import type { CatalogParameters } from '../../catalog/catalog.service';
 import { BookingStep, StepOutcome } from '../../flow/booking-step';
 import { JobRequestService } from '../../job-request.service';
 import { MarketingSecondaryBlurbComponent } from '../marketing-secondary-blurb.component';
@@ -56,8 +59,12 @@ export class ServicePickerComponent extends BookingStep {
     params: () => this.cart.jobRequest().vehicle.id ?? 0,
     loader: async ({ previous }) => {
       const parameters = this.catalogService.getCatalogParams(this.cart.jobRequest().vehicle);
-      const entries = await this.catalogService.getCatalogAndMaintenance(parameters);
-      if (entries.length > 0) return entries;
+      const maintenance = withPatience(this.loadMaintenance(parameters));
+      const entries = await this.catalogService.getCatalog(parameters);
+      if (entries) {
+        await maintenance;
+        return entries;
+      }
       throw new Error(
         previous.status === 'idle'
           ? 'We had a problem retrieving our services catalog. Please try again.'
@@ -65,7 +72,14 @@ export class ServicePickerComponent extends BookingStep {
       );
     },
   });
-  protected readonly entries = computed(() => (this.catalog.hasValue() ? this.catalog.value() : []));
+  /** The packages that the vehicle's mileage calls for. They stand first, as soon as they are known. */
+  private readonly maintenance = signal<CatalogEntry | null>(null);
+  private readonly maintenanceQuestion = new LatestQuestion();
+  protected readonly entries = computed(() => {
+    const maintenance = this.maintenance();
+    const entries = this.catalog.hasValue() ? this.catalog.value() : [];
+    return maintenance && entries.length > 0 ? [maintenance, ...entries] : entries;
+  });
 
   protected readonly searchTerm = signal('');
   protected readonly filteredList = computed(() => searchCatalog(this.entries(), this.searchTerm()));
@@ -95,6 +109,13 @@ export class ServicePickerComponent extends BookingStep {
 
   protected clickSearchInput(): void {
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.CLICK_SEARCH_INPUT);
+  }
+
+  private async loadMaintenance(parameters: CatalogParameters): Promise<void> {
+    const isLatest = this.maintenanceQuestion.ask();
+    this.maintenance.set(null);
+    const entry = await this.catalogService.getMaintenance(parameters);
+    if (isLatest()) this.maintenance.set(entry);
   }
 
   /** Links and promotions name products: their entries open by themselves, one after the other, and only once. */
