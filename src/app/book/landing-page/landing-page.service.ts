@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { DestroyRef, inject, Injectable } from '@angular/core';
 import type { LandingPageDetail } from '../../core/records/landing-page-detail';
 import { replyOf } from '../../core/requests/reply-of';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
@@ -7,11 +7,18 @@ import { PromoCodes } from '../../core/user/promo-codes';
 import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
+import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
+import { LandingPageDetails } from '../landing-page-details.service';
 
 const COMPONENT = 'dynamic-flow';
+
+const notLoaded = {
+  header: 'Oops!',
+  message: 'We could not load the offer that you came for. Please try again.',
+};
 
 /** What a partner's landing page brings into a booking: who pays, a promo code and a word of welcome. */
 @Injectable()
@@ -23,6 +30,9 @@ export class LandingPageService {
   private readonly cart = inject(JobRequestService);
   private readonly modal = inject(VidadiModalService);
 
+  private readonly details = inject(LandingPageDetails);
+  private readonly destroyRef = inject(DestroyRef);
+
   private readonly landingPage = inject(BookingVisit).landingPage;
 
   /**
@@ -31,7 +41,10 @@ export class LandingPageService {
    */
   take(goesOn: boolean): void {
     const detail = this.campaignEventsService.landingPageDetail;
-    if (isEmpty(detail)) return this.creditAgain();
+    if (isEmpty(detail)) {
+      this.creditAgain();
+      return void this.takeLate();
+    }
     this.landingPage.set(detail);
     this.campaignEventsService.landingPage = false;
     this.campaignEventsService.landingPageDetail = {};
@@ -39,6 +52,23 @@ export class LandingPageService {
     if (detail.payerId) this.cart.setPayerId(detail.payerId);
     if (detail.code) void this.savePromoCode(detail.code);
     if (!goesOn && (detail.header || detail.paragraph || detail.imgLink)) void this.welcome(detail);
+  }
+
+  /** The booking has begun without the details. */
+  private async takeLate(): Promise<void> {
+    const { missing } = this.details;
+    if (!missing) return;
+    const detail = await missing.answer;
+    // If the page was left, the next booking takes them.
+    if (this.destroyRef.destroyed) return;
+    // A word of welcome would only interrupt now.
+    if (detail) return this.take(true);
+    const buttons = { primary: 'Try again', secondary: 'Book without it' };
+    const isWanted = await openErrorDialog(this.modal, notLoaded, buttons);
+    if (this.destroyRef.destroyed) return;
+    if (isWanted) void this.details.load(missing.page);
+    else this.details.missing = null;
+    await this.takeLate();
   }
 
   /** After a reload, only the booking still knows the landing page. */

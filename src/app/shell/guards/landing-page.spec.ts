@@ -77,8 +77,8 @@ describe('Landing pages', () => {
 
   it.each<[outcome: string, reply: object | null, page: string]>([
     ['is unknown', {}, '/book'],
-    ['is refused', { responseCode: 202 }, '/'],
-    ['cannot be asked for', null, '/'],
+    ['is refused', { responseCode: 202 }, '/book'],
+    ['cannot be asked for', null, '/book'],
   ])('that %s credit nobody', async (_, reply, page) => {
     expect(await open('/p/oil', { '/user/getlandingpagedetail': reply })).toBe(page);
     expect(localStorage.getItem('referrerId')).toBeNull();

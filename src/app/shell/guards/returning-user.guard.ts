@@ -8,6 +8,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { dateFromString } from '../../core/utilities/dates';
+import { withPatience } from '../../core/utilities/patience';
 
 const COMPONENT = 'ReturningUserGuard';
 
@@ -21,7 +22,7 @@ export const returningUserGuard: CanActivateFn = async () => {
   const currentPage = router.lastSuccessfulNavigation() && router.url.split('#')[0];
   if (!inject(AuthService).loggedIn()) return currentPage === null ? startOfBooking : reload();
 
-  const reply = await answerOf(userService.findJobRequests({}, COMPONENT));
+  const reply = await withPatience(answerOf(userService.findJobRequests({}, COMPONENT)));
   if (!reply) return startOfBooking;
   const { responseCode, jobRequests = [] } = reply;
   const [newest] = jobRequests;

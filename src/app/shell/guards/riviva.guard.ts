@@ -10,6 +10,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { timestampFromDate } from '../../core/utilities/dates';
 import { consoleLog } from '../../core/utilities/log';
+import { withPatience } from '../../core/utilities/patience';
 
 const COMPONENT = 'riviva-guard';
 const FIVE_DAYS = 432_000_000;
@@ -37,17 +38,20 @@ class Reception {
 
   async receive(vin: string | null): Promise<string | null> {
     this.vin = vin || this.vin;
-    if (this.vin) await this.chooseVehicle().catch(consoleLog);
-    return this.authService.loggedIn() ? this.pageOfVisit() : null;
+    if (this.vin) await withPatience(this.chooseVehicle().catch(consoleLog));
+    return this.authService.loggedIn() ? withPatience(this.pageOfVisit()) : null;
   }
 
   /** Puts the car into the cart, and into a customer's garage when it is not there yet. */
   private async chooseVehicle(): Promise<void> {
+    const { vehicle: former } = this.jobRequestService.jobRequest();
     await this.userService.settled();
     const vehicle = await (this.authService.loggedIn()
       ? this.linkVehicle.ownVehicle(this.vin, COMPONENT)
       : this.linkVehicle.visitorsVehicle({ vin: this.vin }, COMPONENT));
-    if (vehicle) this.jobRequestService.setVehicle(vehicle);
+    // The customer may have chosen another one by now.
+    const isUnchanged = this.jobRequestService.jobRequest().vehicle === former;
+    if (vehicle && isUnchanged) this.jobRequestService.setVehicle(vehicle);
   }
 
   private async pageOfVisit(): Promise<string | null> {
