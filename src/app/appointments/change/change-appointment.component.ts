@@ -24,12 +24,12 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { PAYMENT_TYPE } from '../../core/constants/users';
 import { Visits } from '../../core/jobs/visits';
 import { isJob, isPast, Job, JobRequest, startOf } from '../../core/records/job';
-import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { answerOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
+import { withPatience } from '../../core/utilities/patience';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorState } from '../../shared/errors/error-state';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -74,6 +74,10 @@ const nothingEntered: EnteredDetails = {
 interface Wishes {
   readonly entered?: Partial<EnteredDetails>;
   readonly chosenTime?: number | undefined;
+}
+
+interface MissingList extends ErrorRecord {
+  readonly load: () => Promise<void>;
 }
 
 /** Lets a customer change the time, the place and the payment of an appointment, or of a request for one. */
@@ -164,6 +168,9 @@ export class ChangeAppointmentComponent {
   );
 
   protected readonly errors = new ErrorState();
+  protected readonly isReady = signal(false);
+  /** Lists that could not be loaded, and how to load them again. */
+  protected readonly missing = signal<readonly MissingList[]>([]);
   private readonly question = new LatestQuestion();
 
   protected readonly parkingTypes = PARKING_TYPES.map(({ name }) => name);
@@ -216,12 +223,19 @@ export class ChangeAppointmentComponent {
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', eventType);
   }
 
+  protected async loadAgain(list: MissingList): Promise<void> {
+    this.missing.update((all) => all.filter((one) => one !== list));
+    await list.load();
+  }
+
   protected async load(wishes: Wishes = {}): Promise<void> {
     const [jobId, jobRequestId] = [this.jobId(), this.jobRequestId()];
     const isLatest = this.question.ask();
     const isOpen = () => isLatest() && !this.destroyRef.destroyed;
     this.appointment.close();
     this.errors.clearError();
+    this.missing.set([]);
+    this.isReady.set(false);
     const id = jobId > 0 ? { jobId } : { jobRequestId };
     const isNamed = jobId > 0 || jobRequestId > 0;
     const visit = isNamed ? await this.visits.find(id, COMPONENT) : undefined;
@@ -231,16 +245,15 @@ export class ChangeAppointmentComponent {
     if (visit === undefined || isOver) return void this.router.navigate(['/appointments']);
     if (!visit) return this.errors.setError();
 
-    const [locations, paymentMethods] = await Promise.all([
-      this.getLocations(),
-      this.getPaymentMethods(visit),
-    ]);
-    if (!isOpen()) return;
-    this.paymentMethods.set(paymentMethods);
-    this.appointment.open(visit, locations);
+    this.paymentMethods.set([]);
+    this.appointment.open(visit, []);
     const draft = takeDraft(visit);
     this.chosenTime.set(draft?.chosenTime ?? wishes.chosenTime);
     this.entered.set({ ...(draft?.entered ?? this.asBooked(visit)), ...wishes.entered });
+    // The time, for instance, can be changed without them.
+    await withPatience(Promise.all([this.loadLocations(isOpen), this.loadPaymentMethods(visit, isOpen)]));
+    if (!isOpen()) return;
+    this.isReady.set(true);
     const { locationId } = this.entered();
     if (locationId && locationId !== visit.locationId)
       await this.appointment.calculateBookingHours(locationId);
@@ -248,18 +261,22 @@ export class ChangeAppointmentComponent {
 
   private asBooked(visit: Job | JobRequest): EnteredDetails {
     const location = this.appointment.locations().find(({ id }) => id === visit.locationId);
-    const methods = this.paymentMethods();
-    // An employee's card is not among those of the master, who leaves it as it is.
-    const paidWith = visit.paymentMethodId
-      ? methods.find(({ id }) => id === visit.paymentMethodId)
-      : defaultPaymentMethod(methods);
     return {
       locationId: location?.id ?? null,
       ...locationDetailsOf(location ?? {}),
-      paymentMethodId: paidWith?.id ?? null,
+      paymentMethodId: this.paidWith(visit),
       externalId: visit.externalId ?? '',
       authorization: visit.authorization ?? '',
     };
+  }
+
+  private paidWith({ paymentMethodId }: Job | JobRequest): number | null {
+    const methods = this.paymentMethods();
+    // An employee's card is not among those of the master, who leaves it as it is.
+    const method = paymentMethodId
+      ? methods.find(({ id }) => id === paymentMethodId)
+      : defaultPaymentMethod(methods);
+    return method?.id ?? null;
   }
 
   /** What the customer has changed and not saved yet. */
@@ -271,21 +288,45 @@ export class ChangeAppointmentComponent {
     return { entered: Object.fromEntries(changes), chosenTime: this.chosenTime() };
   }
 
-  private async getLocations(): Promise<readonly Location[]> {
+  /** What is known of the chosen place appears, but for what the customer has changed. */
+  private async loadLocations(isOpen: () => boolean): Promise<void> {
     const reply = await answerOf(this.userService.getAllLocations(COMPONENT));
-    if (!reply) this.errors.setError('There was a problem getting your locations');
-    else if (!reply.locations?.length)
-      this.errors.setError('There are no locations associated with this user');
-    return reply?.locations ?? [];
+    if (!isOpen()) return;
+    if (!reply)
+      return this.report('There was a problem getting your locations', () => this.loadLocations(isOpen));
+    if (!reply.locations?.length) this.errors.setError('There are no locations associated with this user');
+    const former = locationDetailsOf(this.location() ?? {});
+    this.appointment.offer(reply.locations ?? []);
+    const now = locationDetailsOf(this.location() ?? {});
+    this.entered.update((entered) => ({
+      ...entered,
+      type: entered.type === former.type ? now.type : entered.type,
+      notes: entered.notes === former.notes ? now.notes : entered.notes,
+      keyDetails: entered.keyDetails === former.keyDetails ? now.keyDetails : entered.keyDetails,
+    }));
   }
 
-  private async getPaymentMethods({ paymentType }: Job | JobRequest): Promise<readonly PaymentMethod[]> {
-    if (!this.constantsService.getAppConstants().paymentInTheBookingFlow) return [];
+  private async loadPaymentMethods(visit: Job | JobRequest, isOpen: () => boolean): Promise<void> {
+    if (!this.constantsService.getAppConstants().paymentInTheBookingFlow) return;
     const reply = await answerOf(this.userService.getPaymentMethods(COMPONENT));
-    if (!reply) this.errors.setError('There was a problem getting your payment methods');
-    else if (!reply.paymentMethods?.length && paymentType !== PAYMENT_TYPE.FINVARA)
+    if (!isOpen()) return;
+    const again = () => this.loadPaymentMethods(visit, isOpen);
+    if (!reply) return this.report('There was a problem getting your payment methods', again);
+    if (!reply.paymentMethods?.length && visit.paymentType !== PAYMENT_TYPE.FINVARA)
       this.errors.setError('There are no payment methods associated with this user');
-    return this.paymentAlias.transform(reply?.paymentMethods, true);
+    const loaded = this.paymentAlias.transform(reply.paymentMethods, true);
+    // A card that was added in the meantime stays.
+    const added = this.paymentMethods().filter((card) => !loaded.some(({ id }) => id === card.id));
+    this.paymentMethods.set([...added, ...loaded]);
+    const paidWith = this.paidWith(visit);
+    this.entered.update((entered) => ({
+      ...entered,
+      paymentMethodId: entered.paymentMethodId ?? paidWith,
+    }));
+  }
+
+  private report(message: string, load: () => Promise<void>): void {
+    this.missing.update((all) => [...all, { header: 'Uh oh!', message, load }]);
   }
 
   private async onSubmit(): Promise<void> {

@@ -62,9 +62,19 @@ export class OpenAppointment {
   ) {}
 
   open(visit: Job | JobRequest, savedLocations: readonly Location[]): void {
-    this.savedLocationIds = savedLocations.map(({ id }) => id);
-    this.offered.set(offeredLocations(visit, savedLocations));
+    this.takeSaved(visit, savedLocations);
     this.current.set(visit);
+  }
+
+  /** Offers the saved places when they come later than the appointment, beside those that were added since. */
+  offer(savedLocations: readonly Location[]): void {
+    const visit = this.current();
+    if (!visit) return;
+    const added = this.offered().filter(({ id }) => this.savedLocationIds.includes(id));
+    this.takeSaved(
+      visit,
+      added.reduce((all, one) => withRecord(all, one), savedLocations),
+    );
   }
 
   /** Offers a place that the customer has just saved. */
@@ -238,6 +248,11 @@ export class OpenAppointment {
         isSaved: isMade(wanted, 'externalIds'),
       },
     );
+  }
+
+  private takeSaved(visit: Job | JobRequest, savedLocations: readonly Location[]): void {
+    this.savedLocationIds = savedLocations.map(({ id }) => id);
+    this.offered.set(offeredLocations(visit, savedLocations));
   }
 
   private get jobRequestId(): number {
