@@ -138,7 +138,7 @@ test('whoever goes back while a new time is being saved finds the appointment th
   const saving = new Promise<Route>((held) => page.route('**/job/reschedulejob', held, { times: 1 }));
   await update(page).click();
   const heldUp = await saving;
-  const loaded = collect(page, '/transaction/viewtransactions');
+  const loaded = collect(page, '/job/findjobs');
   const opened = page.waitForResponse('**/user/getvehicles');
   await page.goBack();
   await opened;

@@ -20,6 +20,7 @@ import { pageEvent } from '../../core/tracking/page-event';
 import type { LoggedRequest } from '../../core/tracking/user-event';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
+import { withPatience } from '../../core/utilities/patience';
 import { openServiceReportDialog } from '../../garage/service-report-dialog';
 import { openPriceBreakdown } from '../../price/price-breakdown-dialog';
 import { ErrorState } from '../../shared/errors/error-state';
@@ -128,6 +129,7 @@ export class AppointmentsComponent {
       .subscribe((query) => this.openLinkedReport(query));
     void this.loadVehicles();
     void this.loadLists();
+    void this.loadTransactions();
     void this.loadLandingPageDetail();
   }
 
@@ -151,7 +153,7 @@ export class AppointmentsComponent {
     const missing = this.missing();
     this.missing.set([]);
     this.initialLoad.set(true);
-    await Promise.all(missing.map(({ load }) => load()));
+    await withPatience(Promise.all(missing.map(({ load }) => load())));
     this.initialLoad.set(false);
     this.lastChanged.set(missing);
   }
@@ -159,6 +161,8 @@ export class AppointmentsComponent {
   protected async loadMore(list: AnyPagedList): Promise<void> {
     this.errorState.clearError();
     await this.load(list);
+    // The message stands above the list.
+    if (this.missing().some(({ part }) => part === list)) window.scrollTo(0, 0);
   }
 
   protected async clickShowPriceBreakdown<Entry extends Job | JobRequest>(
@@ -189,18 +193,19 @@ export class AppointmentsComponent {
   private async loadLists(): Promise<void> {
     // Whoever went back while an appointment was being changed or booked finds it as it is then.
     await this.askOnce.settled();
-    if (await answerOf(this.userService.getAllTransactions())) {
-      const { pending, active, past, scheduled } = this.lists;
-      await Promise.all([pending, active, past, scheduled].map((list) => this.load(list)));
-      if (!this.reduced) this.tabChanged(this.startingTab());
-    } else {
-      this.failToLoad(
-        'Error getting cost details for past appointments. Please try again to see cost details for past appointment.',
-        this.userService.getAllTransactions,
-        () => this.loadLists(),
-      );
-    }
+    const { pending, active, past, scheduled } = this.lists;
+    await withPatience(Promise.all([pending, active, past, scheduled].map((list) => this.load(list))));
+    if (!this.reduced) this.tabChanged(this.startingTab());
     this.initialLoad.set(false);
+  }
+
+  private async loadTransactions(): Promise<void> {
+    if (await answerOf(this.userService.getAllTransactions())) return;
+    this.failToLoad(
+      'Error getting cost details for past appointments. Please try again to see cost details for past appointment.',
+      this.userService.getAllTransactions,
+      () => this.loadTransactions(),
+    );
   }
 
   private async load(list: AnyPagedList): Promise<void> {
@@ -253,7 +258,6 @@ export class AppointmentsComponent {
 
   private report(missing: Missing): void {
     this.missing.update((all) => [...all, missing]);
-    window.scrollTo(0, 0);
   }
 
   private failToLoad(message: string, request: LoggedRequest, load: () => Promise<void>): void {

@@ -3,16 +3,16 @@ import { MatButton } from '@angular/material/button';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import type { AnyPagedList } from './paged-list';
 
-/** Stands under a list for as long as there is more of it. */
+/** Stands under a list for as long as there is more of it, or it is being loaded. */
 @Component({
   selector: 'app-load-more',
   imports: [MatButton, VidadiSpinnerComponent],
   template: `
     @if (list().entries().length > 0 && !list().endReached()) {
       <button matButton="outlined" type="button" (click)="pressed.emit()">Load more ...</button>
-      @if (list().busy()) {
-        <app-vidadi-spinner />
-      }
+    }
+    @if (list().busy()) {
+      <app-vidadi-spinner />
     }
   `,
   styles: `
