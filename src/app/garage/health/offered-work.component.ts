@@ -2,12 +2,13 @@ import { Component, computed, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import type { Quote } from '../../core/records/quote';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { OfferedService, OfferedWork, selectedServices } from './offered-work';
 
 /** The work that a vehicle needs, with its price, to choose from. */
 @Component({
   selector: 'app-offered-work',
-  imports: [DisplayPriceComponent, MatButton],
+  imports: [DisplayPriceComponent, MatButton, VidadiSpinnerComponent],
   template: `
     <p>
       Keeping your car in good health will extend the life of your vehicle and and give you years of worry-
@@ -32,6 +33,8 @@ import { OfferedService, OfferedWork, selectedServices } from './offered-work';
         <app-display-price [price]="0" />
       } @else if (quote()) {
         <app-display-price [price]="quote()?.details?.transactions?.[0]?.txnTotal" />
+      } @else if (isPricing()) {
+        <app-vidadi-spinner />
       } @else {
         <button type="button" class="link" (click)="askForPrice.emit()">Try again</button>
       }
@@ -68,6 +71,8 @@ export class OfferedWorkComponent {
   readonly quote = input<Quote | null>(null);
   /** Whether the quote is for the selected services. The former quote stays while a new price is being loaded. */
   readonly isPriced = input(false);
+  /** A price is on its way. */
+  readonly isPricing = input(false);
   readonly selectService = output<OfferedService>();
   readonly askForPrice = output();
   readonly showSchedule = output();

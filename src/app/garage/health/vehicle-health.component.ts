@@ -18,6 +18,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { loadedCode } from '../../core/utilities/loaded-code';
+import { withPatience } from '../../core/utilities/patience';
 import { QuoteChoices } from '../../quotes/quote-choices';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -76,6 +77,7 @@ export class VehicleHealthComponent implements OnInit {
   protected readonly quote = signal<Quote | null>(null);
   /** Whether that price is for the present selection. */
   protected readonly isPriced = signal(false);
+  protected readonly isPricing = signal(false);
   private readonly pricing = new LatestQuestion();
 
   protected readonly showConfirmBooking = signal(false);
@@ -97,7 +99,7 @@ export class VehicleHealthComponent implements OnInit {
     this.error.set(null);
     await this.getLatestChecklist();
     const jobRequestId = this.checklistItems().find((item) => isNotEmpty(item.jobRequestId))?.jobRequestId;
-    if (jobRequestId) await this.getJobRequest(jobRequestId);
+    if (jobRequestId) await withPatience(this.getJobRequest(jobRequestId));
     this.busy.set(false);
   }
 
@@ -121,11 +123,13 @@ export class VehicleHealthComponent implements OnInit {
     const isNewest = this.pricing.ask();
     this.isPriced.set(false);
     const { id: jobRequestId, serviceIds } = this.jobRequest() ?? {};
+    this.isPricing.set(!!jobRequestId && !!serviceIds?.length);
     if (!jobRequestId || !serviceIds?.length) return this.quote.set(null);
 
     const body = { serviceIds, jobRequestId };
     const reply = await replyOf(this.jobService.getQuote(body));
     if (!isNewest()) return;
+    this.isPricing.set(false);
     const isPriced = isDone(reply) && !!reply.details?.transactions?.[0];
     this.track(
       isPriced,

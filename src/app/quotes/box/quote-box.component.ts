@@ -25,6 +25,7 @@ import { pageEvent } from '../../core/tracking/page-event';
 import type { LoggedRequest } from '../../core/tracking/user-event';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
+import { withPatience } from '../../core/utilities/patience';
 import { openPriceBreakdown } from '../../price/price-breakdown-dialog';
 import { bookingRefusal } from '../../shared/errors/booking-refusals';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -55,7 +56,9 @@ const NOT_BOOKED = "Uh oh! We couldn't schedule your quote. Please try again!";
           [quote]="quote"
           [isOwn]="quote.userId === user().id"
           [error]="list.errorOf(quote)"
+          [isPricing]="prices()[quote.id] === undefined"
           (showPriceBreakdown)="showPriceBreakdown(quote)"
+          (askForPrice)="loadPrice(quote)"
           (deleteQuote)="list.remove(quote)"
           (pickTime)="pickTime(quote)"
           (book)="book(quote)"
@@ -79,14 +82,15 @@ export class QuoteBoxComponent {
 
   readonly quotes = input.required<readonly JobRequest[]>();
   readonly noSpinner = input(false, { transform: booleanAttribute });
-  /** All prices have been loaded, or could not be. */
+  /** The quotes are shown. Prices that take long follow on their cards. */
   readonly quotesLoaded = model(false);
 
-  private readonly prices = signal<Readonly<Record<number, Quote>>>({});
+  /** By the quotes' ids. Null where there is none. */
+  protected readonly prices = signal<Readonly<Record<number, Quote | null | undefined>>>({});
   protected readonly shownQuotes = computed(() =>
     this.quotes()
       .toSorted((one, other) => (other.updateDate ?? '').localeCompare(one.updateDate ?? ''))
-      .map((quote): JobRequest => ({ ...quote, quote: this.prices()[quote.id] })),
+      .map((quote): JobRequest => ({ ...quote, quote: this.prices()[quote.id] ?? undefined })),
   );
 
   private readonly question = new LatestQuestion();
@@ -157,14 +161,19 @@ export class QuoteBoxComponent {
 
   private async loadPrices(): Promise<void> {
     const isLatest = this.question.ask();
-    await Promise.all(this.quotes().map((quote) => this.loadPrice(quote, isLatest)));
+    await withPatience(Promise.all(this.quotes().map((quote) => this.loadPrice(quote, isLatest))));
     if (isLatest()) this.quotesLoaded.set(true);
   }
 
-  private async loadPrice(quote: JobRequest, isLatest: () => boolean): Promise<void> {
+  protected async loadPrice(quote: JobRequest, isLatest = () => true): Promise<void> {
+    // A price that is known already stays until there is a new one.
+    const note = (price?: Quote | null) =>
+      this.prices.update((prices) => ({ ...prices, [quote.id]: price ?? (prices[quote.id] || price) }));
+    note();
     this.list.setError(quote, null);
     const serviceIds = getServiceIds(quote);
     if (serviceIds.length === 0) {
+      note(null);
       this.quotesLoaded.set(true);
       this.log('GET_QUOTE', 'error', null, '');
       return this.list.setError(quote, { message: NO_SERVICES.pricing });
@@ -175,8 +184,9 @@ export class QuoteBoxComponent {
       this.log('GET_QUOTE', 'error', this.jobService.getQuote, body);
     if (!isLatest()) return;
     if (price.responseCode === RESPONSE_CODE.SUCCESS) {
-      this.prices.update((prices) => ({ ...prices, [quote.id]: price as Quote }));
+      note(price as Quote);
     } else {
+      note(null);
       this.quotesLoaded.set(true);
       this.list.setError(quote, { message: NO_PRICE });
     }

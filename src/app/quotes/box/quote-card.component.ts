@@ -12,6 +12,7 @@ import { FullAddressPipe } from '../../shared/pipes/full-address.pipe';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { QuoteContactComponent } from '../list/quote-contact.component';
 import { QuoteErrorComponent } from '../list/quote-error.component';
@@ -31,6 +32,7 @@ import { TickedServicesComponent } from '../../shared/widgets/ticked-services.co
     RouterLink,
     TickedServicesComponent,
     VehicleDisplayPipe,
+    VidadiSpinnerComponent,
   ],
   templateUrl: './quote-card.component.html',
   styleUrl: './quote-card.component.scss',
@@ -41,6 +43,9 @@ export class QuoteCardComponent {
   /** Whether it belongs to the signed-in user, and not to a colleague. */
   readonly isOwn = input(true);
   readonly error = input<ErrorRecord | null>(null);
+  /** Its price is still on the way. */
+  readonly isPricing = input(false);
+  readonly askForPrice = output();
   readonly showPriceBreakdown = output();
   readonly deleteQuote = output();
   readonly pickTime = output();
