@@ -27,6 +27,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
+import { withPatience } from '../../core/utilities/patience';
 import { getCurrencySymbol } from '../../core/utilities/money';
 import { saveFile } from '../../core/utilities/pdf';
 import { changedQuote } from '../../quotes/quote-booking.service';
@@ -54,11 +55,6 @@ const noQuote = {
   message: 'Something went sideways. Please go back and try again!',
 };
 const notApproved = { header: 'Uh oh!', message: 'Something went wrong. Please try again.' };
-
-interface LoadedPrice {
-  readonly quote: Partial<Quote>;
-  readonly lastApprovedTotal?: AmountText;
-}
 
 /**
  * Shows how a price is made up: that of the given quote, job or request, or else the quote that was left on this
@@ -103,19 +99,24 @@ export class PriceBreakdownComponent {
   readonly closed = output();
   readonly approved = output();
 
+  /** What was approved before, of which request. */
+  private readonly lastApproved = signal<{ jobRequestId: number; total?: AmountText } | null>(null);
   /** Null when the price could not be loaded. */
   private readonly price = resource({
     params: () => ({ quote: this.quote(), job: this.job(), jobRequest: this.jobRequest() }),
     loader: () => this.load(),
   });
-  private readonly loaded = computed(() => (this.price.hasValue() ? this.price.value() : null));
   private readonly subject = computed(() => priceSubject(this.job(), this.jobRequest()));
-  private readonly shownQuote = computed(() => this.loaded()?.quote ?? {});
+  private readonly loaded = computed(() => (this.price.hasValue() ? this.price.value() : null));
+  private readonly shownQuote = computed(() => this.loaded() ?? {});
 
   private readonly receiptSaved = signal(false);
   protected readonly busy = computed(() => this.price.isLoading() || this.receiptSaved());
   protected readonly details = computed(() => this.shownQuote().details ?? {});
-  protected readonly lastApprovedTotal = computed(() => this.loaded()?.lastApprovedTotal);
+  protected readonly lastApprovedTotal = computed(() => {
+    const { jobRequestId, total } = this.lastApproved() ?? {};
+    return jobRequestId === this.subject().jobRequestId ? total : undefined;
+  });
   protected readonly money = computed<Money>(() => {
     const symbol = getCurrencySymbol(this.shownQuote().currency?.code);
     return (amount = '') => String(amount).replace(/^-?/, `$&${symbol}`);
@@ -169,21 +170,23 @@ export class PriceBreakdownComponent {
     void this.printService.print(this.printContents().nativeElement);
   }
 
-  private async load(): Promise<LoadedPrice | null> {
+  private async load(): Promise<Partial<Quote> | null> {
     const given = this.quote();
-    if (isNotEmpty(given)) return { quote: given };
+    if (isNotEmpty(given)) return given;
     const job = this.job();
     if (hasReceipt(job)) return this.saveReceipt(job.id);
 
     const { jobRequestId } = this.subject();
     const quote = await this.findQuote();
     if (!quote || isEmpty(quote.details)) return null;
-    if (!jobRequestId || quote.approved) return { quote };
+    if (jobRequestId && !quote.approved) await withPatience(this.loadHistory(jobRequestId));
+    return quote;
+  }
+
+  private async loadHistory(jobRequestId: number): Promise<void> {
     const { responseCode, prices } = await replyOf(this.jobService.getPriceHistory({ jobRequestId }));
-    return {
-      quote,
-      lastApprovedTotal: responseCode === RESPONSE_CODE.SUCCESS ? prices?.[0]?.total : undefined,
-    };
+    if (responseCode === RESPONSE_CODE.SUCCESS)
+      this.lastApproved.set({ jobRequestId, total: prices?.[0]?.total });
   }
 
   private async findQuote(): Promise<Quote | null> {
