@@ -45,6 +45,7 @@ export const FLEET_TABS = {
 export class FleetComponent {
   protected readonly fleetService = inject(FleetService);
   protected readonly assignment = inject(VehicleAssignment);
+  private readonly user = inject(UserService).user;
 
   readonly tab = input.required<keyof typeof FLEET_TABS>();
 
@@ -57,6 +58,11 @@ export class FleetComponent {
     { name: 'Vehicles', address: '/fleet/vehicles', isOpen: !this.isForEmployees() },
     { name: 'Employees', address: '/fleet/employees', isOpen: this.isForEmployees() },
   ]);
+  /** The open tab's list is missing. An organisation's vehicles have their own, others come with their employees. */
+  protected readonly lacksList = computed(() => {
+    const hasOwnList = !this.isForEmployees() && !!this.user().organizationId;
+    return hasOwnList ? !this.fleetService.vehicles()?.length : !this.fleetService.employees();
+  });
   protected readonly notFound = {
     header: 'Uh oh!',
     message: 'We had trouble finding this fleet. Please try again.',

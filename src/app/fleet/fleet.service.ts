@@ -9,6 +9,7 @@ import { AuthService } from '../core/session/auth.service';
 import { RoleService } from '../core/session/role.service';
 import { UserService } from '../core/user/user.service';
 import { LoadedList } from '../core/utilities/loaded-list';
+import { withPatience } from '../core/utilities/patience';
 import { withRecord } from '../core/utilities/records';
 
 const COMPONENT = 'fleet-service';
@@ -30,9 +31,11 @@ export class FleetService {
 
   readonly employees = this.employeeList.records;
   readonly vehicles = this.vehicleList.records;
-  /** The employees could not be loaded. */
+  /** The employees or the organisation's vehicles could not be loaded. */
   readonly hasFailed = this.isMissing.asReadonly();
-  readonly isLoading = computed(() => !this.employees() && !this.hasFailed());
+  /** A list takes long. Until it comes, the page shows what else there is. */
+  readonly isLate = signal(false);
+  readonly isLoading = computed(() => !this.employees() && !this.hasFailed() && !this.isLate());
 
   constructor() {
     inject(AuthService).userChanges.subscribe(() => this.clear());
@@ -43,20 +46,25 @@ export class FleetService {
     this.isMissing.set(false);
     const user = this.userService.getCurrentUserData();
     const { orgContext, roleACL } = this.role() ?? {};
-    if (user.orgType === ORGANIZATION_TYPES.FLEET) {
-      const { organizationId = 0 } = user;
-      const { regionId = 0, hubId = 0 } = orgContext ?? {};
-      void this.getVehicles({ organizationId, regionId, hubId });
-    }
+    const { organizationId = 0, orgType } = user;
+    const { regionId = 0, hubId = 0 } = orgContext ?? {};
+    const isFleet = orgType === ORGANIZATION_TYPES.FLEET;
+    const vehicles = isFleet ? this.getVehicles({ organizationId, regionId, hubId }) : true;
     const maySeeEmployees = user.master || roleACL?.findEmployeesDetails;
     if (!maySeeEmployees) this.employeeList.set([user as Minion]);
-    this.isMissing.set(!!maySeeEmployees && !(await this.getEmployees(user)));
+    const employees = maySeeEmployees ? this.getEmployees(user) : true;
+    // Without an organisation there are only the employees' vehicles.
+    const lists = Promise.all([employees, organizationId ? vehicles : true]);
+    this.isLate.set((await withPatience(lists)) === null);
+    const areLoaded = await lists;
+    this.isLate.set(false);
+    this.isMissing.set(areLoaded.includes(false));
   }
 
   /** Loads everything again after a change whose consequences only the backend knows. */
   async refresh(): Promise<void> {
     await answerOf(this.userService.getUser());
-    if (!this.isLoading()) await this.load();
+    if (!this.isLoading() && !this.isLate()) await this.load();
   }
 
   /**
@@ -114,6 +122,7 @@ export class FleetService {
     this.employeeList.set(null);
     this.vehicleList.set(null);
     this.isMissing.set(false);
+    this.isLate.set(false);
   }
 
   private changeVehicles(change: (vehicles: readonly Vehicle[]) => readonly Vehicle[]): void {

@@ -6,7 +6,7 @@ import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { ActivatedRoute, ParamMap, RouterLink } from '@angular/router';
 import { faCar, faPlus, faWarehouse } from '@fortawesome/free-solid-svg-icons';
-import { map, of, switchMap, tap } from 'rxjs';
+import { map, switchMap } from 'rxjs';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Job } from '../../core/records/job';
 import { isInPlate, Vehicle } from '../../core/records/vehicle';
@@ -104,11 +104,14 @@ export class CarComponent {
     query
       .pipe(
         map((params) => numberIn(params, 'jobId')),
-        tap((jobId) => this.isFindingJob.set(jobId > 0)),
-        switchMap((jobId) => (jobId ? withPatience(this.findJob(jobId)) : of(null))),
+        switchMap((jobId) => {
+          const job = jobId ? this.findJob(jobId) : Promise.resolve(undefined);
+          this.isFindingJob.set(jobId > 0);
+          void withPatience(job).then(() => this.isFindingJob.set(false));
+          return job;
+        }),
       )
       .subscribe((job) => {
-        this.isFindingJob.set(false);
         if (!job) return;
         this.selectedJob.set(job);
         this.openVehicleId.set(job.vehicleId ?? null);
@@ -165,7 +168,7 @@ export class CarComponent {
 
   /** Shows the whole garage as it is now. The only vehicle is opened, and so is a new one in place of another. */
   private async showAll(added?: Vehicle): Promise<void> {
-    await answerOf(this.userService.getUser());
+    await withPatience(answerOf(this.userService.getUser()));
     this.searchTerm().value.set('');
     const [first, ...others] = this.garage.all();
     if (others.length === 0) this.openVehicleId.set(first?.id ?? null);

@@ -7,6 +7,7 @@ import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import { codeOf, done, failed, Outcome, reasonFor } from '../../core/requests/outcome';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { withPatience } from '../../core/utilities/patience';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
@@ -30,6 +31,8 @@ export class GarageVehicles {
   private readonly track = inject(EventTrackingService).replyTracker(COMPONENT);
 
   readonly user = this.userService.user;
+  /** The employees take long, and the master's own vehicles are shown in the meantime. */
+  readonly employeesLate = signal(false);
   /** The employees of a fleet's master, with their vehicles. */
   readonly employees = signal<readonly UserData[]>([]);
   readonly employeesMissing = signal(false);
@@ -46,12 +49,20 @@ export class GarageVehicles {
       .pipe(
         switchMap(({ master }) => {
           this.track(true, { path: '/user/getuser', eventType: USER_EVENT_TYPE.GET_USER_DATA }, '');
-          return master ? replyOf(this.userService.getMinions({}, COMPONENT)) : of(null);
+          if (!master) return of(null);
+          const reply = replyOf(this.userService.getMinions({}, COMPONENT));
+          void withPatience(reply).then((inTime) => {
+            if (inTime || this.isLoaded()) return;
+            this.employeesLate.set(true);
+            this.isLoaded.set(true);
+          });
+          return reply;
         }),
         takeUntilDestroyed(),
       )
       .subscribe((reply) => {
         const isMissing = !!reply && reply.responseCode !== RESPONSE_CODE.SUCCESS;
+        this.employeesLate.set(false);
         this.employeesMissing.set(isMissing);
         if (!isMissing) this.employees.set(reply?.minions ?? []);
         this.isLoaded.set(!!this.user().id);

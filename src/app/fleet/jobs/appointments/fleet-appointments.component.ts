@@ -7,6 +7,7 @@ import { openCancelJobDialog } from '../../../appointments/cancel-job-dialog';
 import { FLEET_APPOINTMENTS_TAB } from '../../../core/constants/fleet';
 import { isJob, Job, startOf } from '../../../core/records/job';
 import { UserService } from '../../../core/user/user.service';
+import { withPatience } from '../../../core/utilities/patience';
 import { ownValue } from '../../../core/utilities/records';
 import { openServiceReportDialog } from '../../../garage/service-report-dialog';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
@@ -15,6 +16,7 @@ import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../../shared/page-description';
 import { openJobPhotosDialog } from '../../../shared/photos/photos-dialog';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
+import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { TakesFocusDirective } from '../../../shared/widgets/takes-focus.directive';
 import { openErrorModal } from '../../dialogs/error-modal';
@@ -47,6 +49,7 @@ const COLUMNS: readonly VisitColumn[] = [
     MatTab,
     MatTabGroup,
     TakesFocusDirective,
+    VidadiSpinnerComponent,
   ],
   providers: [FleetVisitsService],
   templateUrl: './fleet-appointments.component.html',
@@ -90,6 +93,8 @@ export class FleetAppointmentsComponent {
   ]);
 
   protected readonly loading = signal(true);
+  /** Some appointments are still on their way. */
+  protected readonly isIncomplete = signal(false);
   protected readonly hasFailed = signal(false);
   protected readonly notLoaded = {
     header: 'Uh oh!',
@@ -100,11 +105,16 @@ export class FleetAppointmentsComponent {
   constructor() {
     describePage('Vidadi - Appointments');
     void this.loadPage();
-    effect(() => {
+    /** The id of the job that the link names, once it is listed. */
+    const linkedJobId = computed(() => {
       const jobId = Number(this.query().get('jobId'));
-      if (!jobId || this.action() !== 'active' || this.loading()) return;
-      const job = untracked(() => this.visits.active()?.find(({ id }) => id === jobId));
-      if (job) untracked(() => void this.openMechanicMapModal(job));
+      const isListed = !this.loading() && !!this.visits.active()?.some(({ id }) => id === jobId);
+      return isListed && this.action() === 'active' ? jobId : 0;
+    });
+    effect(() => {
+      const id = linkedJobId();
+      const job = untracked(() => this.visits.job(id));
+      if (job) void this.openMechanicMapModal(job);
     });
   }
 
@@ -115,12 +125,17 @@ export class FleetAppointmentsComponent {
 
   protected async loadPage(): Promise<void> {
     this.loading.set(true);
-    this.hasFailed.set(!(await this.visits.load()));
+    this.hasFailed.set(false);
+    const loaded = this.visits.load();
+    const isIncomplete = (await withPatience(loaded)) === null;
     // If there are no upcoming appointments, the active ones are shown first.
     const isOnlyActive = !!this.visits.active()?.length && !this.visits.upcoming()?.length;
     const chosen = ownValue(tabNames, this.action()) ?? tabLeftOpen();
     if (chosen === undefined && isOnlyActive) this.selectedTabIndex.set(ACTIVE);
     this.loading.set(false);
+    this.isIncomplete.set(isIncomplete);
+    this.hasFailed.set(!(await loaded));
+    this.isIncomplete.set(false);
   }
 
   protected async openPriceBreakdownModal(job: Visit): Promise<void> {

@@ -35,7 +35,10 @@ export class FleetVisitsService {
     return known.length > 0 || (jobs && requests) ? latestFirst(known) : null;
   });
 
-  /** Answers false if some appointments could not be loaded. The former ones then stay. */
+  /**
+   * Answers false if some appointments could not be loaded. The former ones then stay. Whatever has come can be read
+   * before that.
+   */
   async load(): Promise<boolean> {
     // The page doesn't wait for the user's record, which takes long for a large fleet.
     void answerOf(this.userService.getUser());
@@ -43,15 +46,25 @@ export class FleetVisitsService {
     const { id: userId = 0, master } = this.userService.user();
     const owner = { userId, masterUserId: master ? userId : 0 };
     const statuses = [ENROUTE, WORKING, SCHEDULED, COMPLETE, HOLD];
-    const [jobs, requests] = await Promise.all([
-      replyOf(this.userService.getAllJobs({ statuses, ...owner })),
-      answerOf(this.userService.findJobRequestsByUserId({ statuses: [NEW, PENDING], ...owner })),
+    const loaded = await Promise.all([
+      this.loadJobs({ statuses, ...owner }),
+      this.loadRequests({ statuses: [NEW, PENDING], ...owner }),
     ]);
-    if (isDone(jobs)) this.jobs.set(withProviders(jobs.jobs ?? [], jobs.providers ?? []));
+    return !loaded.includes(false);
+  }
+
+  private async loadJobs(search: object): Promise<boolean> {
+    const reply = await replyOf(this.userService.getAllJobs(search));
+    if (isDone(reply)) this.jobs.set(withProviders(reply.jobs ?? [], reply.providers ?? []));
+    return isDone(reply);
+  }
+
+  private async loadRequests(search: object): Promise<boolean> {
+    const reply = await answerOf(this.userService.findJobRequestsByUserId(search));
     // A request without a time is listed as a quote.
-    const booked = requests?.jobRequests?.filter(({ times }) => times?.length) ?? [];
-    if (requests) this.requests.set(booked.map(withCity));
-    return isDone(jobs) && !!requests;
+    const booked = reply?.jobRequests?.filter(({ times }) => times?.length) ?? [];
+    if (reply) this.requests.set(booked.map(withCity));
+    return !!reply;
   }
 
   job(id: number): Job | undefined {
