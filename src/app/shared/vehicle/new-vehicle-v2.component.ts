@@ -177,7 +177,7 @@ export class NewVehicleV2Component {
       case 'vehicle_contact':
         return null;
       case 'vehicle_final': {
-        const vehicle = this.details().complete();
+        const vehicle = await this.details().complete();
         return vehicle && { vehicle, isNew: true };
       }
     }

@@ -82,12 +82,12 @@ export class VehicleDetailsFormComponent {
 
   readonly mileage = computed(() => Number(this.details.mileage().value()));
 
-  constructor() {
-    if (this.user.fleet) void this.loadMileageRule();
-  }
+  private readonly ruleIsKnown = this.user.fleet ? this.loadMileageRule() : null;
 
   /** The vehicle with its details, or null when one is missing: then the fields say so. */
-  complete(): Vehicle | null {
+  async complete(): Promise<Vehicle | null> {
+    // Whether it is required only matters where it is missing.
+    if (!this.mileage()) await this.ruleIsKnown;
     if (this.details().invalid()) {
       showErrors(this.details);
       return null;

@@ -6,7 +6,6 @@ import type { Vehicle } from '../../../core/records/vehicle';
 import { DigitsOnlyDirective } from '../../../shared/forms/digits-only.directive';
 import { VehicleDisplayPipe } from '../../../shared/pipes/vehicle-display.pipe';
 import { VehicleYearMakeModelDisplayPipe } from '../../../shared/pipes/vehicle-year-make-model-display.pipe';
-import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { MileageRuleService } from '../../../shared/vehicle/mileage-rule.service';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { isWideWindow } from '../../list/wide-window';
@@ -27,13 +26,7 @@ export type MileageEntries = ReadonlyMap<number, string>;
  */
 @Component({
   selector: 'app-update-mileage',
-  imports: [
-    DigitsOnlyDirective,
-    IconComponent,
-    VehicleDisplayPipe,
-    VehicleYearMakeModelDisplayPipe,
-    VidadiSpinnerComponent,
-  ],
+  imports: [DigitsOnlyDirective, IconComponent, VehicleDisplayPipe, VehicleYearMakeModelDisplayPipe],
   templateUrl: './update-mileage.component.html',
   styleUrl: './update-mileage.component.scss',
 })
@@ -45,18 +38,22 @@ export class UpdateMileageComponent {
   /** Whether to check if a company pays for the fleet that requires the mileage. */
   readonly isFleet = input(false);
 
-  protected readonly isBusy = signal(true);
-  private readonly isWantedByPayer = signal(false);
+  /** Null until it is known. */
+  private readonly isWantedByPayer = signal<boolean | null>(null);
+  private readonly isRuleKnown = computed(() => !this.isFleet() || this.isWantedByPayer() !== null);
   protected readonly isMileageRequired = computed(
     () =>
       isWantedByOrganization(this.user().orgConfig?.['vehicle.mileage.optional']) ||
-      (this.isFleet() && this.isWantedByPayer()),
+      (this.isFleet() && !!this.isWantedByPayer()),
   );
 
   /** The host keeps the entries for when the user comes back, or when vehicles could not be saved. */
   readonly entries = model.required<MileageEntries>();
-  readonly isValid = computed(
-    () => !this.isBusy() && this.vehicles().every((vehicle) => !this.isWrong(vehicle)),
+  /** Whoever has entered every mileage doesn't have to wait until it is known whether it is required. */
+  readonly isValid = computed(() =>
+    this.vehicles().every(
+      (vehicle) => !this.isWrong(vehicle) && (this.isRuleKnown() || !!this.entryOf(vehicle)),
+    ),
   );
 
   private readonly isWide = isWideWindow(SCREEN_WIDTH.MAX_MOBILE_WIDTH);
@@ -101,7 +98,6 @@ export class UpdateMileageComponent {
 
   private async loadPayerRule(): Promise<void> {
     this.isWantedByPayer.set(await this.mileageRule.isWantedByPayer('update-mileage'));
-    this.isBusy.set(false);
   }
 }
 
