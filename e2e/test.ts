@@ -66,6 +66,16 @@ export async function loseIdentityReply(page: Page, operation: string): Promise<
   });
 }
 
+/** Holds back the replies from a backend path until the returned function is called. */
+export async function holdReplies(page: Page, path: string): Promise<() => void> {
+  const { promise: released, resolve } = Promise.withResolvers<null>();
+  await page.route(backend(path), async (route) => {
+    await released;
+    await route.continue();
+  });
+  return () => resolve(null);
+}
+
 /** The request is carried out. By the time of its reply the client may have given it up. */
 export async function carryOutAndLose(route: Route): Promise<void> {
   await route.fetch();

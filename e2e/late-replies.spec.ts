@@ -1,0 +1,73 @@
+import type { Page } from '@playwright/test';
+import type { accounts } from '../sandbox/accounts.ts';
+import { expect, holdReplies, signIn, test } from './test.ts';
+
+/** Opens a page, holds back one of its replies, and lets the time pass that the page waits for it. */
+async function openWithout(page: Page, path: string, address: string): Promise<() => void> {
+  const release = await holdReplies(page, path);
+  await page.clock.install();
+  const asked = page.waitForRequest(`**${path}`);
+  await page.goto(address);
+  await asked;
+  await page.clock.runFor(5_000);
+  return release;
+}
+
+const pages: readonly [
+  address: string,
+  account: keyof typeof accounts | null,
+  missing: string,
+  usable: string,
+][] = [
+  ['/appointments', 'consumer', '/transaction/viewtransactions', 'Price breakdown'],
+  ['/quotes', 'consumer', '/transaction/getquote', 'Delete quote'],
+  ['/garage?vehicleId=5', 'inspected', '/transaction/getquote', 'Action Required (1)'],
+  ['/fleet/vehicles', 'fleetMaster', '/user/getminions', 'Van 1'],
+  ['/fleet/appointments', 'fleetMaster', '/job/findjobrequests', 'Van 2'],
+  ['/p/wardellewarranty', null, '/user/getlandingpagedetail', 'Next'],
+];
+
+for (const [address, account, missing, usable] of pages)
+  test(`people can use ${address} while ${missing} has no answer`, async ({ page }) => {
+    if (account) await signIn(page, account);
+    await openWithout(page, missing, address);
+    // A cover would take the press.
+    await page.getByText(usable).first().click({ trial: true, timeout: 10_000 });
+  });
+
+test('a customer describes the place of an appointment before all places are known, and the text stays', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  const releasePlaces = await holdReplies(page, '/user/getlocations');
+  const releaseCards = await openWithout(page, '/transaction/getpaymentmethods', '/appointments/302/change');
+  const notes = page.getByLabel('Location Notes');
+  await notes.fill('Behind the blue gate');
+  releasePlaces();
+  releaseCards();
+  await expect(page.getByRole('combobox', { name: 'Payment Method' })).toContainText('4242');
+  await page.getByRole('combobox', { name: 'Your Locations' }).click();
+  await expect(page.getByRole('option')).toHaveCount(2);
+  await page.keyboard.press('Escape');
+  await expect(notes).toHaveValue('Behind the blue gate');
+});
+
+test('a customer chooses a vehicle while the account is loading, and it stays chosen', async ({ page }) => {
+  await signIn(page, 'consumer');
+  const release = await openWithout(page, '/user/getuser', '/book');
+  const vehicle = page.getByRole('combobox').first();
+  await vehicle.click();
+  await page.getByRole('option', { name: /Outback/ }).click();
+  const renewed = page.waitForResponse('**/user/getuser');
+  release();
+  await renewed;
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByRole('complementary').last()).toContainText('128,900');
+});
+
+test('a visitor loads a failed offer again, and its partner is credited', async ({ page }) => {
+  await page.route('**/user/getlandingpagedetail', (route) => route.abort(), { times: 1 });
+  await page.goto('/p/wardellewarranty');
+  await page.getByRole('dialog').getByRole('button', { name: 'Try again' }).click();
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('referrerId'))).toBe('73');
+});
