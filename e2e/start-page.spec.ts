@@ -41,9 +41,10 @@ test('the home page looks the same before the client and its styles have come', 
 });
 
 test('a pressed link asks for all the code of its page at once', async ({ page }) => {
+  // The banner is the last thing that a page loads by itself, and every evening has one.
+  await page.clock.install({ time: new Date('2026-06-10T20:00-07:00') });
   await signIn(page, 'consumer');
-  // The banner is the last thing that a page loads by itself.
-  await expect(page.getByText('closed for the holiday')).toBeVisible();
+  await expect(page.getByRole('complementary', { name: 'Notice' })).toBeVisible();
   const answers = Promise.withResolvers<null>();
   const asked: string[] = [];
   await page.route('**/chunk-*.js', async (route) => {
