@@ -6,6 +6,7 @@ import {
   collect,
   expect,
   expectAccessible,
+  loseReply,
   pressInVain,
   sent,
   submitLogin,
@@ -80,11 +81,6 @@ async function choosePlan(page: Page, plan: string): Promise<void> {
   await page.getByRole('radio', { name: plan }).check();
   await page.getByRole('button', { name: 'Enroll Now!' }).click();
   await page.getByRole('button', { name: 'Sign Me Up' }).click();
-}
-
-/** The backend carries out the request, but its reply gets lost. */
-async function loseReply(page: Page, path: string): Promise<void> {
-  await page.route(`**/sandbox/api${path}`, carryOutAndLose, { times: 1 });
 }
 
 test('a member enrols by an agent’s link with a card that is refused once', async ({ page }) => {
@@ -277,7 +273,7 @@ test('what was done although its answer got lost is not done again', async ({ pa
   const requests = steps.map((path) => collect(page, path));
   await openPrepaid(page);
   await fillIn(page);
-  for (const path of steps) await loseReply(page, path);
+  for (const path of steps) await page.route(`**/sandbox/api${path}`, carryOutAndLose, { times: 1 });
   await enroll(page);
   await expect(page).toHaveURL('/login');
   expect(requests.map((bodies) => bodies.length)).toEqual([1, 1, 1, 1]);
@@ -424,11 +420,10 @@ test('an enrolment of which nobody can tell what became is found as soon as that
   await openPrepaid(page);
   await fillIn(page);
   const requests = collect(page, '/user/enrollmember');
-  const outage = await answer(page, '/user/getuser', {}, 500);
-  await loseReply(page, '/user/enrollmember');
+  const mend = await loseReply(page, '/user/enrollmember', '/user/getuser');
   await pressInVain(page, () => enroll(page), '/user/enrollmember');
   await expect(page.getByText('Please try again in a moment.')).toBeVisible();
-  await outage.dispose();
+  await mend();
   await enroll(page);
   await expect(page).toHaveURL('/login');
   expect(requests).toHaveLength(1);

@@ -84,19 +84,24 @@ export async function carryOutAndLose(route: Route): Promise<void> {
 
 /**
  * The backend carries out the next request to `path`, but its reply gets lost. What became of it can't be looked up
- * either, until the returned function is called.
+ * either, until the returned function is called. That waits for the backend, which may be slower than the page's clock.
  */
 export async function loseReply(page: Page, path: string, lookUp: string): Promise<() => Promise<void>> {
   const failLookUp = (route: Route) => route.fulfill({ status: 500, json: {} });
+  const carriedOut = Promise.withResolvers<null>();
   await page.route(
     backend(path),
     async (route) => {
       await page.route(backend(lookUp), failLookUp);
       await carryOutAndLose(route);
+      carriedOut.resolve(null);
     },
     { times: 1 },
   );
-  return () => page.unroute(backend(lookUp), failLookUp);
+  return async () => {
+    await carriedOut.promise;
+    await page.unroute(backend(lookUp), failLookUp);
+  };
 }
 
 /**

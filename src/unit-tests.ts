@@ -8,7 +8,11 @@ import { IpGeolocation } from './app/platform/geolocation/ip-geolocation';
 // (HttpTestingController), and an analytics bus without listeners. A test's own providers replace these.
 
 // Long enough for a busy machine. A test that hangs is still found.
-vi.setConfig({ testTimeout: 20_000 });
+const LIMIT = 20_000;
+vi.setConfig({ testTimeout: LIMIT });
+// By itself it gives up after a second.
+const { waitFor } = vi;
+vi.waitFor = (callback, options = LIMIT) => waitFor(callback, options);
 
 beforeEach(() => {
   localStorage.clear();

@@ -45,8 +45,7 @@ describe('Landing pages', () => {
           else call.error(new ProgressEvent('error'));
       expect(arrived).toBe(true);
     };
-    // The pages' code loads on the way, which takes a busy machine more than the usual second.
-    await vi.waitFor(answer, 4_000);
+    await vi.waitFor(answer);
     return router.url;
   }
 
