@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
 import { passwordToken, sessionToken } from '../sandbox/tokens.ts';
-import { expect, test } from './test.ts';
+import { answer, expect, test } from './test.ts';
 
 const { consumer, legacy, newConsumer } = accounts;
 
@@ -52,6 +52,19 @@ test('links of e-mails open the phone app with all that they say, also while it 
   await expect(visit).toBeHidden();
 
   await page.reload();
+  await expect(page.getByRole('heading', { name: 'Appointments', level: 1 })).toBeVisible();
+});
+
+test('a customer follows a link to the page that is open in the phone app, and sees its present records', async ({
+  page,
+}) => {
+  await startInPhone(page);
+  await followLink(page, '/appointments', `token=${sessionToken(consumer)}`);
+  const visit = page.getByText('Marcus is on the way');
+  await expect(visit).toBeVisible();
+  await answer(page, '/job/findjobs', { responseCode: 100, jobs: [] });
+  await followLink(page, '/appointments', 'utm_source=mail');
+  await expect(visit).toBeHidden();
   await expect(page.getByRole('heading', { name: 'Appointments', level: 1 })).toBeVisible();
 });
 

@@ -4,7 +4,6 @@ import { Arrival } from '../../core/guards/query-params.guard';
 import { AuthService } from '../../core/session/auth.service';
 import { isPassedThrough } from '../../core/session/return-address';
 import { SETTINGS } from '../../core/settings';
-import { pathOf } from '../../core/utilities/page';
 import { PhoneShell } from '../../platform/phone-shell/phone-shell';
 import { followToken, withoutToken } from './link-token';
 
@@ -18,14 +17,12 @@ export function joinPhoneApp(): void {
 
   /** Opens a link while the client may already be running, as if the client had been started with it. */
   async function followLink(address: string): Promise<void> {
-    const stillOpen = authService.watchSession();
     await followToken(authService, address);
-    // If the page is already shown, it would stay with the former link or the former user's records, so it is left first.
-    const isOutdated = isPassedThrough(address) || !stillOpen();
-    if (isOutdated && pathOf(address) === pathOf(router.url))
-      await router.navigateByUrl('/', { skipLocationChange: true });
+    // The link may lead to the page that is open, which would stay as it is, with old records. So it is left first.
+    const replaceUrl = isPassedThrough(router.url);
+    await router.navigateByUrl('/', { skipLocationChange: true });
     arrival.takenIn = false;
-    await router.navigateByUrl(withoutToken(address), { onSameUrlNavigation: 'reload' });
+    await router.navigateByUrl(withoutToken(address), { onSameUrlNavigation: 'reload', replaceUrl });
   }
 
   phoneShell.hideSplashScreen();
