@@ -68,6 +68,15 @@ test('a customer follows a link to the page that is open in the phone app, and s
   await expect(page.getByRole('heading', { name: 'Appointments', level: 1 })).toBeVisible();
 });
 
+test('a customer asks for a receipt in the phone app, and reads where to get it', async ({ page }) => {
+  await startInPhone(page);
+  await followLink(page, '/appointments', `token=${sessionToken(consumer)}`);
+  await page.getByRole('tab', { name: 'Past' }).click();
+  await page.getByRole('tabpanel').getByRole('button').first().click();
+  await page.getByRole('button', { name: 'Receipt' }).click();
+  await expect(page.getByText('Please download your receipt via the website.')).toBeVisible();
+});
+
 test('a new link to choose a password takes the place of an old one in the phone app', async ({ page }) => {
   await startInPhone(page);
   await followLink(page, '/resetpassword', `t=${passwordToken(legacy.email, -1)}`);

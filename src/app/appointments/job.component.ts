@@ -36,7 +36,7 @@ import { replyOf } from '../core/requests/reply-of';
 import { SETTINGS } from '../core/settings';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { pageEvent } from '../core/tracking/page-event';
-import { saveFile } from '../core/utilities/pdf';
+import { SAVED_ON_WEBSITE, saveFile } from '../core/utilities/pdf';
 import { openServiceReportDialog } from '../garage/service-report-dialog';
 import { openPriceBreakdown } from '../price/price-breakdown-dialog';
 import type { ErrorRecord } from '../shared/errors/error-record';
@@ -163,10 +163,7 @@ export class JobComponent {
 
   /** The report of the partner who inspected a used car. */
   private async getPdf(): Promise<void> {
-    if (this.settings.app) {
-      const message = 'Please download your receipt via the website.';
-      return this.errorEventEmitter.emit({ message });
-    }
+    if (this.settings.app) return this.errorEventEmitter.emit({ message: SAVED_ON_WEBSITE });
     const { id: jobId, vehicleId, userId } = this.job();
     const body = { jobId, vehicleId, userId, retrievePdf: true };
     const outcome = [this.jobService.getServiceReports, body] as const;

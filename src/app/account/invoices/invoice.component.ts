@@ -2,12 +2,14 @@ import { Component, DestroyRef, effect, inject, input, signal, untracked } from 
 import { MatButton } from '@angular/material/button';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { answerOf } from '../../core/requests/reply-of';
+import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
-import { showFile } from '../../core/utilities/pdf';
+import { SAVED_ON_WEBSITE, showFile } from '../../core/utilities/pdf';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { AccountPageComponent } from '../frame/account-page.component';
@@ -15,18 +17,20 @@ import { AccountPageComponent } from '../frame/account-page.component';
 /** Opens the invoice that a link names in a window of its own. */
 @Component({
   selector: 'app-invoice',
-  imports: [AccountPageComponent, ErrorComponent, MatButton, VidadiSpinnerComponent],
+  imports: [AccountPageComponent, ErrorComponent, HideInAppDirective, MatButton, VidadiSpinnerComponent],
   template: `
     <app-account-page heading="Invoices">
       <section class="card">
-        @if (error()) {
+        @if (isPhoneApp) {
+          <app-error [errorMessage]="savedOnWebsite" />
+        } @else if (error()) {
           <app-error />
         } @else if (file()) {
           <button matButton="filled" type="button" (click)="show()">Open invoice</button>
         } @else {
           <app-vidadi-spinner />
         }
-        <p>Make sure you have allowed popups!</p>
+        <p hideInApp>Make sure you have allowed popups!</p>
       </section>
     </app-account-page>
   `,
@@ -39,11 +43,14 @@ export class InvoiceComponent {
 
   readonly id = input.required<string>();
 
+  protected readonly isPhoneApp = inject(SETTINGS).app;
+  protected readonly savedOnWebsite = SAVED_ON_WEBSITE;
   protected readonly file = signal<Blob | null>(null);
   protected readonly error = signal(false);
 
   constructor() {
     describePage('Vidadi - Invoice');
+    if (this.isPhoneApp) return;
     effect(() => {
       const id = this.id();
       untracked(() => void this.load(id));

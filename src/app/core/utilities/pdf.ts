@@ -18,6 +18,9 @@ export async function readRefusal(file: Blob | null): Promise<Partial<ApiRespons
   }
 }
 
+/** Customers read this in the phone app, which can't save a file that the client has loaded. */
+export const SAVED_ON_WEBSITE = 'Please download your receipt via the website.';
+
 /** Hands a file to the browser as a download. */
 export function saveFile(file: Blob, name: string): void {
   const link = document.createElement('a');

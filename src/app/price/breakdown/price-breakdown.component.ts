@@ -23,13 +23,14 @@ import type { JobRequest } from '../../core/records/job';
 import type { AmountText, Quote } from '../../core/records/quote';
 import { codeOf, Outcome, reasonFor } from '../../core/requests/outcome';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
 import { withPatience } from '../../core/utilities/patience';
 import { getCurrencySymbol } from '../../core/utilities/money';
-import { saveFile } from '../../core/utilities/pdf';
+import { SAVED_ON_WEBSITE, saveFile } from '../../core/utilities/pdf';
 import { changedQuote } from '../../quotes/quote-booking.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -80,6 +81,7 @@ const notApproved = { header: 'Uh oh!', message: 'Something went wrong. Please t
   host: { class: 'stack' },
 })
 export class PriceBreakdownComponent {
+  private readonly settings = inject(SETTINGS);
   private readonly jobService = inject(JobService);
   private readonly visits = inject(Visits);
   private readonly constantsService = inject(ConstantsService);
@@ -146,7 +148,10 @@ export class PriceBreakdownComponent {
   /** Whether the price was approved here. */
   readonly isApproved = signal(false);
   private readonly refusal = signal<ErrorRecord | null>(null);
-  protected readonly error = computed(() => (this.loaded() ? this.refusal() : noQuote));
+  protected readonly error = computed(() => {
+    if (this.loaded()) return this.refusal();
+    return this.settings.app && hasReceipt(this.job()) ? { message: SAVED_ON_WEBSITE } : noQuote;
+  });
 
   protected readonly icons = { close: faXmark, print: faPrint };
   protected readonly events = USER_EVENT_TYPE;
@@ -174,7 +179,7 @@ export class PriceBreakdownComponent {
     const given = this.quote();
     if (isNotEmpty(given)) return given;
     const job = this.job();
-    if (hasReceipt(job)) return this.saveReceipt(job.id);
+    if (hasReceipt(job)) return this.settings.app ? null : this.saveReceipt(job.id);
 
     const { jobRequestId } = this.subject();
     const quote = await this.findQuote();
