@@ -38,7 +38,8 @@ test('a technician and a time are chosen, and are there again on the way back', 
   await expect(technicians(page)).toBeFocused();
 
   await page.getByRole('button', { name: 'Open calendar' }).click();
-  await page.locator('mat-calendar').getByRole('button', { disabled: false }).last().click();
+  const calendar = page.getByRole('dialog', { name: 'Date' }).locator('mat-calendar');
+  await calendar.getByRole('button', { disabled: false }).last().click();
   const date = await page.getByRole('textbox', { name: 'Date' }).inputValue();
   await page.getByRole('radio', { name: /^2:00/ }).check();
   await next(page).click();

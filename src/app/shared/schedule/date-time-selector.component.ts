@@ -10,7 +10,7 @@ import {
   output,
 } from '@angular/core';
 import { MatDatepicker, MatDatepickerInput, MatDatepickerToggle } from '@angular/material/datepicker';
-import { MatFormField, MatSuffix } from '@angular/material/form-field';
+import { MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { SchedulingWindowPipe } from '../pipes/scheduling-window.pipe';
 import { providePickedDates } from './picked-dates';
@@ -40,6 +40,7 @@ let instances = 0;
     MatDatepickerToggle,
     MatFormField,
     MatInput,
+    MatLabel,
     MatSuffix,
     SchedulingWindowPipe,
   ],
