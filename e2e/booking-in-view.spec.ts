@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { next, step } from './booking-steps.ts';
 import { box, dialog, entry, select } from './choose-services.ts';
 import { answer, expect, test } from './test.ts';
@@ -10,6 +10,12 @@ async function open(page: Page, address: string): Promise<void> {
   await next(page);
   await step(page, 'Services').waitFor();
 }
+
+const isCovered = (place: Locator) =>
+  place.evaluate((element) => {
+    const { left, top, width, height } = element.getBoundingClientRect();
+    return document.elementFromPoint(left + width / 2, top + height / 2) !== element;
+  });
 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 360, height: 640 } });
@@ -61,9 +67,13 @@ test.describe('on a phone', () => {
     await page.getByLabel('Phone').fill('2065550123');
     await page.getByLabel('Location Notes').fill('Behind the red gate');
     await page.getByLabel('Key Notes').fill('Under the mat');
-    await next(page);
-    await expect(page.getByRole('radio', { name: 'Home' })).toBeFocused();
-    await page.getByRole('radio', { name: 'Home' }).check();
+    const home = page.getByRole('radio', { name: 'Home' });
+    // The buttons at the bottom begin right below the question.
+    await home.evaluate((radio) => scrollBy(0, radio.getBoundingClientRect().bottom - innerHeight + 100));
+    await page.getByRole('button', { name: 'Next' }).dispatchEvent('click');
+    await expect(home).toBeFocused();
+    expect(await isCovered(page.getByText('You must select a location type').first())).toBe(false);
+    await home.check();
     await page.getByRole('radio', { name: 'Driveway' }).check();
 
     await answer(page, '/user/newlocation', { responseCode: 101 });
@@ -78,11 +88,7 @@ test('a phone held sideways shows the field that has the focus', async ({ page }
   await page.goto('/book/newuser');
   const zip = page.getByLabel('Enter your zip code');
   await zip.focus();
-  const isCovered = await zip.evaluate((field) => {
-    const { left, top, width, height } = field.getBoundingClientRect();
-    return document.elementFromPoint(left + width / 2, top + height / 2) !== field;
-  });
-  expect(isCovered).toBe(false);
+  expect(await isCovered(zip)).toBe(false);
   await expect(zip).toBeInViewport({ ratio: 1 });
 });
 

@@ -14,6 +14,9 @@ vi.setConfig({ testTimeout: LIMIT });
 const { waitFor } = vi;
 vi.waitFor = (callback, options = LIMIT) => waitFor(callback, options);
 
+// The tests' browser has no layout, and can't scroll.
+Element.prototype.scrollIntoView = () => undefined;
+
 beforeEach(() => {
   localStorage.clear();
   sessionStorage.clear();

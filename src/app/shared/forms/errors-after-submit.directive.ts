@@ -1,6 +1,7 @@
 import { Directive, ElementRef, inject, signal } from '@angular/core';
 import { FieldTree, FormRoot } from '@angular/forms/signals';
 import { ErrorStateMatcher } from '@angular/material/core';
+import { focusFirstError } from './show-errors';
 
 /**
  * Fields of a form show what is wrong with them once somebody has tried to submit it, and not while it is
@@ -20,11 +21,7 @@ export class ErrorsAfterSubmitDirective implements ErrorStateMatcher {
   /** For a button that stands outside the form. */
   showErrors(): void {
     this.submitted.set(true);
-    const field = this.root.fieldTree()().errorSummary()[0]?.fieldTree();
-    // The page may show the same form a second time further down. The focus goes to the field in this one.
-    const here = field?.formFieldBindings().find(({ element }) => this.element.contains(element));
-    if (here) here.focus();
-    else field?.focusBoundControl();
+    focusFirstError(this.root.fieldTree(), this.element);
   }
 
   /** For a form that now asks for more: its new fields should not show errors yet. */

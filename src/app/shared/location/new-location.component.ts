@@ -23,6 +23,7 @@ import type { ErrorRecord } from '../errors/error-record';
 import { pageNotLoaded } from '../errors/signup-stopped';
 import { DigitsOnlyDirective } from '../forms/digits-only.directive';
 import { RadioFieldComponent } from '../forms/radio-field.component';
+import { focusFirstError } from '../forms/show-errors';
 import { dialogHolder } from '../modal/hold-dialog';
 import { VidadiModalService } from '../modal/vidadi-modal.service';
 import { CellPhoneComponent } from '../phone-number/cell-phone.component';
@@ -199,8 +200,7 @@ export class NewLocationComponent implements ErrorStateMatcher {
     // The phone input waits for the constants, which name its countries.
     const { supportedCountries } = this.constantsService.getAppConstants();
     if (!supportedCountries && this.locationForm.phone().invalid()) return { error: pageNotLoaded };
-    const errors = this.locationForm().errorSummary();
-    errors[0]?.fieldTree().focusBoundControl();
+    focusFirstError(this.locationForm);
     const { reminders } = this.frame();
     const fields = Object.keys(this.entered()) as (keyof EnteredLocation)[];
     const missing = fields.filter((field) => this.locationForm[field]().invalid());

@@ -40,7 +40,6 @@ describe('AddPaymentMethodComponent', () => {
       .mockReset()
       .mockReturnValue(of({ responseCode: 100, paymentMethod: stored }));
     const outside = { cardGateway: async () => gateway };
-    Element.prototype.scrollIntoView = () => undefined;
     TestBed.configureTestingModule({
       providers: [
         { provide: SETTINGS, useValue: { outside, supportPhone: '206-555-0100' } },

@@ -7,7 +7,6 @@ const done = { responseCode: 100 };
 const camry = { year: 2015, makeId: 2, make: 'Toyota', modelId: 21, model: 'Camry' };
 
 it('adds the vehicle whose plate was looked up, and repeats only the transfer when that has failed', async () => {
-  Element.prototype.scrollIntoView = () => undefined;
   const users = TestBed.inject(UserService);
   users.updateUserData({ id: 1, master: true, state: 'WA' });
   vi.spyOn(users, 'getVehicleMakes').mockReturnValue(of({ ...done, makes: [] }));

@@ -35,8 +35,6 @@ const camry: Vehicle = {
 };
 
 describe('YearMakeModelSelectorComponent', () => {
-  beforeEach(() => (Element.prototype.scrollIntoView = () => undefined));
-
   async function show(data: Vehicle, { hasLists = true, forFleets = false } = {}) {
     const users = TestBed.inject(UserService);
     const done = { responseCode: 100 };
