@@ -47,6 +47,7 @@ test('a record that could not be loaded is asked for again', async ({ page }) =>
   const failing = await answer(page, '/user/getuser', {}, 500);
   await page.goto(`/garage?token=${sessionToken(accounts.consumer)}`);
   await expect(page).toHaveURL('/garage');
+  await expect(page.getByRole('heading', { name: 'Garage' })).toBeVisible();
   await failing.dispose();
   await page.reload();
   await expect
