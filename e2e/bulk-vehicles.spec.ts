@@ -124,7 +124,7 @@ test('a corrected VIN that the account has already updates that vehicle', async 
   await page.goto('/fleet/bulk-vehicles');
   await page.getByLabel('CSV file').setInputFiles(file(['VIN,Odometer', 'BAD,"50,000"']));
   await next(page).click();
-  await page.getByLabel('VIN', { exact: true }).fill('1FTBR1C85LK000011');
+  await page.getByLabel('VIN', { exact: true }).fill('1ftbr1c85lk000011');
   await page.getByRole('button', { name: 'Retry' }).click();
   await expect(page.getByText('Vehicle already exists on your account')).toBeVisible();
   const updated = sent(page, '/user/updatevehicle');

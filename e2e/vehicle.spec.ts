@@ -41,7 +41,7 @@ test('a visitor finds the vehicle by its plate and corrects the model', async ({
   await page.getByLabel('Enter your license').fill('abc 1234');
   const wanted = sent(page, '/user/lookupvehicle');
   await page.keyboard.press('Enter');
-  expect(await wanted).toEqual({ license: 'abc1234', state: 'WA' });
+  expect(await wanted).toEqual({ license: 'ABC1234', state: 'WA' });
   await choose(page, 'Model', 'Corolla');
   await next(page);
   await page.getByLabel('Enter vehicle mileage').fill('61000');

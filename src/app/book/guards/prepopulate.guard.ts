@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { ActivatedRouteSnapshot, CanActivateFn, Params, RouterStateSnapshot } from '@angular/router';
-import { Vehicle, withPlainPlate } from '../../core/records/vehicle';
+import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
@@ -81,11 +81,11 @@ class Intake {
   }
 
   private visitorsVehicle(parameters: Params): Vehicle | undefined | Promise<Vehicle | undefined> {
-    const { vin, license, state } = withPlainPlate(pick(parameters, ['vin', 'license', 'state']));
+    const { vin, license, state } = pick(parameters, ['vin', 'license', 'state']);
     if (vin) return this.linkVehicle.visitorsVehicle({ vin }, COMPONENT);
     if (license && state) return this.linkVehicle.visitorsVehicle({ license, state }, COMPONENT);
     // The vehicle is not saved yet. The vehicle step opens with the known details.
-    const described = withPlainPlate(pick(parameters, ['license', 'state', 'make', 'model', 'year']));
+    const described = pick(parameters, ['license', 'state', 'make', 'model', 'year']);
     return isEmpty(described) ? undefined : described;
   }
 

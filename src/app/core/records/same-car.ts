@@ -8,6 +8,16 @@ const plain = (value: unknown) =>
 /** People write VINs, plates and models as they like. */
 export const isSameText = (one: unknown, other: unknown): boolean => plain(one) === plain(other);
 
+/** VINs and plates as the backend saves them. It takes one in small letters for another car. */
+export const withPlainMarks = <One extends Vehicle>(vehicle: One): One => {
+  const { vin, license, state } = vehicle;
+  return {
+    ...vehicle,
+    ...(vin && { vin: plain(vin) }),
+    ...(license && { license: plain(license), ...(state && { state: plain(state) }) }),
+  };
+};
+
 /** What identifies a car, the most reliable first: its VIN and its plate. */
 export const marksOf = ({ vin, license, state }: Vehicle): readonly string[] =>
   [vin, license && `${state ?? ''}-${license}`].filter((mark) => !!mark).map(plain);

@@ -42,9 +42,6 @@ export interface Vehicle extends OrgScope {
 /** People write plates with or without spaces. */
 const plain = (plate: string) => plate.replace(/\s/g, '');
 
-export const withPlainPlate = <One extends Vehicle>(vehicle: One): One =>
-  vehicle.license ? { ...vehicle, license: plain(vehicle.license) } : vehicle;
-
 /** Whether what somebody types into a search box is part of this plate. */
 export const isInPlate = (typed: string, plate = ''): boolean =>
   plain(plate).toLowerCase().includes(plain(typed).toLowerCase());

@@ -11,6 +11,7 @@ import type { LandingPageDetail } from '../records/landing-page-detail';
 import type { Location } from '../records/location';
 import type { OrgScope } from '../records/org-scope';
 import type { PaymentMethod } from '../records/payment-method';
+import { withPlainMarks } from '../records/same-car';
 import type { UserCredits } from '../records/user-credits';
 import type { Contact, ManagedAccount, UserData } from '../records/user-data';
 import type { OrgContext } from '../records/user-role';
@@ -80,6 +81,19 @@ interface JobSearch extends OrgScope {
 
 /** One vehicle by its VIN, or by its plate and the state that issued it. */
 type VehicleIdentifier = Pick<Vehicle, 'vin' | 'license' | 'state'>;
+
+/** An operation on one vehicle or several. Their VINs and plates are sent as the backend saves them. */
+function withVehicles<
+  Body extends Vehicle | { readonly vehicles: readonly Vehicle[] },
+  Others extends unknown[],
+  Answer,
+  Log extends object,
+>(call: ((body: Body, ...others: Others) => Answer) & Log): typeof call {
+  const asSaved = (body: Body) =>
+    'vehicles' in body ? { ...body, vehicles: body.vehicles.map(withPlainMarks) } : withPlainMarks(body);
+  const send = (body: Body, ...others: Others) => call(asSaved(body) as Body, ...others);
+  return Object.assign(send, { ...call });
+}
 
 /**
  * One operation for every backend call about users, locations, vehicles, payments, invoices and job requests.
@@ -283,47 +297,54 @@ export abstract class UserRequests extends BaseRequestService {
 
   // Vehicles
 
-  readonly lookupVehicle = this.judgedCall<VehicleIdentifier, { vehicle?: Vehicle }>(
-    '/user/lookupvehicle',
-    USER_EVENT_TYPE.LOOKUP_VEHICLE,
-    'client',
+  readonly lookupVehicle = withVehicles(
+    this.judgedCall<VehicleIdentifier, { vehicle?: Vehicle }>(
+      '/user/lookupvehicle',
+      USER_EVENT_TYPE.LOOKUP_VEHICLE,
+      'client',
+    ),
   );
   /** With a `socketEventIdentifier` the results are reported on the websocket, too. */
-  readonly lookupVehicles = this.judgedCall<
-    { vehicles: readonly VehicleIdentifier[]; socketEventIdentifier?: string },
-    {
-      vehicles: readonly Vehicle[];
-      existingVehicles: readonly Vehicle[];
-      existingFleetVehicles: readonly Vehicle[];
-      failedLookupVehicles: readonly Vehicle[];
-    }
-  >('/user/lookupvehicles', USER_EVENT_TYPE.LOOKUP_VEHICLES);
+  readonly lookupVehicles = withVehicles(
+    this.judgedCall<
+      { vehicles: readonly VehicleIdentifier[]; socketEventIdentifier?: string },
+      {
+        vehicles: readonly Vehicle[];
+        existingVehicles: readonly Vehicle[];
+        existingFleetVehicles: readonly Vehicle[];
+        failedLookupVehicles: readonly Vehicle[];
+      }
+    >('/user/lookupvehicles', USER_EVENT_TYPE.LOOKUP_VEHICLES),
+  );
   readonly getVehicleMakes = this.judgedCall<Record<string, never>, { makes: readonly NamedRecord[] }>(
     '/user/getvehiclemakes',
     USER_EVENT_TYPE.GET_VEHICLE_MAKES,
     'client',
   );
-  readonly newVehicle = this.judgedCall<Vehicle, { vehicle: Vehicle }>(
-    '/user/newvehicle',
-    USER_EVENT_TYPE.NEW_VEHICLE,
-    'client',
+  readonly newVehicle = withVehicles(
+    this.judgedCall<Vehicle, { vehicle: Vehicle }>('/user/newvehicle', USER_EVENT_TYPE.NEW_VEHICLE, 'client'),
   );
-  readonly addVehicle = this.judgedCall<Vehicle, { vehicle: Vehicle; vehicleId: number }>(
-    '/user/addvehicle',
-    USER_EVENT_TYPE.ADD_VEHICLE,
+  readonly addVehicle = withVehicles(
+    this.judgedCall<Vehicle, { vehicle: Vehicle; vehicleId: number }>(
+      '/user/addvehicle',
+      USER_EVENT_TYPE.ADD_VEHICLE,
+    ),
   );
-  readonly addVehicles = this.judgedCall<
-    { vehicles: readonly Vehicle[] },
-    { vehicles?: readonly Vehicle[]; failedVehicles?: readonly Vehicle[] }
-  >('/user/addvehicles', USER_EVENT_TYPE.ADD_VEHICLES);
+  readonly addVehicles = withVehicles(
+    this.judgedCall<
+      { vehicles: readonly Vehicle[] },
+      { vehicles?: readonly Vehicle[]; failedVehicles?: readonly Vehicle[] }
+    >('/user/addvehicles', USER_EVENT_TYPE.ADD_VEHICLES),
+  );
   /** `fetchDate` is the record's new `updateDate`. */
-  readonly updateVehicle = this.judgedCall<
-    Vehicle,
-    { fetchDate?: string; failedVehicles?: readonly Vehicle[] }
-  >('/user/updatevehicle', USER_EVENT_TYPE.UPDATE_VEHICLE);
-  readonly updateVehicleStatus = this.judgedCall<Vehicle>(
-    '/user/updatevehiclestatus',
-    USER_EVENT_TYPE.UPDATE_VEHICLE_STATUS,
+  readonly updateVehicle = withVehicles(
+    this.judgedCall<Vehicle, { fetchDate?: string; failedVehicles?: readonly Vehicle[] }>(
+      '/user/updatevehicle',
+      USER_EVENT_TYPE.UPDATE_VEHICLE,
+    ),
+  );
+  readonly updateVehicleStatus = withVehicles(
+    this.judgedCall<Vehicle>('/user/updatevehiclestatus', USER_EVENT_TYPE.UPDATE_VEHICLE_STATUS),
   );
   /** To another user, or to a hub of the organisation. */
   readonly transferVehicle = this.judgedCall<OrgScope & { userId?: number; vehicleIds: readonly number[] }>(
@@ -338,10 +359,11 @@ export abstract class UserRequests extends BaseRequestService {
     { year: number | string; makeId: number; modelId: number; subModelId: number },
     { engines?: readonly NamedRecord[] }
   >('/user/getvehicleengines', 'client', USER_EVENT_TYPE.LOOKUP_VEHICLE_ENGINES);
-  readonly importVehicles = this.directCall<
-    { userId?: number; vehicles: readonly Vehicle[] },
-    { vehicles?: readonly Vehicle[] }
-  >('/user/importvehicles');
+  readonly importVehicles = withVehicles(
+    this.directCall<{ userId?: number; vehicles: readonly Vehicle[] }, { vehicles?: readonly Vehicle[] }>(
+      '/user/importvehicles',
+    ),
+  );
   readonly removeVehicle = this.directCall<{ vehicleId: number }>('/user/removevehicle');
   readonly fetchVehicle = this.directCall<{ vehicleId: number }, { vehicle?: Vehicle }>('/user/fetchvehicle');
 

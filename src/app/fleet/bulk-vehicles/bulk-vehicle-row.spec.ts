@@ -15,13 +15,13 @@ const ford = { make: 'Ford', model: 'Transit' };
 const result = (verdict: Verdict, vehicle: object) => ({ verdict, vehicle });
 
 it.each([
-  ['A1, b2,\n , ,A1,', VIN, [{ vin: 'A1' }, { vin: 'b2' }, { vin: 'A1' }]],
+  ['A1, b2,\n , ,A1,', VIN, [{ vin: 'A1' }, { vin: 'B2' }, { vin: 'A1' }]],
   [
     'ABC-WA, X 1 - ca',
     LICENSE_PLATE,
     [
       { license: 'ABC', state: 'WA' },
-      { license: 'X1', state: 'ca' },
+      { license: 'X1', state: 'CA' },
     ],
   ],
   ['ABC', LICENSE_PLATE, []],

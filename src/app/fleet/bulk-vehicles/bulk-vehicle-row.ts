@@ -1,6 +1,6 @@
 import { SELECTOR_TYPES } from '../../core/constants/fleet';
-import { isSameText, marksOf } from '../../core/records/same-car';
-import { Vehicle, withPlainPlate } from '../../core/records/vehicle';
+import { isSameText, marksOf, withPlainMarks } from '../../core/records/same-car';
+import type { Vehicle } from '../../core/records/vehicle';
 import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
 import { isDescribed } from '../../shared/vehicle/vehicle-levels';
 import { isNoMileage } from '../../shared/vehicle/vehicle-mileage';
@@ -43,7 +43,7 @@ export function rowsFromText(text: string, type: SelectorType): readonly BulkVeh
 }
 
 export const numbered = (vehicles: readonly Vehicle[]): readonly BulkVehicleRow[] =>
-  vehicles.map((vehicle, id) => ({ id, submittedVehicle: withPlainPlate(vehicle) }));
+  vehicles.map((vehicle, id) => ({ id, submittedVehicle: withPlainMarks(vehicle) }));
 
 /** What the backend has to look up. Rows without a VIN, or without a plate and its state, are left out. */
 export function lookupEntries(rows: readonly BulkVehicleRow[], type: SelectorType): readonly Vehicle[] {

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
-import { Vehicle, withPlainPlate } from '../../core/records/vehicle';
+import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
@@ -65,7 +65,7 @@ export class RowEditorComponent {
   }
 
   protected enter(changes: Vehicle): void {
-    this.bulkVehicles.edit(this.row(), withPlainPlate(changes));
+    this.bulkVehicles.edit(this.row(), changes);
   }
 
   protected enterMileage(field: HTMLInputElement): void {

@@ -65,7 +65,7 @@ describe('FormCarComponent', () => {
 
   it('gives a vehicle chosen by hand the plate and the VIN that were typed for it', () => {
     const { form, say, choose } = open();
-    say('license-lookup', 'plateChange', { ...plate, license: 'ABC 123' });
+    say('license-lookup', 'plateChange', plate);
     choose(escape);
     expect(form.vehicleData()).toEqual({ ...escape, ...plate });
     say('vin-lookup', 'vinChange', vin);

@@ -2,7 +2,7 @@ import { booleanAttribute, Component, computed, inject, input, model, output, si
 import { MatButton } from '@angular/material/button';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
-import { Vehicle, withPlainPlate } from '../../core/records/vehicle';
+import type { Vehicle } from '../../core/records/vehicle';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { DriveFieldsComponent } from '../../shared/vehicle/drive-fields.component';
 import { LicenseLookupComponent } from '../../shared/vehicle/license-lookup.component';
@@ -83,7 +83,7 @@ export class FormCarComponent {
   readonly vehicleData = computed(() => {
     const [known, plate, vin] = [this.known(), this.plate(), this.vin()];
     if (!known || known.by) return this.found();
-    return { ...known.vehicle, ...(plate.license && withPlainPlate(plate)), ...(isVin(vin) && { vin }) };
+    return { ...known.vehicle, ...(plate.license && plate), ...(isVin(vin) && { vin }) };
   });
   protected readonly showsImport = signal(false);
 

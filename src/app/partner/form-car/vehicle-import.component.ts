@@ -2,7 +2,7 @@ import { Component, DestroyRef, inject, input, output, signal } from '@angular/c
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { Vehicle, withPlainPlate } from '../../core/records/vehicle';
+import type { Vehicle } from '../../core/records/vehicle';
 import { replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { namesOfRows, readCsvText, textOfCsv } from '../../core/utilities/csv';
@@ -86,7 +86,7 @@ export class VehicleImportComponent {
     this.busy.set(true);
     const { lines, unreadable } = await readCsvText<Vehicle>(csv);
     this.unreadRows.set(unreadable);
-    const request = { userId: this.userId(), vehicles: lines.map(({ record }) => withPlainPlate(record)) };
+    const request = { userId: this.userId(), vehicles: lines.map(({ record }) => record) };
     const { vehicles = [] } = lines.length ? await replyOf(this.userService.importVehicles(request)) : {};
     if (this.destroyRef.destroyed) return false;
     this.busy.set(false);

@@ -3,7 +3,6 @@ import { form, FormField, validate } from '@angular/forms/signals';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { faCaretDown, faCaretUp } from '@fortawesome/free-solid-svg-icons';
 import type { UserData } from '../../core/records/user-data';
-import { withPlainPlate } from '../../core/records/vehicle';
 import { showErrors } from '../forms/show-errors';
 import { IconComponent } from '../widgets/icon.component';
 import type { LookupType } from './lookup-type';
@@ -60,7 +59,7 @@ export class IdentifierFormComponent {
     const { plate, vin } = this.entered();
     const isByPlate = this.lookupType().current() === 'license';
     const asked = isByPlate ? this.fields.plate : this.fields.vin;
-    if (asked().valid()) return isByPlate ? withPlainPlate(plate) : { vin };
+    if (asked().valid()) return isByPlate ? plate : { vin };
     showErrors(asked);
     return null;
   }

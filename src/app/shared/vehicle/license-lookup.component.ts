@@ -2,7 +2,6 @@ import { Component, model } from '@angular/core';
 import { form, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import { withPlainPlate } from '../../core/records/vehicle';
 import { ErrorComponent } from '../errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
 import { IdentifierLookup } from './identifier-lookup';
@@ -39,7 +38,7 @@ const COMPONENT = 'LicenseLookupComponent';
 export class LicenseLookupComponent extends IdentifierLookup {
   readonly plate = model(emptyPlate(this.userService.getCurrentUserData()));
   protected readonly plateForm = form(this.plate, plateRules, {
-    submission: { action: () => this.lookUp('license', withPlainPlate(this.plate()), COMPONENT) },
+    submission: { action: () => this.lookUp('license', this.plate(), COMPONENT) },
   });
   protected readonly component = COMPONENT;
 
