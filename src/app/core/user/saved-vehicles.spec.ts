@@ -4,6 +4,19 @@ import { AuthService } from '../session/auth.service';
 import { tokenOf } from '../session/session.testing';
 import { SavedVehicles } from './saved-vehicles';
 
+it('saves a plate in capitals, and answers the vehicle also when the reply contains only its id', async () => {
+  TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
+  const outcome = TestBed.inject(SavedVehicles).add(
+    { license: 'abc 123', state: 'wa', make: 'Ford' },
+    'test',
+  );
+  const call = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/user/addvehicle'));
+  const saved = { license: 'ABC123', state: 'WA', make: 'Ford' };
+  expect(call.request.body).toEqual(saved);
+  call.flush({ responseCode: 100, vehicleId: 7 });
+  expect(await outcome).toEqual({ is: 'done', answer: { ...saved, id: 7 } });
+});
+
 it.each([
   ['both', 13, 'done'],
   ['one', 12, 'failed'],

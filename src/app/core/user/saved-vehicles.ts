@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { OrgScope } from '../records/org-scope';
-import { isCarAsEntered } from '../records/same-car';
+import { isCarAsEntered, withPlainMarks } from '../records/same-car';
 import type { Vehicle } from '../records/vehicle';
 import { AskOnce } from '../requests/ask-once';
 import { done, failed, findAdded, Outcome } from '../requests/outcome';
@@ -17,10 +17,18 @@ export class SavedVehicles {
   private readonly userService = inject(UserService);
   private readonly askOnce = inject(AskOnce);
 
-  /** A fleet names those that it had before, and whose they are among which the new one will be. */
-  add(vehicle: Vehicle, component: string, known = this.userService.user().vehicles, owner?: Owner) {
+  /**
+   * Answers the saved vehicle. A fleet names those that it had before, and whose they are among which the new one will
+   * be.
+   */
+  async add(
+    vehicle: Vehicle,
+    component: string,
+    known = this.userService.user().vehicles,
+    owner?: Owner,
+  ): Promise<Outcome<Vehicle>> {
     const former = known?.flatMap(({ id }) => id ?? []) ?? [];
-    return this.askOnce.ask<{ readonly vehicle?: Vehicle; readonly vehicleId?: number }>({
+    const outcome = await this.askOnce.ask<{ readonly vehicle?: Vehicle; readonly vehicleId?: number }>({
       what: 'your request to add the vehicle',
       place: GARAGE,
       send: () => this.userService.addVehicle(vehicle, component),
@@ -29,9 +37,13 @@ export class SavedVehicles {
           await this.vehiclesOf(owner, component),
           former,
           (one) => isCarAsEntered(one, vehicle),
-          (added) => ({ vehicle: added, vehicleId: added.id }),
+          (added) => ({ vehicle: added }),
         ),
     });
+    if (outcome.is !== 'done') return outcome;
+    // The reply may contain no more than the id.
+    const { vehicle: saved, vehicleId = saved?.id } = outcome.answer;
+    return done({ ...withPlainMarks(vehicle), ...saved, id: vehicleId });
   }
 
   /** Gives vehicles to somebody, or to a hub. Done only when all of them are there. */

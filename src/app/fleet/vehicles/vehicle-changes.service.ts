@@ -5,7 +5,7 @@ import type { Vehicle } from '../../core/records/vehicle';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { askForEach } from '../../core/requests/ask-for-each';
-import { codeOf, done, Outcome } from '../../core/requests/outcome';
+import { codeOf, Outcome } from '../../core/requests/outcome';
 import { SavedVehicles } from '../../core/user/saved-vehicles';
 import { FleetService } from '../fleet.service';
 
@@ -81,11 +81,8 @@ export class VehicleChangesService {
     const owner = organizationId ? { organizationId, regionId, hubId } : { userId };
     const outcome = await this.savedVehicles.add(vehicle, COMPONENT, known, owner);
     const request = [this.userService.addVehicle, vehicle, codeOf(outcome)] as const;
-    if (outcome.is === 'done') {
-      this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...request);
-      return done({ ...vehicle, ...outcome.answer.vehicle, id: outcome.answer.vehicleId });
-    }
-    this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...request);
+    if (outcome.is === 'done') this.eventTrackingService.trackSuccessEvent(COMPONENT, 'success', ...request);
+    else this.eventTrackingService.trackErrorEvent(COMPONENT, 'error', ...request);
     return outcome;
   }
 

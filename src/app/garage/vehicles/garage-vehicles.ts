@@ -88,9 +88,8 @@ export class GarageVehicles {
     this.track(outcome.is === 'done', this.userService.addVehicle, vehicle, codeOf(outcome));
     if (outcome.is !== 'done') return outcome;
     if (!stillOpen()) return failed();
-    const added = outcome.answer.vehicle ?? { ...vehicle, id: outcome.answer.vehicleId };
-    this.userService.keepVehicle(added);
-    return done(added);
+    this.userService.keepVehicle(outcome.answer);
+    return outcome;
   }
 
   /** Answers whether the label is saved. */

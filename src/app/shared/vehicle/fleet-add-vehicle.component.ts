@@ -110,7 +110,7 @@ export class FleetAddVehicleComponent {
     const outcome = await this.whileBusy(this.savedVehicles.add(vehicle, COMPONENT));
     const isAdded = outcome.is === 'done';
     this.track(isAdded, this.userService.addVehicle, vehicle, codeOf(outcome));
-    if (isAdded) this.added.set({ ...vehicle, id: outcome.answer.vehicleId });
+    if (isAdded) this.added.set(outcome.answer);
     else {
       const otherwise = { message: 'We had trouble adding the vehicle. Please try again.' };
       this.fail(reasonFor(outcome, otherwise).message);

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Vehicle } from '../../core/records/vehicle';
-import { done, failed, Outcome } from '../../core/requests/outcome';
+import { done, Outcome } from '../../core/requests/outcome';
 import { UserService } from '../../core/user/user.service';
 import { SavedVehicles } from '../../core/user/saved-vehicles';
 import { MileageUpdateService } from './mileage-update.service';
@@ -15,17 +15,11 @@ export class GarageService {
 
   /** Saves a new vehicle. Answers it as it is kept. */
   async take({ vehicle, isNew }: ChosenVehicle, component: string): Promise<Outcome<Vehicle>> {
-    const outcome = isNew ? await this.add(vehicle, component) : done(vehicle);
+    const outcome = isNew ? await this.savedVehicles.add(vehicle, component) : done(vehicle);
     if (outcome.is !== 'done') return outcome;
     this.userService.keepVehicle(outcome.answer);
     // The customer has just entered the mileage, and is not asked for it again.
     if (isNew && vehicle.mileage) this.mileageUpdate.done();
     return outcome;
-  }
-
-  private async add(vehicle: Vehicle, component: string): Promise<Outcome<Vehicle>> {
-    const outcome = await this.savedVehicles.add(vehicle, component);
-    if (outcome.is !== 'done') return outcome;
-    return outcome.answer.vehicle ? done(outcome.answer.vehicle) : failed();
   }
 }
