@@ -292,6 +292,10 @@ test("a master sees the employees' vehicles after the own ones, each once", asyn
   await page.goto('/garage');
   await expect(page.getByText('Failed to load employees')).toBeVisible();
   await expect(page.locator('app-vehicle-expansion')).toHaveText([/Van 1/]);
+  const secondTry = page.waitForResponse('**/user/getminions');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await secondTry;
+  await expect(page.getByText('Failed to load employees')).toBeVisible();
   await failing.dispose();
 
   const shared = { ...transit, id: 12, label: 'Van 2' };
@@ -300,7 +304,7 @@ test("a master sees the employees' vehicles after the own ones, each once", asyn
     { id: 2102, vehicles: [shared, { ...transit, id: 13, label: 'Truck', extraInfo: '{}' }] },
   ];
   await answer(page, '/user/getminions', { responseCode: 100, minions });
-  await page.reload();
+  await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.locator('app-vehicle-expansion')).toHaveText([/Van 1/, /Van 2/, /Truck/]);
 
   // Another employee drives the vehicle by now.

@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { of, switchMap } from 'rxjs';
+import { BehaviorSubject, combineLatest, of, switchMap } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
@@ -36,6 +36,7 @@ export class GarageVehicles {
   /** The employees of a fleet's master, with their vehicles. */
   readonly employees = signal<readonly UserData[]>([]);
   readonly employeesMissing = signal(false);
+  private readonly employeeLoads = new BehaviorSubject<void>(undefined);
   readonly isLoaded = signal(false);
   private readonly userMissing = signal(false);
   /** The vehicles could not be loaded. */
@@ -44,10 +45,9 @@ export class GarageVehicles {
 
   constructor() {
     if (!this.user().id) void this.load();
-    this.userService
-      .getUserData()
+    combineLatest([this.userService.getUserData(), this.employeeLoads])
       .pipe(
-        switchMap(({ master }) => {
+        switchMap(([{ master }]) => {
           this.track(true, { path: '/user/getuser', eventType: USER_EVENT_TYPE.GET_USER_DATA }, '');
           if (!master) return of(null);
           const reply = replyOf(this.userService.getMinions({}, COMPONENT));
@@ -69,10 +69,13 @@ export class GarageVehicles {
       });
   }
 
-  /** Loads the user's record if the page opened without it. A refusal leads to where it can be put right. */
+  /**
+   * Loads what is missing: the user's record if the page opened without it, or else the employees. A refusal leads to
+   * where it can be put right.
+   */
   async load(): Promise<void> {
+    if (this.user().id) return this.employeeLoads.next();
     this.userMissing.set(false);
-    this.employeesMissing.set(false);
     const user = await answerOf(this.userService.getUser());
     this.userMissing.set(!user?.id);
   }
