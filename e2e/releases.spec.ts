@@ -38,3 +38,19 @@ test('a dialog whose code is gone says that the page has to be loaded anew', asy
   await button.click();
   await expect(page.getByRole('dialog', { name: 'Uh oh!' })).toContainText('Please refresh the page.');
 });
+
+test('the work that a vehicle needs stays in view when the code for its appointment is gone', async ({
+  page,
+}) => {
+  await page.route('**/chunk-*.js', async (route) => {
+    const response = await route.fetch();
+    const isOfAppointment = (await response.text()).includes('Your time was not selected.');
+    await route.fulfill(isOfAppointment ? { status: 404 } : { response });
+  });
+  await signIn(page, 'consumer');
+  await page.goto('/garage?vehicleId=1');
+  const schedule = page.getByRole('button', { name: 'Schedule service' });
+  await schedule.click();
+  await expect(page.getByRole('dialog', { name: 'Uh oh!' })).toContainText('Please refresh the page.');
+  await expect(schedule).toBeAttached();
+});

@@ -114,9 +114,11 @@ export class VehicleHealthComponent implements OnInit {
     await this.getQuote();
   }
 
-  protected showSchedule(): void {
-    this.showConfirmBooking.set(true);
+  protected async showSchedule(): Promise<void> {
     this.trackClick(USER_EVENT_TYPE.SHOW_SCHEDULE);
+    // If the code can't be loaded, a message says so, and the offer stays.
+    await import('./confirm-booking.component');
+    this.showConfirmBooking.set(true);
   }
 
   protected async getQuote(): Promise<void> {
