@@ -113,6 +113,9 @@ export class JobService extends BaseRequestService {
   readonly rateMechanic = this.directCall<{ jobId: number; comment?: string; rating: number }>(
     '/job/rateprovider',
   );
+  readonly getRatings = this.directCall('/job/getratings');
+  readonly getJobNotes = this.directCall('/job/getjobnotes');
+  readonly addContact = this.directCall('/job/addcontact');
 
   /** The answer leaves out vehicles that have never been inspected. */
   readonly getLatestChecklist = this.judgedCall<
@@ -194,6 +197,11 @@ export class JobService extends BaseRequestService {
     USER_EVENT_TYPE.GET_AVAILABILITY,
   );
   readonly getAvailabilityAuthed = this.directCall<AvailabilityRequest, Availability>('/job/getavailability');
+  readonly getQvbAvailability = this.judgedCall(
+    '/job/getqvbavailability',
+    USER_EVENT_TYPE.CHECK_QVB_AVAILABILITY,
+    'client',
+  );
   readonly getBulkJrGroups = this.judgedCall<
     { jobRequestIds: readonly number[] },
     { jobRequestGroups?: readonly JobRequestGroup[] }
@@ -253,6 +261,8 @@ export class JobService extends BaseRequestService {
     'user',
     USER_EVENT_TYPE.DELETE_PHOTO,
   );
+
+  readonly updatePhotos = this.directCall('/job/updatephotos');
 
   savePhotos(body: { readonly photos: readonly PhotoUploadRecord[] }) {
     // The event log has always had these calls under this name.
