@@ -3,7 +3,7 @@ import { answer, carryOutAndLose, collect, expect, expectAccessible, sent, signI
 test("a fleet's master sets limits, and hears that they are saved although the reply gets lost", async ({
   page,
 }) => {
-  await signIn(page, 'fleetMaster');
+  await signIn(page, 'largeFleet');
   await page.goto('/account/approvallimits');
   const quotes = page.getByRole('radiogroup', { name: 'Quote Approval' });
   const increases = page.getByRole('radiogroup', { name: 'Price Increase Approval' });
@@ -22,7 +22,7 @@ test("a fleet's master sets limits, and hears that they are saved although the r
   const body = sent(page, '/job/updateapprovalcriteria');
   await page.route('**/job/updateapprovalcriteria', carryOutAndLose);
   await update.click();
-  expect(await body).toMatchObject({ id: null, masterUserId: 2001, maximum: 250, allowedIncrease: 0.29 });
+  expect(await body).toMatchObject({ id: null, masterUserId: 2004, maximum: 250, allowedIncrease: 0.29 });
   await expect(page.getByText('Approval Criteria Updated')).toBeVisible();
   await page.reload();
   await expect(quotes.getByLabel('Quote Approval limit')).toHaveValue('250');

@@ -5,6 +5,7 @@ import {
   collect,
   expect,
   expectAccessible,
+  fillInCard,
   loseReply,
   sent,
   signIn,
@@ -84,7 +85,7 @@ test('a link ticks quotes; one that comes too late or that nobody pays for stays
   await button(page, 'Approve').click();
   await expect(page.getByRole('alert')).toContainText('Missing payment method');
   await page.getByRole('button', { name: 'click here' }).click();
-  await expect(page.getByRole('dialog')).toBeVisible();
+  await fillInCard(page, '4111 1111 1111 1111');
 });
 
 test('requests that have a time before anybody has approved them are decided on like others', async ({

@@ -10,8 +10,8 @@ import { sessionToken } from './tokens.ts';
 
 const consumer = bearer(sessionToken(accounts.consumer));
 
-async function ask<Reply>(path: string, body: object): Promise<Reply & ApiResponse> {
-  return (await post(path, body, consumer)).body as unknown as Reply & ApiResponse;
+async function ask<Reply>(path: string, body: object, user = consumer): Promise<Reply & ApiResponse> {
+  return (await post(path, body, user)).body as unknown as Reply & ApiResponse;
 }
 
 const times = async () => {
@@ -62,4 +62,25 @@ test('a price follows the services, the vehicle, the place and the discounts', a
   // The price of a package includes its services.
   assert.equal((await price([530, 7001, 7002])).total, (await price([530])).total);
   assert.equal((await price([201, 256])).responseCode, 309);
+});
+
+test("a fleet's limits decide what its employees need an approval for", async () => {
+  const [master, driver] = [accounts.fleetMaster, accounts.fleetDriver].map((one) =>
+    bearer(sessionToken(one)),
+  );
+  const needsApproval = async () => {
+    const body = { serviceCodes: [202], vehicleId: 12 };
+    return (await ask<Quote>('/transaction/getprice', body, driver)).approvalRequired;
+  };
+  const brakes = 22;
+  assert.equal(await needsApproval(), true);
+  for (const [limits, isNeeded] of [
+    [{ maximum: 1000, authorizedProducts: '0' }, false],
+    [{ maximum: 0, authorizedProducts: '0' }, true],
+    [{ maximum: 0, authorizedProducts: `5,${brakes}` }, false],
+  ] as const) {
+    const criteria = { masterUserId: accounts.fleetMaster.userId, allowedIncrease: 0, ...limits };
+    await ask('/job/updateapprovalcriteria', criteria, master);
+    assert.equal(await needsApproval(), isNeeded);
+  }
 });

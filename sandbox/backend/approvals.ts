@@ -1,6 +1,7 @@
 import type { ApprovalCriteria } from '../../src/app/core/records/approval-criteria.ts';
-import type { Operations } from './operation.ts';
+import type { Call, Operations, UserCall } from './operation.ts';
 import { done, forUser, refused } from './operation.ts';
+import { ORGANIZATION } from './seeds/approval-criteria.ts';
 import { entries } from './seeds/catalog/services.ts';
 
 /** An entry with several services has no product of its own. Its options have one each, and name the entry. */
@@ -20,6 +21,23 @@ const exemptable = entries
           }))
         : [],
   }));
+
+/** Without limits of its own, a fleet approves everything. */
+const none = { maximum: 0, authorizedProducts: '0' };
+
+/** Whether what a fleet's employee wants to book needs an approval first. */
+export function needsApproval(
+  { total, productIds }: { readonly total: number; readonly productIds: readonly number[] },
+  { records, user }: Call & Partial<UserCall>,
+): boolean {
+  if (!user?.fleet || user.master) return false;
+  const limits = records.approvalCriteria.find(
+    ({ masterUserId }) => masterUserId === (user.masterUserId ?? ORGANIZATION),
+  );
+  const { maximum, authorizedProducts } = limits ?? none;
+  const exempt = new Set(authorizedProducts.split(',').map(Number));
+  return total > maximum && !productIds.every((id) => exempt.has(id));
+}
 
 export const approvals: Operations = {
   '/job/getapprovalcriteria': forUser(({ masterUserId }: { masterUserId: number }, { records, user }) => {

@@ -2,12 +2,13 @@ import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../src/app/core/constants/job
 import { RESPONSE_CODE } from '../../src/app/core/constants/response-code.ts';
 import type { JobRequest, TimeSlot } from '../../src/app/core/records/job.ts';
 import type { ServiceItem } from '../../src/app/core/records/service-item.ts';
+import { needsApproval } from './approvals.ts';
 import { now } from './dates.ts';
 import { discountsFor, discountsOf, spendDiscounts } from './discounts.ts';
 import type { Operations, UserCall } from './operation.ts';
 import { done, forUser, refused } from './operation.ts';
 import { priceServices } from './pricing.ts';
-import { needsApprover, totalsOf } from './quotes.ts';
+import { totalsOf } from './quotes.ts';
 import { isTaken, makeAppointment, noLongerFree } from './scheduling.ts';
 import { services } from './seeds/catalog/services.ts';
 import { copies } from './visits.ts';
@@ -36,10 +37,10 @@ interface Booking {
 }
 
 /** The first status of a request that comes without one, as those for many vehicles at once do. */
-function firstStatus({ services }: Booking, { user }: UserCall): number {
-  const price = priceServices({ lines: services });
+function firstStatus({ services, vehicleId }: Booking, call: UserCall): number {
+  const price = priceServices({ lines: services, vehicle: call.records.vehicles.get(vehicleId) });
   if (!price) return PRICING;
-  return price.needsApproval && needsApprover(user) ? PENDING_APPROVAL : PENDING;
+  return needsApproval(price, call) ? PENDING_APPROVAL : PENDING;
 }
 
 const lineOf = (service: ServiceItem, index: number) => {
@@ -80,7 +81,8 @@ function save(booking: Booking, call: UserCall): JobRequest {
     times: (times ?? []).map((slot) => ({ ...location, ...slot })),
     createDate: now(),
     updateDate: now(),
-    ...(status !== PRICING && totalsOf({ ...booking, zip: location?.zip }, discountsFor(call), call)),
+    ...(status !== PRICING &&
+      totalsOf({ ...booking, userId: user.id, zip: location?.zip }, discountsFor(call), call)),
   };
   const saved = records.jobRequests.change(id ?? 0, request) ?? records.jobRequests.add(request);
   spendDiscounts(saved.id, call);

@@ -1,11 +1,13 @@
 import { JOB_REQUEST_STATUS } from '../../src/app/core/constants/jobs.ts';
 import type { JobRequest } from '../../src/app/core/records/job.ts';
+import type { PaymentMethod } from '../../src/app/core/records/payment-method.ts';
 import { dateFromTimestamp, timestampFromDate } from '../../src/app/core/utilities/dates.ts';
 import { freeDays } from './availability.ts';
 import { now } from './dates.ts';
 import type { Operations, UserCall } from './operation.ts';
 import { done, forUser, refused } from './operation.ts';
 import { makeAppointment } from './scheduling.ts';
+import { paymentMethods } from './seeds/payment-methods.ts';
 
 const { PENDING } = JOB_REQUEST_STATUS;
 const hour = 3_600_000;
@@ -24,16 +26,24 @@ const hoursOf = (quotes: readonly JobRequest[]) =>
 
 const unknown = () => refused('INVALID_VALUE', 'There is no such quote.');
 
+/**
+ * The card that pays for a quote. An employee may have none: then the person who approves the quote pays. If the quote's
+ * card has been removed, only one that was added since can take its place.
+ */
+function cardFor({ paymentMethodId }: JobRequest, { records, user }: UserCall): number | undefined {
+  if (paymentMethodId) return paymentMethodId;
+  const isRemoved = paymentMethodId === 0;
+  const isOld = ({ id }: PaymentMethod) => paymentMethods().some((one) => one.id === id);
+  const cards = records.paymentMethods.filter(({ userId }) => userId === user.id);
+  return cards.find((card) => (isRemoved ? !isOld(card) : card.preferred))?.id;
+}
+
 export const fleetJobs: Operations = {
   '/job/updatejobrequeststatus': forUser(
     ({ jobRequestId, status }: { jobRequestId: number; status: number }, call) => {
       const [quote] = seen({ jobRequestIds: [jobRequestId] }, call);
       if (!quote) return unknown();
-      // An employee may have no card. Then the person who approves the quote pays.
-      const ownCard = call.records.paymentMethods.find(
-        ({ userId, preferred }) => userId === call.user.id && !!preferred,
-      );
-      const paymentMethodId = quote.paymentMethodId ?? ownCard?.id;
+      const paymentMethodId = cardFor(quote, call);
       if (status === PENDING && !paymentMethodId)
         return refused('NO_PAYMENTMETHOD', 'Nobody would pay for it.');
       const { firstName, lastName } = call.user;

@@ -142,6 +142,6 @@ export function priceServices({ lines, vehicle = {}, zip, discounts: given = [],
       txnTotal: text(total),
       hasAltPayer: false,
     },
-    needsApproval: prices.some(({ service }) => service.needsApproval),
+    productIds: prices.map(({ service }) => service.productId),
   };
 }

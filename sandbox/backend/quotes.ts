@@ -1,11 +1,11 @@
 import type { JobRequest } from '../../src/app/core/records/job.ts';
 import type { QuoteDiscount } from '../../src/app/core/records/quote.ts';
+import { needsApproval } from './approvals.ts';
 import { discountsFor, discountsOf } from './discounts.ts';
 import type { Call, Operations, UserCall } from './operation.ts';
 import { done, forClient, forUser, Pdf, refused } from './operation.ts';
 import type { Line } from './pricing.ts';
 import { priceServices } from './pricing.ts';
-import type { User } from './record-types.ts';
 
 interface Wanted {
   readonly vehicleId?: number | null;
@@ -19,23 +19,32 @@ interface Wanted {
   readonly token?: string | null;
 }
 
-/** What a fleet's employee books needs an approval. */
-export const needsApprover = (user?: User) => !!user?.fleet && !user.master;
+interface Saved {
+  readonly services?: readonly Line[];
+  readonly vehicleId?: number;
+  readonly userId?: number;
+  readonly zip?: string;
+}
 
-/** The price fields of a saved request or job. */
-export function totalsOf(
-  { services, vehicleId, zip }: { services?: readonly Line[]; vehicleId?: number; zip?: string },
+/** What a saved request or job costs. Without a place it is priced for the customer's own, where most are booked. */
+export function priceOf(
+  { services = [], vehicleId = 0, userId, zip }: Saved,
   discounts: readonly QuoteDiscount[],
   { records }: Call,
 ) {
-  const vehicle = records.vehicles.get(vehicleId ?? 0);
-  const price = priceServices({ lines: services ?? [], vehicle, zip, discounts, byStaff: true });
+  const own = records.locations.find((one) => one.userId === userId);
+  const vehicle = records.vehicles.get(vehicleId);
+  return priceServices({ lines: services, vehicle, zip: zip || own?.zip, discounts, byStaff: true });
+}
+
+/** The price fields of a saved request or job. */
+export function totalsOf(saved: Saved, discounts: readonly QuoteDiscount[], call: Call) {
+  const price = priceOf(saved, discounts, call);
   return price && { total: price.total, serviceHours: price.serviceHours, bookingHours: price.bookingHours };
 }
 
 function estimate(wanted: Wanted, call: Call & Partial<UserCall>) {
   const { vehicleId, serviceCodes = [], services = [] } = wanted;
-  const { user } = call;
   const vehicle = call.records.vehicles.get(vehicleId ?? 0);
   const place = call.records.locations.get(wanted.locationId ?? 0);
   const price = priceServices({
@@ -45,18 +54,18 @@ function estimate(wanted: Wanted, call: Call & Partial<UserCall>) {
     discounts: discountsFor(call, wanted),
   });
   if (!price) return refused('REQUEST_PRICING_REQUIRED', 'Our staff have to price this.');
-  const { transaction, needsApproval, ...quote } = price;
+  const { transaction, productIds, ...quote } = price;
   const details = {
     transactions: [transaction],
     jobId: 0,
     serviceDate: '',
     vehicle,
   };
-  const approvalRequired = needsApproval && needsApprover(user);
+  const approvalRequired = needsApproval({ total: quote.total, productIds }, call);
   return done({ ...quote, approvalRequired, details });
 }
 
-interface Saved {
+interface Wish {
   readonly jobRequestId?: number;
   readonly jobId?: number;
   /** Limits the quote to some of the services. */
@@ -64,27 +73,20 @@ interface Saved {
   readonly retrievePDF?: boolean;
 }
 
-function savedQuote({ jobRequestId = 0, jobId = 0, serviceIds, retrievePDF }: Saved, call: UserCall) {
+function savedQuote({ jobRequestId = 0, jobId = 0, serviceIds, retrievePDF }: Wish, call: UserCall) {
   const { records, user } = call;
   const job = records.jobs.find((one) => one.id === jobId || (!jobId && one.jobRequestId === jobRequestId));
   const saved = job ?? records.jobRequests.get(jobRequestId);
   if (!saved || !records.isSeenBy(user, {})(saved))
     return refused('INVALID_VALUE', 'There is no such quote.');
 
-  const { services = [], address, city, state, approved = false } = saved;
-  // A request without a place is priced for the customer's own, where most of them are booked.
-  const { zip } = saved.zip ? saved : (records.locations.find((one) => one.userId === saved.userId) ?? {});
-  const vehicle = records.vehicles.get(saved.vehicleId ?? 0);
-  const price = priceServices({
-    lines: services.filter(({ id = 0 }) => !serviceIds?.length || serviceIds.includes(id)),
-    vehicle,
-    zip,
-    discounts: discountsOf(job?.jobRequestId ?? saved.id, call),
-    byStaff: true,
-  });
+  const { services = [], address, city, state, zip, approved = false } = saved;
+  const wanted = services.filter(({ id = 0 }) => !serviceIds?.length || serviceIds.includes(id));
+  const discounts = discountsOf(job?.jobRequestId ?? saved.id, call);
+  const price = priceOf({ ...saved, services: wanted }, discounts, call);
   if (!price) return refused('REQUEST_PRICING_REQUIRED', 'There is nothing to price.');
 
-  const { transaction, needsApproval: _, ...quote } = price;
+  const { transaction, productIds: _, ...quote } = price;
   if (retrievePDF) {
     return new Pdf(job ? `Receipt for job ${job.id}` : `Quote ${saved.id}`, [
       ...transaction.services.map(({ description, svcTotal }) => `${description}: $${svcTotal}`),
@@ -98,7 +100,7 @@ function savedQuote({ jobRequestId = 0, jobId = 0, serviceIds, retrievePDF }: Sa
     serviceDate: job?.startDate ?? (saved as JobRequest).times?.[0]?.startDate ?? '',
     serviceAddress: address ? `${address}, ${city}, ${state} ${zip}` : '',
     balance: transaction.txnTotal,
-    vehicle,
+    vehicle: records.vehicles.get(saved.vehicleId ?? 0),
   };
   return done({ ...quote, approved, approvalRequired: false, details });
 }

@@ -19,6 +19,7 @@ import type {
   StoredPhoto,
   User,
 } from './record-types.ts';
+import { approvalCriteria } from './seeds/approval-criteria.ts';
 import { invoices } from './seeds/invoices.ts';
 import { jobRequests, jobs } from './seeds/jobs.ts';
 import { largeFleetJobs, largeFleetRequests } from './seeds/large-fleet-jobs.ts';
@@ -48,7 +49,7 @@ export class Records {
   /** By job: how often a client has asked for the position of its technician. */
   readonly traces = new Map<number, number>();
   readonly preferences = new Table<OfUser<CommunicationPreference>>([]);
-  readonly approvalCriteria = new Table<Saved<ApprovalCriteria>>([]);
+  readonly approvalCriteria = new Table<Saved<ApprovalCriteria>>(approvalCriteria);
 
   /** The users whose records a user sees: a master's employees, or the colleagues in a role's region or hub. */
   team(user: User, scope: OrgScope): User[] {

@@ -48,7 +48,8 @@ interface Booked {
 /** What a job and a request for one have in common. */
 export function visitOf({ id, jobRequestId, user, vehicle, location }: Booked, keys: readonly ServiceKey[]) {
   const lines = keys.map((key) => chosen[key]);
-  const price = priceServices({ lines, vehicle, zip: location?.zip, byStaff: true });
+  const { zip } = location ?? locations.find(({ userId }) => userId === user?.id) ?? {};
+  const price = priceServices({ lines, vehicle, zip, byStaff: true });
   return {
     id,
     userId: user?.id,

@@ -13,8 +13,6 @@ export interface Service {
   readonly parts?: Readonly<Record<string, number>>;
   readonly surcharge?: { readonly name: string; readonly description: string; readonly amount: number };
   readonly discount?: QuoteDiscount;
-  /** An employee of a fleet can't book it alone. */
-  readonly needsApproval?: boolean;
   readonly partner?: boolean;
   /** A package of others. */
   readonly bundle?: boolean;

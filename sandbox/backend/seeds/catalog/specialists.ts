@@ -45,7 +45,6 @@ export const specialistEntries: readonly Entry[] = [
         service(320, 4020, 'Transmission Replacement', {
           description: 'Quoted after a diagnostic.',
           hours: 9,
-          needsApproval: true,
         }),
         service(321, 4021, 'Clutch Replacement', { description: 'Quoted after a diagnostic.', hours: 7 }),
       ],
