@@ -1,5 +1,16 @@
 import type { Page } from '@playwright/test';
-import { answer, carryOutAndLose, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { accounts } from '../sandbox/accounts.ts';
+import {
+  answer,
+  carryOutAndLose,
+  collect,
+  expect,
+  expectAccessible,
+  sent,
+  signIn,
+  submitLogin,
+  test,
+} from './test.ts';
 
 const next = (page: Page) => page.getByRole('button', { name: 'Next', exact: true }).last();
 const firstFailed = (page: Page) =>
@@ -225,4 +236,64 @@ test('columns that nobody knows are named before a file is used', async ({ page 
   await page.getByRole('button', { name: 'Continue' }).click();
   await expect(page.getByText('1 valid new VINs')).toBeVisible();
   await expect(page.getByText('VIN result does not match your vehicle data')).toBeVisible();
+});
+
+test('a manager finds a corrected upload again, but the next user of the device does not', async ({
+  page,
+}) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/bulk-vehicles');
+  await page.getByLabel('CSV file').setInputFiles(file(['VIN', vinOf(1), vinOf(2), 'BAD']));
+  await next(page).click();
+  await page.getByLabel('deselect row 2', { exact: true }).uncheck();
+  const failed = firstFailed(page);
+  await failed.getByLabel('License').fill('XYZ7702');
+  await failed.getByLabel('State').selectOption('WA');
+  await failed.getByLabel('Label').fill('Old van');
+  await failed.getByRole('button', { name: 'Retry' }).click();
+  const isAsItWas = async () => {
+    await expect(page.getByRole('row', { name: 'WA-XYZ7702 Old van' })).toBeVisible();
+    await expect(page.getByText('2 selected', { exact: true })).toBeVisible();
+  };
+  await isAsItWas();
+  await page.reload();
+  await isAsItWas();
+  await page.getByRole('link', { name: 'Home', exact: true }).click();
+  await expect(page).toHaveURL('/fleet/dashboard');
+  await page.goBack();
+  await isAsItWas();
+
+  const sessionEnds = async () => {
+    await answer(page, '/user/addvehicles', {}, 401);
+    await next(page).click();
+    await page.getByRole('button', { name: 'Continue' }).click();
+    await expect(page).toHaveURL('/login');
+  };
+  await sessionEnds();
+  await submitLogin(page, accounts.fleetMaster.email);
+  await next(page).click();
+  await isAsItWas();
+  await sessionEnds();
+  await submitLogin(page, accounts.consumer.email);
+  await expect(page.getByText('0 vehicles entered')).toBeVisible();
+});
+
+test('vehicles that were being added during a reload are found, and nothing is sent again', async ({
+  page,
+}) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/bulk-vehicles');
+  await page.getByRole('textbox', { name: 'VIN' }).fill(`${vinOf(1)}, ${vinOf(2)}`);
+  await next(page).click();
+  await expect(page.getByText('2 valid new VINs')).toBeVisible();
+  const requests = collect(page, '/user/addvehicles');
+  const arrival = new Promise((arrived) =>
+    page.route('**/user/addvehicles', (route) => route.fetch().then(arrived), { times: 1 }),
+  );
+  await next(page).click();
+  await arrival;
+  await page.reload();
+  await expect(page.getByText('2 vehicles added or updated successfully.')).toBeVisible();
+  await expect(page).toHaveURL('/fleet/vehicles');
+  expect(requests).toHaveLength(1);
 });

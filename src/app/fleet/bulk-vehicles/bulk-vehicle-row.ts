@@ -156,3 +156,18 @@ export function needOf(row: BulkVehicleRow): string {
   if (row.verdict === 'new' && !isDescribed(vehicleOf(row))) return 'a year, a make and a model';
   return isMileageWrong(row) ? 'a mileage in numbers' : '';
 }
+
+/** A field that the user has emptied is undefined, which gets lost in storage. */
+export const withStorableEdits = ({ edits, ...row }: BulkVehicleRow): BulkVehicleRow =>
+  edits
+    ? {
+        ...row,
+        edits: Object.fromEntries(Object.entries(edits).map(([field, value]) => [field, value ?? null])),
+      }
+    : row;
+
+/** The row as it was before its look-up. Corrected rows stay as they are. */
+export const withoutResult = (row: BulkVehicleRow): BulkVehicleRow => {
+  const { retrievedVehicle: _, verdict: __, ...others } = row;
+  return row.repaired ? row : others;
+};

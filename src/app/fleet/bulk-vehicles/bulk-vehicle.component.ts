@@ -20,7 +20,6 @@ import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { namesOfRows } from '../../core/utilities/csv';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
-import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
@@ -31,10 +30,11 @@ import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.com
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-warning.component';
 import { ActionBarComponent } from '../list/action-bar.component';
+import { MarkedCountComponent } from '../list/marked-count.component';
 import { isWideWindow } from '../list/wide-window';
 import { BulkVehicleRow, identifierOf, needOf, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
-import { UploadOutcome, VehicleUploadService } from './vehicle-upload.service';
+import type { UploadOutcome } from './vehicle-upload.service';
 import { VehicleSelectorTableComponent } from './vehicle-selector-table.component';
 import { VinEntryComponent } from './vin-entry.component';
 
@@ -53,6 +53,7 @@ type Step = 'enter_vins' | 'confirm_csv' | 'confirm_vehicles';
     ErrorComponent,
     IconComponent,
     FullPageSpinnerComponent,
+    MarkedCountComponent,
     MatButton,
     SmallScreenWarningComponent,
     VehicleSelectorTableComponent,
@@ -61,11 +62,9 @@ type Step = 'enter_vins' | 'confirm_csv' | 'confirm_vehicles';
   ],
   templateUrl: './bulk-vehicle.component.html',
   styleUrl: './bulk-vehicle.component.scss',
-  providers: [BulkVehicleService],
 })
 export class BulkVehicleComponent {
   protected readonly bulkVehicles = inject(BulkVehicleService);
-  private readonly vehicleUpload = inject(VehicleUploadService);
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly modal = inject(VidadiModalService);
@@ -77,7 +76,7 @@ export class BulkVehicleComponent {
 
   protected readonly isWide = isWideWindow(NARROW);
   private readonly fragment = toSignal(this.route.fragment);
-  /** After a reload there is nothing to confirm, so the first step is shown. */
+  /** A step that has nothing to show is the first one. */
   protected readonly step = computed<Step>(() => {
     const fragment = this.fragment();
     if (fragment === 'confirm_vehicles' && this.bulkVehicles.showTable()) return fragment;
@@ -87,12 +86,10 @@ export class BulkVehicleComponent {
   /** The heading of the page and, if there is one, that of the step. */
   private readonly headings = viewChildren<ElementRef<HTMLElement>>('heading');
 
-  protected readonly isSubmitting = signal(false);
-  private readonly ownError = signal<ErrorRecord | null>(null);
   protected readonly error = computed(() => {
     const isEmptyFile = this.step() === 'confirm_csv' && this.bulkVehicles.rows().length === 0;
     if (isEmptyFile) return { header: 'Oops!', message: emptyFile };
-    return this.ownError() ?? this.bulkVehicles.error();
+    return this.bulkVehicles.saveError() ?? this.bulkVehicles.error();
   });
   protected readonly unread = computed(() => {
     const rows = this.bulkVehicles.unreadRows();
@@ -117,9 +114,15 @@ export class BulkVehicleComponent {
 
   constructor() {
     describePage('Vidadi - Add Vehicles');
+    // Those who come back with a table begin where the address says.
+    let wasShown = this.bulkVehicles.showTable();
     effect(() => {
-      if (this.bulkVehicles.showTable()) this.open('confirm_vehicles');
+      const isShown = this.bulkVehicles.showTable();
+      if (isShown && !wasShown) this.open('confirm_vehicles');
+      wasShown = isShown;
     });
+    const saving = this.bulkVehicles.findSaved();
+    if (saving) void this.tellOutcome(saving);
     let isFirst = true;
     afterRenderEffect(() => {
       this.step();
@@ -139,12 +142,12 @@ export class BulkVehicleComponent {
   }
 
   protected back(): void {
-    this.ownError.set(null);
+    this.bulkVehicles.saveError.set(null);
     this.location.back();
   }
 
   protected async next(): Promise<void> {
-    this.ownError.set(null);
+    this.bulkVehicles.saveError.set(null);
     if (this.step() === 'confirm_vehicles') await this.submitVehicles();
     // If the user has only gone back, the table is shown again as it was.
     else if (this.bulkVehicles.showTable()) this.open('confirm_vehicles');
@@ -152,7 +155,7 @@ export class BulkVehicleComponent {
   }
 
   private async submitVehicles(): Promise<void> {
-    if (this.isSubmitting()) return;
+    if (this.bulkVehicles.isSaving()) return;
     const rows = this.bulkVehicles.selected();
     const unfinished = rows.find(needOf);
     if (unfinished) return this.askForRest(unfinished);
@@ -162,20 +165,20 @@ export class BulkVehicleComponent {
     const buttons = { primary: 'Continue', secondary: 'Cancel' };
     if (left > 0 && !(await openConfirmDialog(this.modal, { message1 }, buttons))) return;
 
+    await this.tellOutcome(this.bulkVehicles.save(rows));
+  }
+
+  /** Those who have left the page hear of it, too. */
+  private async tellOutcome(saving: Promise<UploadOutcome>): Promise<void> {
     const stillOpen = this.authService.watchSession();
-    this.isSubmitting.set(true);
-    const outcome = await this.vehicleUpload.send(rows);
-    this.isSubmitting.set(false);
+    const outcome = await saving;
     if (!stillOpen()) return;
-    // Saved vehicles are removed, so that they aren't sent again.
-    this.bulkVehicles.remove(outcome.saved);
-    const failures = outcome.failedAdds.length + outcome.failedUpdates.length;
-    // Whoever has left the page hears of them, too.
-    if (failures > 0 && !(await this.tellFailures(outcome))) return;
-    if (this.destroyRef.destroyed) return;
-    if (outcome.notKnown) return this.ownError.set({ message: outcome.notKnown });
+    const hasFailures = outcome.failedAdds.length + outcome.failedUpdates.length > 0;
+    if (hasFailures && !(await this.tellFailures(outcome))) return;
+    if (outcome.notKnown) return this.bulkVehicles.saveError.set({ message: outcome.notKnown });
     const { fleet } = this.userService.user();
-    await this.router.navigateByUrl(fleet ? '/fleet/vehicles' : '/garage');
+    if (!this.destroyRef.destroyed) await this.router.navigateByUrl(fleet ? '/fleet/vehicles' : '/garage');
+    if (!hasFailures) this.bulkVehicles.clear();
     const count = outcome.saved.length;
     if (count > 0) this.snackBar.show(`${vehicles(count)} added or updated successfully.`);
   }
@@ -183,7 +186,7 @@ export class BulkVehicleComponent {
   private askForRest(row: BulkVehicleRow): void {
     this.bulkVehicles.change(row, { editing: true });
     const message = `${identifierOf(vehicleOf(row))} needs ${needOf(row)}.`;
-    this.ownError.set({ header: 'Oops!', message });
+    this.bulkVehicles.saveError.set({ header: 'Oops!', message });
   }
 
   /** Answers whether to leave the page. Whoever stays can correct the refused vehicles. */

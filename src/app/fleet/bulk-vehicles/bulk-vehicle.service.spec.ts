@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { of, Subject } from 'rxjs';
+import { AuthService } from '../../core/session/auth.service';
+import { tokenOf } from '../../core/session/session.testing';
 import { UserService } from '../../core/user/user.service';
 import { BulkVehicleService } from './bulk-vehicle.service';
 import { SocketReply, SocketService } from './socket.service';
@@ -14,16 +16,20 @@ describe('BulkVehicleService', () => {
   }));
   let service: BulkVehicleService;
 
-  beforeEach(() => {
-    lookupVehicles.mockReset();
-    TestBed.configureTestingModule({
+  function start(): void {
+    TestBed.resetTestingModule().configureTestingModule({
       providers: [
-        BulkVehicleService,
         { provide: UserService, useValue: { lookupVehicles } },
         { provide: SocketService, useValue: { subscribe: () => replies } },
       ],
     });
+    TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
     service = TestBed.inject(BulkVehicleService);
+  }
+
+  beforeEach(() => {
+    lookupVehicles.mockReset();
+    start();
     const rows = vehicles.map((vehicle, index) => ({ row: index + 2, vehicle }));
     service.takeFile({ name: 'fleet.csv', vehicles: rows, unreadable: [] });
   });
@@ -68,4 +74,37 @@ describe('BulkVehicleService', () => {
     const [{ vehicles: asked }] = lookupVehicles.mock.lastCall as [{ vehicles: readonly object[] }];
     expect(asked[0]).toEqual({ license: 'P0', state: 'WA' });
   });
+
+  it.each([
+    ['with the results', 5, () => undefined],
+    ['without the results if there is no room for them', 30, refuseOnce],
+  ])('goes on after a reload %s', async (_, missing, limitRoom) => {
+    lookupVehicles.mockReturnValue(new Subject());
+    void lookUp();
+    await vi.waitFor(() => expect(lookupVehicles).toHaveBeenCalled());
+    for (const vehicle of vehicles.slice(0, 25)) replies.next({ body: { vehicle, success: true } });
+    // The user has chosen another year, and no model yet.
+    const edits = { year: 2001, model: undefined };
+    service.edit(service.rows()[0], edits);
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+    limitRoom();
+    document.dispatchEvent(new Event('visibilitychange'));
+    vi.restoreAllMocks();
+
+    lookupVehicles.mockReset().mockReturnValue(new Subject());
+    vi.stubGlobal('performance', { ...performance, getEntriesByType: () => [{ type: 'reload' }] });
+    start();
+    vi.unstubAllGlobals();
+    replies.next({ response: 'subscribed' });
+    await vi.waitFor(() => expect(lookupVehicles).toHaveBeenCalled());
+    const [{ vehicles: asked }] = lookupVehicles.mock.lastCall as [{ vehicles: readonly object[] }];
+    expect(asked).toHaveLength(missing);
+    expect(service.showTable()).toBe(true);
+    expect(service.rows()[0].edits).toStrictEqual(edits);
+  });
 });
+
+const refuseOnce = () =>
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementationOnce(() => {
+    throw new Error('There is no room.');
+  });

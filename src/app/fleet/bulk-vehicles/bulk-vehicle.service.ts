@@ -1,11 +1,15 @@
-import { computed, DestroyRef, inject, Injectable, linkedSignal, signal } from '@angular/core';
-import type { Subscription } from 'rxjs';
+import { computed, inject, linkedSignal, Service, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent, Subscription } from 'rxjs';
 import { BULK_VEHICLE_TABLE, SELECTOR_TYPES } from '../../core/constants/fleet';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
 import { replyOf } from '../../core/requests/reply-of';
+import { withoutNulls } from '../../core/requests/without-nulls';
+import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { randomString } from '../../core/utilities/random';
+import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import {
   BulkVehicleRow,
@@ -16,16 +20,23 @@ import {
   rowsFromText,
   SelectorType,
   Verdict,
+  withoutResult,
   withResults,
+  withStorableEdits,
 } from './bulk-vehicle-row';
 import type { VehicleFile } from './csv-format';
 import { SocketService } from './socket.service';
+import { SentUpload, UploadOutcome, VehicleUploadService } from './vehicle-upload.service';
+
+const STORED = 'bulkVehicles';
 
 const socketProblem: ErrorRecord = {
   header: 'Uh oh!',
   message: 'We had a problem with your request. Please refresh the page and try again.',
 };
 const lookupFailed: ErrorRecord = { header: 'Oops!', message: 'Vehicle lookup failed. Please try again.' };
+
+const noTexts: Readonly<Record<SelectorType, string>> = { VIN: '', 'License plate': '' };
 
 /** A look-up that is under way. Its results arrive in the reply, on the websocket, or both. */
 interface Lookup {
@@ -37,18 +48,49 @@ interface Lookup {
   readonly isRepeated: boolean;
 }
 
-/** The vehicles of an upload, from the entered text to what is sent. Each page has its own instance. */
-@Injectable()
+const finished: Lookup = {
+  identifier: 'before the reload',
+  isConfirmed: true,
+  isStreaming: false,
+  hasReplied: true,
+  isRepeated: true,
+};
+
+/** What is stored for a reload. */
+interface StoredUpload {
+  readonly userId: number | null;
+  readonly selectorType: SelectorType;
+  readonly texts: Readonly<Record<SelectorType, string>>;
+  readonly file: VehicleFile | null;
+  readonly rows: readonly BulkVehicleRow[];
+  readonly isTableOpen: boolean;
+  readonly isIncomplete: boolean;
+  readonly sent: SentUpload | null;
+}
+
+/**
+ * The vehicles of an upload, from the entered text to what is sent. Their user finds them again after another page, a
+ * reload or a new sign-in.
+ */
+@Service()
 export class BulkVehicleService {
   private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
   private readonly socketService = inject(SocketService);
+  private readonly vehicleUpload = inject(VehicleUploadService);
 
   readonly selectorType = signal<SelectorType>(SELECTOR_TYPES.VIN);
   /** The text in the field of each mode. */
-  readonly texts = signal<Readonly<Record<SelectorType, string>>>({ VIN: '', 'License plate': '' });
+  readonly texts = signal(noTexts);
   readonly file = signal<VehicleFile | null>(null);
   readonly rows = signal<readonly BulkVehicleRow[]>([]);
   readonly error = signal<ErrorRecord | null>(null);
+  /** What is wrong with the vehicles that were to be saved. */
+  readonly saveError = signal<ErrorRecord | null>(null);
+  readonly isSaving = signal(false);
+  /** The vehicles that were sent last, until it is known what became of them. */
+  private readonly sent = signal<SentUpload | null>(null);
+  private userId = this.authService.getUserIdFromToken();
 
   private readonly lookup = signal<Lookup | null>(null);
   private stream?: Subscription;
@@ -96,7 +138,12 @@ export class BulkVehicleService {
   readonly busy = computed(() => !!this.lookup() && !this.showTable() && !this.error());
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.stream?.unsubscribe());
+    this.restore(withoutNulls(takeFromTab<StoredUpload>(STORED)));
+    // The last event that a page receives before a reload.
+    fromEvent(document, 'visibilitychange')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => document.hidden && this.store());
+    this.authService.userChanges.subscribe(() => this.followUser());
   }
 
   isSelectable(row: BulkVehicleRow): boolean {
@@ -126,6 +173,8 @@ export class BulkVehicleService {
   /** Begins with other vehicles. The results for the former ones no longer matter. */
   private takeEntered(): void {
     this.endLookup();
+    this.saveError.set(null);
+    this.sent.set(null);
     const type = this.selectorType();
     const vehicles = this.file()?.vehicles.map(({ vehicle }) => vehicle);
     this.rows.set(
@@ -158,9 +207,38 @@ export class BulkVehicleService {
     return true;
   }
 
-  remove(gone: readonly BulkVehicleRow[]): void {
-    const ids = new Set(gone.map(({ id }) => id));
+  /** Saved vehicles are removed, so that they aren't sent again. */
+  save(rows: readonly BulkVehicleRow[]): Promise<UploadOutcome> {
+    const { vehicles = [] } = this.userService.user();
+    const former = this.sent()?.former ?? vehicles.flatMap(({ id }) => id ?? []);
+    this.sent.set({ rowIds: rows.map(({ id }) => id), former, sentAt: Date.now() });
+    return this.settle(this.vehicleUpload.send(rows));
+  }
+
+  /** Finds out what became of vehicles that were sent before a reload. Null if there were none. */
+  findSaved(): Promise<UploadOutcome> | null {
+    const sent = this.sent();
+    if (!sent || this.isSaving()) return null;
+    const rows = this.rows().filter(({ id }) => sent.rowIds.includes(id));
+    return this.settle(this.vehicleUpload.find(rows, sent));
+  }
+
+  private async settle(saving: Promise<UploadOutcome>): Promise<UploadOutcome> {
+    this.saveError.set(null);
+    this.isSaving.set(true);
+    const outcome = await saving;
+    this.isSaving.set(false);
+    if (!outcome.notKnown) this.sent.set(null);
+    const ids = new Set(outcome.saved.map(({ id }) => id));
     this.rows.update((rows) => rows.filter(({ id }) => !ids.has(id)));
+    return outcome;
+  }
+
+  /** Makes room for the next upload. */
+  clear(): void {
+    this.texts.set(noTexts);
+    this.file.set(null);
+    this.takeEntered();
   }
 
   /** Looks up all rows again. */
@@ -184,10 +262,7 @@ export class BulkVehicleService {
     const reply = await replyOf(this.userService.lookupVehicles(request, 'bulk-vehicle-service'));
     if (!this.isOpen(identifier)) return;
     if (reply.responseCode !== RESPONSE_CODE.SUCCESS) {
-      // The user may already be working in the table, so it stays.
-      if (this.showTable()) this.note({ isStreaming: false, hasReplied: true });
-      else this.endLookup();
-      this.stream?.unsubscribe();
+      this.breakOffLookup();
       return this.error.set(lookupFailed);
     }
     this.keep(reply.vehicles, 'new');
@@ -238,9 +313,55 @@ export class BulkVehicleService {
     this.lookup.update((lookup) => lookup && { ...lookup, ...changes });
   }
 
+  /** The user may already be working in the table, so it stays. */
+  private breakOffLookup(): void {
+    if (this.showTable()) this.note({ isStreaming: false, hasReplied: true });
+    else this.endLookup();
+    this.stream?.unsubscribe();
+  }
+
   private endLookup(): void {
     this.lookup.set(null);
     this.error.set(null);
     this.stream?.unsubscribe();
+  }
+
+  /** Those who sign in again find their upload. Nobody else does. */
+  private followUser(): void {
+    this.breakOffLookup();
+    const userId = this.authService.getUserIdFromToken();
+    if (!userId || userId === this.userId) return;
+    this.userId = userId;
+    this.clear();
+  }
+
+  private store(): void {
+    if (this.authService.getUserIdFromToken() !== this.userId) return;
+    const rows = this.rows().map(withStorableEdits);
+    const upload: StoredUpload = {
+      userId: this.userId,
+      selectorType: this.selectorType(),
+      texts: this.texts(),
+      file: this.file(),
+      rows,
+      isTableOpen: this.showTable(),
+      isIncomplete: !!this.lookup() && !this.isFinished() && !this.error(),
+      sent: this.sent(),
+    };
+    if (rows.length === 0) keepInTab(STORED, null);
+    // Most of the room is taken by what the look-up has found, and that can be looked up again.
+    else if (!keepInTab(STORED, upload))
+      keepInTab(STORED, { ...upload, rows: rows.map(withoutResult), isIncomplete: !!this.lookup() });
+  }
+
+  private restore(upload: StoredUpload | null): void {
+    if (!upload || upload.userId !== this.userId) return;
+    this.selectorType.set(upload.selectorType);
+    this.texts.set(upload.texts);
+    this.file.set(upload.file ?? null);
+    this.rows.set(upload.rows);
+    this.sent.set(upload.sent ?? null);
+    if (upload.isTableOpen) this.lookup.set(finished);
+    if (upload.isIncomplete) void this.lookUpRows(upload.isTableOpen);
   }
 }

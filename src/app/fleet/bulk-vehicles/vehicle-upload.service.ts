@@ -22,6 +22,14 @@ export interface UploadOutcome {
   readonly notKnown?: string;
 }
 
+/** Vehicles that were sent. */
+export interface SentUpload {
+  readonly rowIds: readonly number[];
+  /** The ids of the vehicles that were there before. */
+  readonly former: readonly number[];
+  readonly sentAt: number;
+}
+
 interface AddReply {
   readonly failedVehicles: readonly Vehicle[];
 }
@@ -34,11 +42,23 @@ export class VehicleUploadService {
   /** The ids that were there before an upload of which nobody knows what became of it. */
   private beforeUnknown: readonly number[] | null = null;
 
-  async send(rows: readonly BulkVehicleRow[]): Promise<UploadOutcome> {
+  send(rows: readonly BulkVehicleRow[]): Promise<UploadOutcome> {
+    return this.save(rows, (added) => this.add(added));
+  }
+
+  /** Finds out what became of an upload that was sent before a reload. Updates are repeated, which changes nothing. */
+  find(rows: readonly BulkVehicleRow[], sent: SentUpload): Promise<UploadOutcome> {
+    return this.save(rows, (added) => this.findAdded(added, sent));
+  }
+
+  private async save(
+    rows: readonly BulkVehicleRow[],
+    add: (rows: readonly BulkVehicleRow[]) => Promise<Partial<UploadOutcome>>,
+  ): Promise<UploadOutcome> {
     const { known = [], added = [] } = Object.groupBy(rows, ({ verdict }) =>
       verdict === 'existing' ? 'known' : 'added',
     );
-    const outcomes = await Promise.all([this.add(added), this.updateAll(known)]);
+    const outcomes = await Promise.all([add(added), this.updateAll(known)]);
     // Their owner's list shows them from now on.
     void answerOf(this.userService.getUser());
     const all = (list: 'saved' | 'failedAdds' | 'failedUpdates') =>
@@ -76,6 +96,21 @@ export class VehicleUploadService {
       saved: rows.filter((_, position) => !isRefused[position]),
       failedAdds: rows.filter((_, position) => isRefused[position]),
     };
+  }
+
+  private async findAdded(
+    rows: readonly BulkVehicleRow[],
+    { former, sentAt }: SentUpload,
+  ): Promise<Partial<UploadOutcome>> {
+    if (rows.length === 0) return {};
+    const vehicles = rows.map(vehicleOf);
+    const look = () => this.lookFor(vehicles, former);
+    const traces = { what: 'your upload', place: 'your vehicles', look };
+    const outcome = await this.askOnce.find<AddReply>(traces, sentAt);
+    this.beforeUnknown = outcome.is === 'unknown' ? former : null;
+    if (outcome.is === 'unknown') return { notKnown: outcome.message };
+    const isMissing = areAmong(vehicles, outcome.is === 'done' ? outcome.answer.failedVehicles : vehicles);
+    return Object.groupBy(rows, (_, position) => (isMissing[position] ? 'failedAdds' : 'saved'));
   }
 
   /** Answers which vehicles were refused. A reply that doesn't tell leaves it open. */
