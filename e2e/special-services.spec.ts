@@ -24,6 +24,7 @@ async function requestQuote(page: Page): Promise<unknown> {
 }
 
 test('new tires in a custom size are there when they are opened again, and staff read about them', async ({
+  context,
   page,
 }) => {
   await entry(page, 'New Tires').click();
@@ -62,10 +63,12 @@ test('new tires in a custom size are there when they are opened again, and staff
   });
   await saved;
   await expect(page).toHaveURL('/quotes');
-  await page.goto('/book?vehicleId=1&productId=4018');
-  await page.getByRole('button', { name: 'Next' }).click();
-  await expect(answerRadio(page, 'Custom Size')).toBeChecked();
-  await expect(dialog(page).getByRole('combobox', { name: 'Width' })).toHaveText('245');
+  // Another tab knows only what the vehicle's record says.
+  const later = await context.newPage();
+  await later.goto('/book?vehicleId=1&productId=4018');
+  await later.getByRole('button', { name: 'Next' }).click();
+  await expect(answerRadio(later, 'Custom Size')).toBeChecked();
+  await expect(dialog(later).getByRole('combobox', { name: 'Width' })).toHaveText('245');
 });
 
 test('a transmission and broken glass are booked with what is wrong with them', async ({ page }) => {

@@ -21,7 +21,7 @@ const questions: DiagGraph['questions'] = {
     answer(1, 'lost', { 0: 99 }),
   ),
   2: question(2, answer(2, 'c', { 0: 3 }), answer(2, 'd')),
-  3: question(3, answer(3, 'e', null), answer(3, 'again', { 0: 1 })),
+  3: question(3, answer(3, 'e'), answer(3, 'again', { 0: 1 })),
 };
 const category = (id: number, diagQuestionId = 1): DiagCategory => ({
   id,

@@ -29,7 +29,7 @@ export interface DiagContext {
 /** The entry for the decision, if it can be booked, or else a diagnosis by a technician. */
 export function diagnosedEntry(
   { sku, catalog, defaultProductId, context }: DiagnosisRequest,
-  decision?: DiagDecision | null,
+  decision?: DiagDecision,
 ): CatalogEntry | undefined {
   // If several entries share the product, the one that the customer pressed is taken.
   const bookable = [sku, ...catalog].filter(({ service }) => service);

@@ -26,7 +26,7 @@ it.each([
     'Suggested Services\nDecision: Pads\nAlternate: Rotors\nAlternate: Caliper',
   ],
   [{ alternates: [{ name: 'Rotors' }] }, 'Suggested Services\nAlternate: Rotors'],
-  [{ decision: null, alternates: null }, ''],
+  [{}, ''],
 ])('tells staff of %j', (outcome, text) => {
   expect(getSuggestedServices(outcome)).toBe(text);
 });

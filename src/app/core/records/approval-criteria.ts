@@ -1,6 +1,6 @@
 /** How much the employees of a fleet may approve without its master. */
 export interface ApprovalCriteria {
-  /** Null before there is one. */
+  /** Null is only sent, when there is none to replace. */
   readonly id: number | null;
   readonly masterUserId?: number;
   /** Quotes above this many dollars need the master. */

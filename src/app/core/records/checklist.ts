@@ -15,7 +15,7 @@ export interface ChecklistItem {
   readonly category?: string;
   /** How the value is to be read: "range", "radio", "yesNoNa", "checkbox", "goodBadUglyNa", "boolean"... */
   readonly type?: string;
-  readonly value?: string | number | null;
+  readonly value?: string | number;
   /** For measured values: the unit, the ends of the scale, and its thresholds. */
   readonly unit?: string;
   readonly min?: number;

@@ -31,7 +31,7 @@ export interface DiagAnswer {
   /** The question to which it is an answer. */
   readonly diagQuestionId: number;
   /** The next question for each category, or under 0 for all others. If there is none, the questions end. */
-  readonly nextQuestions?: Readonly<Partial<Record<number, number | null>>> | null;
+  readonly nextQuestions?: Readonly<Partial<Record<number, number>>>;
   /** Shown to the customer if no service is found. */
   readonly info?: string;
 }
@@ -49,7 +49,7 @@ export interface DiagDecision {
 }
 
 export interface DiagDecisionReply {
-  readonly decision?: DiagDecision | null;
+  readonly decision?: DiagDecision;
   /** Other possible services. */
-  readonly alternates?: readonly { readonly name: string }[] | null;
+  readonly alternates?: readonly { readonly name: string }[];
 }

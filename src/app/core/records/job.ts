@@ -148,7 +148,7 @@ export interface JobRequest extends Visit {
   /** A colour by which fleets recognise who has asked for a quote and who has approved it. */
   readonly color?: string;
   /** Empty until the customer has chosen a time. */
-  readonly times?: readonly TimeSlot[] | null;
+  readonly times?: readonly TimeSlot[];
 }
 
 /** A technician, as lists of jobs name them. */

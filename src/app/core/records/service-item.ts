@@ -28,7 +28,7 @@ export interface ServiceItem {
   readonly productGroup?: string;
   readonly name?: string;
   readonly description?: string;
-  /** The price shown in its row, or null if there is none. */
+  /** The price shown in its row, or null if there is none. The client works it out. */
   readonly displayPrice?: number | null;
   readonly fixedPrice?: number;
   /** It is done by a partner's technicians. */

@@ -46,12 +46,12 @@ const plain = (plate: string) => plate.replace(/\s/g, '');
 export const isInPlate = (typed: string, plate = ''): boolean =>
   plain(plate).toLowerCase().includes(plain(typed).toLowerCase());
 
+/** A size that the customer has put together has no id. What is missing is sent as null, and left out of replies. */
 export interface TireSizeOption {
-  /** Null if the customer has put the size together. */
-  readonly id: number | null;
+  readonly id?: number | null;
   readonly size: string;
-  readonly width: number | null;
-  readonly aspectRatio: number | null;
-  readonly rimSize: number | null;
+  readonly width?: number | null;
+  readonly aspectRatio?: number | null;
+  readonly rimSize?: number | null;
   readonly custom: boolean;
 }

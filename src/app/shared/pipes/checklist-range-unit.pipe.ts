@@ -1,12 +1,9 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
 
 /** A measured value with its unit: "6 mm", "85%". */
-export function checklistRangeUnit(
-  value: number | string | null | undefined,
-  unit: string | null | undefined,
-): string {
-  const gap = /^\w/.test(unit ?? '') ? ' ' : '';
-  return value === null || value === undefined ? '' : `${value}${gap}${unit ?? ''}`;
+export function checklistRangeUnit(value: number | string | undefined, unit = ''): string {
+  const gap = /^\w/.test(unit) ? ' ' : '';
+  return value === undefined ? '' : `${value}${gap}${unit}`;
 }
 
 @Injectable({ providedIn: 'root' })

@@ -27,7 +27,7 @@ const COMPONENT = 'ServiceSchedulerComponent';
 
 /** What the scheduler needs to know about a saved job or request. */
 export interface SavedVisit extends Partial<Pick<Job, 'id' | 'services' | 'startDate' | 'bookingHours'>> {
-  readonly times?: readonly TimeSlot[] | null;
+  readonly times?: readonly TimeSlot[];
   readonly leadTime?: number;
   readonly serviceCodes?: readonly number[];
 }

@@ -90,4 +90,8 @@ it('begins with the saved size, else with the smallest that fits, else with a cu
   expect(initialTireOptions(vehicle).sizeId).toBe(3);
   expect(initialTireOptions({ ...vehicle, tireSizeId: undefined }).sizeId).toBe(2);
   expect(initialTireOptions({}).sizeId).toBeNull();
+  // As the backend answers a size that the customer has put together.
+  const own = { size: 'Aftermarket', width: 245, aspectRatio: 45, rimSize: 19, custom: true };
+  const { sizeId, customSize: saved } = initialTireOptions({ tireSizeOptions: [size(1, 18), own] });
+  expect([sizeId, saved.width]).toEqual([null, 245]);
 });

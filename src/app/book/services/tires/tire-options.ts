@@ -7,6 +7,9 @@ export const OWN_TIRES = 'I have my own tires';
 export const BOUGHT_TIRES = 'I would like to buy new tires';
 export const OTHER_PREFERENCE = 'Other';
 
+/** A size that the customer puts together. A form has no field for what is undefined. */
+type CustomSize = Readonly<Record<'width' | 'aspectRatio' | 'rimSize', number | null>>;
+
 /** A customer's answers about tires, in the words of the form. Empty if there is no answer yet. */
 export interface TireOptions {
   readonly amount: string;
@@ -19,26 +22,19 @@ export interface TireOptions {
   readonly otherPreference: string;
   /** Where the flat ones are. */
   readonly locations: readonly string[];
-  /** The id of the chosen size. */
+  /** The id of the chosen size, or null for the customer's own. */
   readonly sizeId: number | null;
-  /** The size that the customer has put together. */
-  readonly customSize: TireSizeOption;
+  readonly customSize: CustomSize;
 }
-
-const emptyCustomSize: TireSizeOption = {
-  id: null,
-  size: 'Aftermarket',
-  width: null,
-  aspectRatio: null,
-  rimSize: null,
-  custom: true,
-};
 
 /** At first the size is the one saved for the vehicle, or else the first that fits. */
 export function initialTireOptions(vehicle: Vehicle): TireOptions {
-  const customSize = vehicle.tireSizeOptions?.find(({ custom }) => custom) ?? emptyCustomSize;
+  const own = vehicle.tireSizeOptions?.find(({ custom }) => custom);
+  const { width = null, aspectRatio = null, rimSize = null } = own ?? {};
+  const customSize = { width, aspectRatio, rimSize };
   const sizes = tireSizes(vehicle, customSize);
-  const { id: sizeId } = sizes.find(({ id }) => id === vehicle.tireSizeId) ?? sizes[0];
+  const saved = sizes.find((size) => size.id === (vehicle.tireSizeId ?? null) && isWhole(size));
+  const { id: sizeId = null } = saved ?? sizes[0];
   return {
     amount: '',
     provider: '',
@@ -53,20 +49,26 @@ export function initialTireOptions(vehicle: Vehicle): TireOptions {
 }
 
 /** The sizes that fit the vehicle, small wheels first, and the customer's own as the last. */
-export function tireSizes(vehicle: Vehicle, customSize: TireSizeOption): readonly TireSizeOption[] {
+export function tireSizes(vehicle: Vehicle, customSize: CustomSize): readonly TireSizeOption[] {
   const fitting = (vehicle.tireSizeOptions ?? []).filter(({ custom }) => !custom);
-  return [...fitting.toSorted((one, other) => (one.rimSize ?? 0) - (other.rimSize ?? 0)), customSize];
+  return [
+    ...fitting.toSorted((one, other) => (one.rimSize ?? 0) - (other.rimSize ?? 0)),
+    { id: null, size: 'Aftermarket', ...customSize, custom: true },
+  ];
 }
 
 export function chosenSize(vehicle: Vehicle, { customSize, sizeId }: TireOptions): TireSizeOption {
-  return tireSizes(vehicle, customSize).find(({ id }) => id === sizeId) ?? customSize;
+  const sizes = tireSizes(vehicle, customSize);
+  return sizes.find(({ id }) => id === sizeId) ?? sizes[sizes.length - 1];
 }
+
+const isWhole = ({ custom, width, aspectRatio, rimSize }: TireSizeOption) =>
+  !custom || !!(width && aspectRatio && rimSize);
 
 /** Whether everything is answered that the service can't do without. */
 export function isAnswered(isNewTires: boolean, options: TireOptions, size: TireSizeOption): boolean {
-  const isWholeSize = !size.custom || !!(size.width && size.aspectRatio && size.rimSize);
-  if (!isNewTires) return isWholeSize && options.locations.length > 0;
+  if (!isNewTires) return isWhole(size) && options.locations.length > 0;
   const { amount, brand, contactInfo, preference, provider } = options;
   const followUp = provider === OWN_TIRES ? brand : contactInfo;
-  return isWholeSize && !!(size.size && amount && provider && followUp && preference);
+  return isWhole(size) && !!(size.size && amount && provider && followUp && preference);
 }

@@ -57,7 +57,7 @@ export class TireSizeComponent {
   private readonly sizes = computed(() =>
     tireSizes(this.vehicleData(), this.tireOptions().customSize().value()),
   );
-  protected readonly sizeIds = computed(() => this.sizes().map(({ id }) => id));
+  protected readonly sizeIds = computed(() => this.sizes().map(({ id }) => id ?? null));
   protected readonly isCustom = computed(
     () => chosenSize(this.vehicleData(), this.tireOptions()().value()).custom,
   );
