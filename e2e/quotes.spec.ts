@@ -209,6 +209,34 @@ test('a quote whose time has gone to somebody else can be given another one', as
   await expect(card.getByRole('button', { name: 'Schedule appointment' })).toBeEnabled();
 });
 
+test('a manager gives a quote another time, or deletes it, when its own time has gone', async ({ page }) => {
+  test.slow();
+  await signIn(page, 'fleetMaster');
+  await page.goto('/quotes');
+  const card = quoteFor(page, 'Oil Change');
+  const refusal = await answer(page, '/job/updatejobrequest', { responseCode: 305 });
+  await card.getByRole('button', { name: 'Book!' }).click();
+  await expect(card).toContainText("that time doesn't work anymore");
+  await refusal.dispose();
+
+  await schedule(page, 'Oil Change');
+  await next(page);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await chooseTime(page);
+  await next(page);
+  const refused = await answer(page, '/job/updatejobrequest', { responseCode: 200 });
+  await dialog(page).getByRole('button', { name: 'Book appointment' }).click();
+  await expect(dialog(page)).toContainText("We couldn't schedule your service.");
+  await refused.dispose();
+  await page.reload();
+
+  const cancellation = sent(page, '/job/canceljobrequest');
+  await card.getByRole('button', { name: 'Delete quote' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  expect(await cancellation).toEqual({ jobRequestId: 613 });
+  await expect(card).toBeHidden();
+});
+
 /** Opens the quotes of an employee. One of them has its time already. */
 async function openEmployeesQuotes(page: Page): Promise<void> {
   await page.goto('/login');

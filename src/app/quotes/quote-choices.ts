@@ -11,6 +11,8 @@ export interface QuoteChoice {
   readonly schedule?: ChosenSchedule;
   /** A chosen time that has been taken by somebody else. */
   readonly takenTime?: number;
+  /** The same for the time that the quote came with. */
+  readonly ownTimeTaken?: number;
   readonly paymentMethodId?: number;
 }
 

@@ -26,7 +26,8 @@ export const isAppointment = ({ status, times }: Pick<State, 'status' | 'times'>
 export const masterOwnedJRNeedsApproval = ({ fleet, masterUserId, approved }: State) =>
   !!fleet && masterUserId === 0 && !approved;
 
-const startIn = ({ times }: State) => times?.[0]?.startDate;
+/** The time that was chosen for it. */
+export const startIn = ({ times }: State) => times?.[0]?.startDate;
 
 /**
  * How a request has changed since a page loaded it, or null if it hasn't. The status alone doesn't show that: a fleet's

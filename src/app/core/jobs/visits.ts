@@ -7,7 +7,7 @@ import { AskOnce, Wish } from '../requests/ask-once';
 import { done, failed, Outcome } from '../requests/outcome';
 import { countedAsDone, isDone, replyOf } from '../requests/reply-of';
 import { UserService } from '../user/user.service';
-import { changeSince, isDenied } from './job-request-state';
+import { changeSince, isAppointment, isDenied, startIn } from './job-request-state';
 import { JobService, UpdatedJobRequest } from './job.service';
 
 type Visit = Job | JobRequest;
@@ -107,6 +107,9 @@ export class Visits {
    */
   book(quote: JobRequest, choice?: Partial<JobRequest>) {
     let current = quote;
+    // One that had a time before has become an appointment when it has the chosen one.
+    const hasChosenTime = (now: JobRequest) =>
+      isAppointment(now) && startIn(now) !== startIn(current) && startIn(now) === startIn(choice ?? {});
     return this.askOnce.ask<UpdatedJobRequest>({
       what: 'your booking',
       place: REQUESTS,
@@ -118,7 +121,7 @@ export class Visits {
           return change && !(choice && change === 'changed') ? { is: 'outdated', now: change } : null;
         },
         look: (now) =>
-          changeSince(quote, now) === 'appointment'
+          changeSince(quote, now) === 'appointment' || hasChosenTime(now)
             ? done({ jobRequestId: quote.id, jobRequestStatus: NEW })
             : failed(),
       }),

@@ -16,7 +16,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
 import { Visits } from '../../core/jobs/visits';
-import { getServiceIds, JobRequest } from '../../core/records/job';
+import { getServiceIds, JobRequest, startOf } from '../../core/records/job';
 import type { Quote } from '../../core/records/quote';
 import { OutdatedBy, reasonFor } from '../../core/requests/outcome';
 import { replyOf } from '../../core/requests/reply-of';
@@ -34,6 +34,7 @@ import { openBooker, prepareBooker } from '../booker-dialog';
 import { QuoteList } from '../list/quote-list';
 import { missingDetail } from '../missing-detail';
 import { changedQuote } from '../quote-booking.service';
+import { QuoteChoices } from '../quote-choices';
 import { QuoteCardComponent } from './quote-card.component';
 
 const NO_SERVICES = {
@@ -55,6 +56,7 @@ const NOT_BOOKED = "Uh oh! We couldn't schedule your quote. Please try again!";
         <app-quote-card
           [quote]="quote"
           [isOwn]="quote.userId === user().id"
+          [isTimeTaken]="isTimeTaken(quote)"
           [error]="list.errorOf(quote)"
           [isPricing]="prices()[quote.id] === undefined"
           (showPriceBreakdown)="showPriceBreakdown(quote)"
@@ -74,6 +76,7 @@ export class QuoteBoxComponent {
   private readonly jobService = inject(JobService);
   private readonly visits = inject(Visits);
   private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly choices = inject(QuoteChoices);
   private readonly modal = inject(VidadiModalService);
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
@@ -106,6 +109,11 @@ export class QuoteBoxComponent {
       this.quoteIds();
       untracked(() => void this.loadPrices());
     });
+  }
+
+  protected isTimeTaken(quote: JobRequest): boolean {
+    const { ownTimeTaken } = this.choices.of(quote.id);
+    return !!ownTimeTaken && ownTimeTaken === startOf(quote);
   }
 
   protected async showPriceBreakdown(jobRequest: JobRequest): Promise<void> {
@@ -144,8 +152,9 @@ export class QuoteBoxComponent {
     if (outcome.is === 'outdated') return this.catchUp(quote, outcome.now);
     if (outcome.is === 'done') return this.list.setError(quote, { message: missingDetail(outcome.answer) });
     const refusal = bookingRefusal(outcome);
-    // Without its time, the quote is scheduled in the dialog, where everything can be chosen again.
-    if (refusal?.step) this.list.replace({ ...quote, times: [] });
+    // Then the quote is scheduled in the dialog, where everything can be chosen again.
+    const time = startOf(quote);
+    if (refusal?.step) this.choices.keep(quote.id, { takenTime: time, ownTimeTaken: time });
     this.list.setError(quote, refusal?.onCard ?? refusal ?? reasonFor(outcome, { message: NOT_BOOKED }));
   }
 

@@ -42,6 +42,8 @@ export class QuoteCardComponent {
   readonly quote = input.required<JobRequest>();
   /** Whether it belongs to the signed-in user, and not to a colleague. */
   readonly isOwn = input(true);
+  /** Then the customer chooses another one. */
+  readonly isTimeTaken = input(false);
   readonly error = input<ErrorRecord | null>(null);
   /** Its price is still on the way. */
   readonly isPricing = input(false);
@@ -61,7 +63,7 @@ export class QuoteCardComponent {
   });
   protected readonly waitsForApproval = computed(() => isPendingApproval(this.quote()));
   protected readonly canBook = computed(() => this.isOwn() && !this.waitsForApproval());
-  protected readonly slot = computed(() => this.quote().times?.[0]);
+  protected readonly slot = computed(() => (this.isTimeTaken() ? undefined : this.quote().times?.[0]));
   protected readonly parking = computed(() =>
     [this.slot()?.label, this.slot()?.notes].filter(isNotEmpty).join('. '),
   );

@@ -105,8 +105,4 @@ export class QuoteList {
     this.jobRequests.update((all) => all && all.filter((quote) => quote.id !== id));
     this.lastDropped.set(id);
   }
-
-  replace(changed: JobRequest): void {
-    this.jobRequests.update((all) => all && all.map((quote) => (quote.id === changed.id ? changed : quote)));
-  }
 }
