@@ -175,6 +175,7 @@ test('after a part of a save has failed, the time can be changed again', async (
   const refusal = await answer(page, '/job/updatejobnotes', { responseCode: 202, message: 'Not now.' });
   await update(page).click();
   await expect(page.getByText('Not now.')).toBeVisible();
+  await expect(page.getByText('Already saved: time. Not saved: claim number.')).toBeVisible();
   await refusal.dispose();
   await page.getByRole('group', { name: 'Date' }).getByRole('radio').last().check();
   await update(page).click();

@@ -3,7 +3,8 @@ import { JobService } from '../../core/jobs/job.service';
 import { idOf, VisitChange, Visits } from '../../core/jobs/visits';
 import { isJob, Job, JobRequest, placedAt } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
-import { done, Outcome } from '../../core/requests/outcome';
+import { ANSWER_WITHIN } from '../../core/requests/ask-once';
+import { done, failed, Outcome } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
 import { SavedPlaces } from '../../core/user/saved-places';
 import { UserService } from '../../core/user/user.service';
@@ -12,19 +13,29 @@ import { withPatience } from '../../core/utilities/patience';
 import { withRecord } from '../../core/utilities/records';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { slotAt } from '../../shared/schedule/offered-days';
-import { changesIn, offeredLocations, WantedAppointment } from './wanted-changes';
+import { Change, changesIn, offeredLocations, WantedAppointment } from './wanted-changes';
 
 /** The authorization is an insurer's claim number. */
 const CLAIM = 1;
 
-type Failure = Exclude<Outcome, { readonly is: 'done' }>;
-
-/** Ends a save at the step that failed. */
-class NotSaved extends Error {
-  constructor(readonly outcome: Failure) {
-    super(outcome.is);
-  }
+/** One request of a save, with the changes that it makes. */
+interface Step {
+  readonly makes: readonly Change[];
+  /** Answers what had to be left out for want of a valid time. */
+  readonly save: (what: string) => Promise<Outcome<ErrorRecord | null>>;
 }
+
+/** What people call the changes. */
+const NAMES: Readonly<Record<Change, string>> = {
+  payment: 'payment method',
+  location: 'location',
+  details: 'location details',
+  schedule: 'time',
+  externalId: 'PO number',
+  authorization: 'claim number',
+};
+const nameAll = (changes: readonly Change[]) =>
+  new Intl.ListFormat('en').format(changes.map((change) => NAMES[change]));
 
 /**
  * The appointment whose page is open, as the backend knows it. What is saved goes into it step by step: after a
@@ -40,8 +51,10 @@ export class OpenAppointment {
   private readonly offered = signal<readonly Location[]>([]);
   private savedLocationIds: readonly (number | undefined)[] = [];
   private readonly hoursQuestion = new LatestQuestion();
-  /** All steps of a save share the time of its press. The first one looks whether the page is old. */
-  private press = { pressedAt: 0, isFirst: true };
+  /** The first step of a save looks whether the page is old. */
+  private isFirst = true;
+  /** A save has stopped half way, and it was not read since. */
+  private isInDoubt = false;
 
   readonly visit = this.current.asReadonly();
   readonly locations = this.offered.asReadonly();
@@ -51,6 +64,8 @@ export class OpenAppointment {
   readonly measuring = signal(false);
   /** It is being read anew. */
   readonly refreshing = signal(false);
+  /** What has been saved and what hasn't, when a save has stopped half way. */
+  readonly progress = signal('');
   readonly serviceCodes = computed(() => {
     const { services = [], addOnServices = [] } = this.current() ?? {};
     return [...services, ...addOnServices].flatMap(({ serviceCode }) => serviceCode ?? []);
@@ -64,6 +79,7 @@ export class OpenAppointment {
   open(visit: Job | JobRequest, savedLocations: readonly Location[]): void {
     this.takeSaved(visit, savedLocations);
     this.current.set(visit);
+    this.isInDoubt = false;
   }
 
   /** Offers the saved places when they come later than the appointment, beside those that were added since. */
@@ -84,20 +100,22 @@ export class OpenAppointment {
   }
 
   /** Takes it as it is now, wherever it was changed. How long it takes at the place that is chosen stays. */
-  async refresh(): Promise<void> {
+  async refresh(patience?: number): Promise<void> {
     const shown = this.current();
     if (!shown) return;
     this.refreshing.set(true);
-    const visit = await withPatience(this.visits.find(idOf(shown), this.component));
+    const visit = await withPatience(this.visits.find(idOf(shown), this.component), patience);
     this.refreshing.set(false);
     if (!visit) return;
     const bookingHours = this.bookingHours();
     this.current.set(visit);
     this.bookingHours.set(bookingHours);
+    this.isInDoubt = false;
   }
 
   close(): void {
     this.hoursQuestion.ask();
+    this.progress.set('');
     this.measuring.set(false);
     this.current.set(null);
   }
@@ -119,100 +137,108 @@ export class OpenAppointment {
 
   /** Answers what had to be left out for want of a valid time. After a step that fails the others are left out. */
   async save(wanted: WantedAppointment): Promise<Outcome<ErrorRecord | null>> {
-    this.press = { pressedAt: performance.now(), isFirst: true };
-    try {
-      return done(await this.saveAll(wanted));
-    } catch (failure) {
-      if (failure instanceof NotSaved) return failure.outcome;
-      throw failure;
-    }
-  }
-
-  private async saveAll(wanted: WantedAppointment): Promise<ErrorRecord | null> {
+    this.progress.set('');
+    // What an earlier save has changed was not changed elsewhere.
+    if (this.isInDoubt) await this.refresh(ANSWER_WITHIN);
     const visit = this.current();
-    if (!visit) return null;
-    const changes = changesIn(visit, wanted);
-    const isRequest = !isJob(visit);
-    let problem: ErrorRecord | null = null;
+    if (!visit || this.isInDoubt) return failed();
 
-    if (isRequest && (changes.payment || changes.location || changes.schedule))
-      problem = await this.updateJobRequest(visit, wanted);
-    if (isJob(visit) && (changes.payment || changes.location)) await this.updateJob(visit, wanted);
-    if (changes.details) {
-      await this.updateLocationDetails(wanted);
-      await this.updateLocation(wanted);
+    const changes = changesIn(visit, wanted);
+    const wished = (Object.keys(changes) as Change[]).filter((change) => changes[change]);
+    let saved: readonly Change[] = [];
+    let problem: ErrorRecord | null = null;
+    this.isFirst = true;
+    for (const { makes, save } of this.steps(visit, wanted)) {
+      const made = makes.filter((change) => changes[change]);
+      if (made.length === 0) continue;
+      const outcome = await save(`your new ${nameAll(made)}`);
+      if (outcome.is !== 'done') {
+        this.isInDoubt = true;
+        // What nobody knows yet has a message of its own.
+        const told = outcome.is === 'unknown' ? made : [];
+        this.progress.set(progressOf(wished, saved, told));
+        return outcome;
+      }
+      problem ??= outcome.answer;
+      if (!outcome.answer) saved = [...saved, ...made];
     }
-    if (changes.schedule && !isRequest) problem = await this.rescheduleJob(wanted);
-    if (changes.externalIds) await this.updateJobNotes(wanted);
-    return problem;
+    if (problem) this.progress.set(progressOf(wished, saved));
+    return done(problem);
   }
 
-  private async updateJob(job: Job, wanted: WantedAppointment): Promise<void> {
-    const body = { ...job, ...this.placeAndPayment(wanted), bookingHours: this.bookingHours() };
-    await this.change(body, {
+  private steps(visit: Job | JobRequest, wanted: WantedAppointment): readonly Step[] {
+    const details: Step = { makes: ['details'], save: (what) => this.updateDetails(wanted, what) };
+    const notes: Step = {
+      makes: ['externalId', 'authorization'],
+      save: (what) => this.updateJobNotes(wanted, what),
+    };
+    const record: readonly Change[] = ['payment', 'location'];
+    if (!isJob(visit)) {
+      const makes: readonly Change[] = [...record, 'schedule'];
+      return [{ makes, save: (what) => this.updateJobRequest(visit, wanted, what) }, details, notes];
+    }
+    return [
+      { makes: record, save: (what) => this.updateJob(visit, wanted, what) },
+      details,
+      { makes: ['schedule'], save: (what) => this.rescheduleJob(wanted, what) },
+      notes,
+    ];
+  }
+
+  private updateJob(job: Job, wanted: WantedAppointment, what: string) {
+    const body = { ...job, ...placeAndPayment(job, wanted), bookingHours: this.bookingHours() };
+    return this.change(body, {
+      what,
       send: () => this.jobService.updateJob(body, this.component),
       isSaved: isMade(wanted, 'payment', 'location'),
     });
   }
 
-  private async updateJobRequest(
-    request: JobRequest,
-    wanted: WantedAppointment,
-  ): Promise<ErrorRecord | null> {
+  private async updateJobRequest(request: JobRequest, wanted: WantedAppointment, what: string) {
     const bookingHours = Number(this.bookingHours());
-    if (!wanted.schedule || !bookingHours) return { message: 'Invalid start time or booking hours' };
+    if (!wanted.schedule || !bookingHours) return done({ message: 'Invalid start time or booking hours' });
     const { startTime } = wanted.schedule;
     const jobRequest = {
       ...request,
-      ...this.placeAndPayment(wanted),
+      ...placeAndPayment(request, wanted),
       ...wanted.schedule,
       bookingHours,
       times: [slotAt(startTime, bookingHours, wanted.location.id)],
     };
     const body = { jobRequest, preserveStatus: true };
-    await this.change(jobRequest, {
+    return this.change(jobRequest, {
+      what,
       send: () => this.jobService.updateJobRequest(body, this.component),
       isSaved: isMade(wanted, 'payment', 'location', 'schedule'),
     });
-    return null;
   }
 
-  /** A newly chosen place brings its own notes along. */
-  private placeAndPayment({ location, details, paymentMethodId }: WantedAppointment): Partial<Job> {
-    const isNew = location.id !== this.current()?.locationId;
-    return {
-      ...(isNew && placedAt({ ...location, ...details })),
-      ...(paymentMethodId && { paymentMethodId }),
-    };
-  }
-
-  /** For this appointment only. */
-  private async updateLocationDetails({ details }: WantedAppointment): Promise<void> {
+  /** For this appointment, and for those to come. */
+  private async updateDetails({ location: { id }, details }: WantedAppointment, what: string) {
     const { notes, keyDetails } = details;
     const body = { jobRequestId: this.jobRequestId, notes, keyDetails };
-    await this.change(
+    const outcome = await this.change(
       { locationNotes: notes, locationKeyDetails: keyDetails },
       {
+        what,
         send: () => this.jobService.updateJobRequestLocation(body, this.component),
         isSaved: (now) => now.locationNotes === notes && now.locationKeyDetails === keyDetails,
       },
     );
-  }
-
-  /** For the appointments to come. */
-  private async updateLocation({ location: { id }, details }: WantedAppointment): Promise<void> {
+    if (outcome.is !== 'done') return outcome;
     if (this.savedLocationIds.includes(id)) {
-      const { pressedAt } = this.press;
-      const outcome = await this.savedPlaces.describe({ id, ...details }, this.component, pressedAt);
-      this.userService.keepLocation(saved(outcome).record);
+      const described = await this.savedPlaces.describe({ id, ...details }, this.component);
+      if (described.is !== 'done') return described;
+      this.userService.keepLocation(described.answer.record);
     }
     this.offered.update((all) => all.map((one) => (one.id === id ? { ...one, ...details } : one)));
+    return outcome;
   }
 
-  private async rescheduleJob(wanted: WantedAppointment): Promise<ErrorRecord | null> {
+  private async rescheduleJob(wanted: WantedAppointment, what: string) {
     const { id: jobId, updateDate: refreshDate, paymentMethodId } = this.current() as Job;
     const bookingHours = Number(this.bookingHours());
-    if (!wanted.schedule || !bookingHours) return { header: '', message: 'Invalid start time.' };
+    if (!wanted.schedule || !bookingHours) return done({ header: '', message: 'Invalid start time.' });
     const { startDate, endDate } = slotAt(wanted.schedule.startTime, bookingHours);
     const body = {
       jobId,
@@ -222,17 +248,17 @@ export class OpenAppointment {
       refreshDate,
       paymentMethodId: paymentMethodId ?? null,
     };
-    await this.change(
+    return this.change(
       { startDate, endDate },
       {
+        what,
         send: () => this.jobService.rescheduleJob(body, this.component),
         isSaved: isMade(wanted, 'schedule'),
       },
     );
-    return null;
   }
 
-  private async updateJobNotes(wanted: WantedAppointment): Promise<void> {
+  private updateJobNotes(wanted: WantedAppointment, what: string) {
     const { externalId, authorization } = wanted;
     const { fleet } = this.userService.user();
     const body = {
@@ -241,11 +267,12 @@ export class OpenAppointment {
       authorization,
       authType: CLAIM,
     };
-    await this.change(
+    return this.change(
       { externalId, authorization, authType: CLAIM },
       {
+        what,
         send: () => this.jobService.updateJobNotes(body, this.component),
-        isSaved: isMade(wanted, 'externalIds'),
+        isSaved: isMade(wanted, 'externalId', 'authorization'),
       },
     );
   }
@@ -261,22 +288,46 @@ export class OpenAppointment {
   }
 
   /** Takes what the backend has made of it into the open record. */
-  private async change(fields: Partial<Job>, step: Pick<VisitChange, 'send' | 'isSaved'>): Promise<void> {
+  private async change(
+    fields: Partial<Job>,
+    step: Pick<VisitChange, 'what' | 'send' | 'isSaved'>,
+  ): Promise<Outcome<null>> {
     const visit = this.current() as Job | JobRequest;
-    const outcome = this.visits.change({ visit, component: this.component, ...this.press, ...step });
-    this.press = { ...this.press, isFirst: false };
-    const { job, jobRequest, fetchDate } = saved(await outcome);
+    const { component, isFirst } = this;
+    this.isFirst = false;
+    const outcome = await this.visits.change({ visit, component, isFirst, ...step });
+    if (outcome.is !== 'done') return outcome;
+    const { job, jobRequest, fetchDate } = outcome.answer;
     const updateDate = fetchDate ?? visit.updateDate;
     this.current.set({ ...visit, ...fields, updateDate, ...job, ...jobRequest });
+    return done(null);
   }
 }
 
-function saved<Answer>(outcome: Outcome<Answer>): Answer {
-  if (outcome.is !== 'done') throw new NotSaved(outcome);
-  return outcome.answer;
+/** A new place brings its description along. */
+function placeAndPayment(visit: Job | JobRequest, wanted: WantedAppointment): Partial<Job> {
+  const { location, details, paymentMethodId } = wanted;
+  const changes = changesIn(visit, wanted);
+  return {
+    ...(changes.location && placedAt({ ...location, ...details })),
+    ...(paymentMethodId && { paymentMethodId }),
+  };
 }
 
-type Change = keyof ReturnType<typeof changesIn>;
+/** Says it only where a save makes several changes. */
+function progressOf(
+  wished: readonly Change[],
+  saved: readonly Change[],
+  told: readonly Change[] = [],
+): string {
+  if (wished.length === 1) return '';
+  const left = wished.filter((change) => !saved.includes(change) && !told.includes(change));
+  const parts = [
+    saved.length > 0 && `Already saved: ${nameAll(saved)}.`,
+    left.length > 0 && `Not saved: ${nameAll(left)}.`,
+  ];
+  return parts.filter(Boolean).join(' ');
+}
 
 /** Whether a record has these of the wished changes. */
 const isMade =

@@ -38,6 +38,8 @@ function addressOf(visit: Job | JobRequest): Location {
   return { address, city, state, zip, market, type, notes, keyDetails };
 }
 
+export type Change = keyof ReturnType<typeof changesIn>;
+
 /** The changes that still have to be saved. */
 export function changesIn(visit: Job | JobRequest, wanted: WantedAppointment) {
   const { location, details, schedule, paymentMethodId, externalId, authorization } = wanted;
@@ -50,6 +52,7 @@ export function changesIn(visit: Job | JobRequest, wanted: WantedAppointment) {
       details.notes !== former.notes ||
       details.keyDetails !== former.keyDetails,
     schedule: !!schedule && schedule.startTime !== startOf(visit),
-    externalIds: externalId !== (visit.externalId ?? '') || authorization !== (visit.authorization ?? ''),
+    externalId: externalId !== (visit.externalId ?? ''),
+    authorization: authorization !== (visit.authorization ?? ''),
   };
 }

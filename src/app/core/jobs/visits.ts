@@ -36,7 +36,7 @@ interface ChangedVisit {
 }
 
 /** One of the things that a customer changes with a press. */
-export interface VisitChange extends Pick<Wish<ChangedVisit>, 'pressedAt' | 'send'> {
+export interface VisitChange extends Pick<Wish<ChangedVisit>, 'what' | 'send'> {
   /** As its page knows it. */
   readonly visit: Visit;
   readonly component: string;
@@ -197,17 +197,19 @@ export class Visits {
   }
 
   change({ visit, component, isFirst, isSaved, ...wish }: VisitChange) {
+    const asSaved = (now: Visit) => done(isJob(now) ? { job: now } : { jobRequest: now });
     const { before, look } = reading<Visit, ChangedVisit>(() => this.find(idOf(visit), component), {
       before: (now) => {
         const { CANCELLED: cancelled } = isJob(now) ? JOB_STATUS : JOB_REQUEST_STATUS;
         if (now.status === cancelled) return { is: 'outdated', now: 'deleted' };
         if (isJob(now) !== isJob(visit)) return { is: 'outdated', now: 'appointment' };
-        return now.updateDate === visit.updateDate ? null : { is: 'outdated', now: 'changed' };
+        if (now.updateDate === visit.updateDate) return null;
+        // An earlier press may have been late.
+        return isSaved(now) ? asSaved(now) : { is: 'outdated', now: 'changed' };
       },
-      look: (now) => (isSaved(now) ? done(isJob(now) ? { job: now } : { jobRequest: now }) : failed()),
+      look: (now) => (isSaved(now) ? asSaved(now) : failed()),
     });
     return this.askOnce.ask<ChangedVisit>({
-      what: 'your change',
       place: APPOINTMENTS,
       record: isJob(visit) ? `job ${visit.id}` : `request ${visit.id}`,
       isCostly: true,

@@ -77,18 +77,28 @@ describe('AskOnce', () => {
     expect(await hear(TestBed.inject(AskOnce).ask({ what: 'your rating', send }))).toEqual([is, seconds]);
   });
 
-  it('sends nothing when looking first has taken too long', async () => {
-    const before = () => new Promise<null>((resolve) => setTimeout(() => resolve(null), 25 * SECONDS));
-    expect(await hear(ask({ before }))).toEqual(['failed', 20]);
-    expect(send).not.toHaveBeenCalled();
+  it.each<[string, number, Observable<ApiResponse>, string, number]>([
+    // After how many seconds the records have been read, and the reply.
+    ['goes on as long as replies come', 20, late(20, of(taken)), 'done', 40],
+    ['sends nothing when nobody answers', 25, of(taken), 'failed', 22],
+    ['gives up when nothing comes any more', 20, NEVER, 'unknown', 42],
+  ])('%s', async (_, readAfter, reply, is, seconds) => {
+    const answerLate = <Answer>(answer: Answer) =>
+      new Promise<Answer>((resolve) => setTimeout(() => resolve(answer), readAfter * SECONDS));
+    send.mockReturnValue(reply);
+    look.mockImplementation(() => answerLate(failed()));
+    const asked = ask({ before: () => answerLate(null), isCostly: true });
+    expect(await hear(asked)).toEqual([is, seconds]);
   });
 
-  it('gives all that one press asks for its time together', async () => {
-    const pressedAt = performance.now();
-    send.mockReturnValue(late(25, of(taken)));
-    expect(await hear(ask({ pressedAt }))).toEqual(['done', 25]);
-    expect(await hear(ask({ pressedAt }))).toEqual(['failed', 0]);
-    expect(send).toHaveBeenCalledTimes(1);
+  it.each([
+    ['all its time when the backend has answered', late(25, of(taken)), ['done', 50]],
+    ['no longer for an answer than the first when there is none', NEVER, ['failed', 30]],
+  ])('a change that waits for another one has %s', async (_, reply, heard) => {
+    look.mockResolvedValue(null);
+    send.mockReturnValue(reply);
+    void ask({ record: 'job 12' });
+    expect(await hear(ask({ record: 'job 12' }))).toEqual(heard);
   });
 
   it('changes one record after the other, and lets nobody wait for somebody else', async () => {

@@ -6,13 +6,15 @@ import { AuthService } from '../session/auth.service';
 import { withPatience } from '../utilities/patience';
 import type { ApiResponse } from './api-response';
 import { REQUEST_TIMEOUT } from './base-request.service';
-import { done, failed, Outcome } from './outcome';
+import { codeOf, done, failed, Outcome } from './outcome';
 import { replyOf } from './reply-of';
 
-/** From the press until people hear what became of it, or that nobody knows. This and all below in milliseconds. */
+/** From the press until people hear that no answer has come. This and all below in milliseconds. */
 export const TELL_WITHIN = 30_000;
-/** With less time left than this nothing is sent any more. */
-const TIME_TO_ANSWER = 10_000;
+/** A single answer may take as long as this, however long the ones before it have taken. */
+export const ANSWER_WITHIN = 22_000;
+/** For finding what was sent before a reload, however long ago. */
+const SHORTEST_SEARCH = 10_000;
 /** After this the records are looked at, while the reply may still come. */
 const USUAL_REPLY = 10_000;
 /** The page shows by itself that it is busy. After this people are told what takes so long, but not on a slow phone. */
@@ -38,8 +40,6 @@ interface Traces<Answer> {
   readonly look?: () => Promise<Outcome<Answer> | null>;
   /** It costs money or a visit, so it is looked for until the time is up, and not only once. */
   readonly isCostly?: boolean;
-  /** As `performance.now()` gave it: for one of several things that a press asks for. They share its time. */
-  readonly pressedAt?: number;
 }
 
 /** Something that has to happen once. */
@@ -74,6 +74,8 @@ export class AskOnce {
   private readonly location = inject(Location);
   private readonly lastOf = new Map<string, Promise<unknown>>();
   private readonly underWay = new Set<Promise<unknown>>();
+  /** When the backend has last answered what was asked here. */
+  private heardAt = 0;
 
   private readonly waiting = signal<readonly string[]>([]);
   /** What to tell people who have been waiting longer than they do without a word. */
@@ -87,8 +89,12 @@ export class AskOnce {
     const path = this.path();
     const isVisitor = !this.authService.loggedIn();
     const stillOpen = this.authService.watchSession();
-    const end = (wish.pressedAt ?? performance.now()) + TELL_WITHIN;
-    const turn = this.inTurn(wish.record, () => this.sendAndSettle(wish, end));
+    const askedAt = performance.now();
+    const turn = this.inTurn(wish.record, async () => {
+      const outcome = await this.sendAndSettle(wish, askedAt);
+      if (outcome.is === 'outdated' || codeOf(outcome)) this.heardAt = performance.now();
+      return outcome;
+    });
     // Whoever signs out hears of it at once, so that the next user of the device waits for nothing.
     const signOut = this.authService.userChanges.pipe(
       skipWhile(() => isVisitor),
@@ -122,7 +128,7 @@ export class AskOnce {
     // Whoever sets the clock back waits no longer for it.
     const age = Math.abs(Date.now() - sentAt);
     const open = { is: 'open', isOver: age > REQUEST_TIMEOUT, code: 0 } as const;
-    const end = performance.now() + Math.max(TELL_WITHIN - age, TIME_TO_ANSWER);
+    const end = performance.now() + Math.max(TELL_WITHIN - age, SHORTEST_SEARCH);
     return this.explained(
       `We are checking whether ${wish.what} has reached us. Please wait a moment.`,
       UNEXPLAINED_WAIT,
@@ -162,18 +168,20 @@ export class AskOnce {
     return turn.finally(() => this.lastOf.get(key) === turn && this.lastOf.delete(key));
   }
 
-  private async sendAndSettle<Answer>(wish: Wish<Answer>, end: number): Promise<Outcome<Answer>> {
-    const left = () => end - performance.now();
+  private async sendAndSettle<Answer>(wish: Wish<Answer>, askedAt: number): Promise<Outcome<Answer>> {
+    // The time in which a change waits for another one counts only while the backend is silent.
+    const start = Math.max(askedAt, this.heardAt);
+    const timeToLook = start + ANSWER_WITHIN - performance.now();
+    if (timeToLook <= 0) return failed();
     const stillOpen = this.authService.watchSession();
     if (wish.before) {
       const looked = wish.before().then((outcome) => ({ outcome }));
-      const before = await withPatience(looked, left() - TIME_TO_ANSWER);
+      const before = await withPatience(looked, timeToLook);
       if (!before || !stillOpen()) return failed();
       if (before.outcome) return before.outcome;
     }
-    if (left() < TIME_TO_ANSWER) return failed();
-
-    return this.settle(wish, replyOf(wish.send()).then(judge), end);
+    const reply = replyOf(wish.send()).then(judge);
+    return this.settle(wish, reply, Math.max(start + TELL_WITHIN, performance.now() + ANSWER_WITHIN));
   }
 
   /** Takes the reply for what it says, and finds out what a lost one would have said. */
@@ -187,7 +195,12 @@ export class AskOnce {
     let settled = await withPatience(reply, USUAL_REPLY);
     while (!settled || settled.is === 'open') {
       if (!stillOpen()) return unknown(wish);
-      const found = wish.look ? await withPatience(wish.look(), left()) : failed();
+      const looked = wish.look?.() ?? Promise.resolve(failed());
+      // A reply that comes meanwhile says more.
+      const found = await withPatience(
+        settled ? looked : Promise.race([looked, reply.then(() => null)]),
+        left(),
+      );
       if (found && found.is !== 'failed') return found;
       if (settled && (settled.isOver || !wish.isCostly))
         return found ? failed(settled.code) : unknown(wish, settled.code);

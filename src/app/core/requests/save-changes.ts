@@ -3,7 +3,7 @@ import type { ApiResponse } from './api-response';
 import type { AskOnce, Wish } from './ask-once';
 import { done, failed, Outcome } from './outcome';
 
-interface Exchange<Entry extends object> extends Pick<Wish<unknown>, 'what' | 'record' | 'pressedAt'> {
+interface Exchange<Entry extends object> extends Pick<Wish<unknown>, 'what' | 'record'> {
   /** The record as it is now, or nothing when it can't be had. */
   readonly load: () => Promise<Entry | null | undefined>;
   readonly send: (changed: Entry) => Observable<ApiResponse & { readonly fetchDate?: string }>;

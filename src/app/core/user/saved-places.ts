@@ -36,11 +36,10 @@ export class SavedPlaces {
   }
 
   /** Tells technicians how to find the car and its keys there. */
-  describe({ id, type, notes, keyDetails }: Location, component = '', pressedAt?: number) {
+  describe({ id, type, notes, keyDetails }: Location, component = '') {
     const exchange = {
       what: 'your description of the place',
       record: `location ${id}`,
-      pressedAt,
       load: async () =>
         (await answerOf(this.userService.getAllLocations(component)))?.locations.find((one) => one.id === id),
       send: (location: Location) => this.userService.updateLocation(location, component),
