@@ -79,6 +79,28 @@ test('an appointment gets another time and place, and what failed can be tried a
   expect(made[4][1]['startDate']).toContain(` ${hour}:`);
 });
 
+test('a changed kind of parking stands in the appointment, and on the page that changes it', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments/302/change');
+  const parking = page.getByRole('combobox', { name: 'Parking' });
+  await expect(parking).toHaveText('Garage');
+  await parking.click();
+  await page.getByRole('option', { name: 'Parking Lot' }).click();
+  await update(page).click();
+  await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
+  await page.getByRole('tab', { name: 'Upcoming Jobs' }).click();
+  await page
+    .getByRole('tabpanel')
+    .getByRole('button', { name: /Subaru/ })
+    .first()
+    .click();
+  await expect(page.getByText('Parking Lot. Level B2')).toBeVisible();
+  await page.goto('/appointments/302/change');
+  await expect(parking).toHaveText('Parking Lot');
+});
+
 test('a place and a card that are added on the way are chosen, and nothing is lost, nor by a reload', async ({
   page,
 }) => {

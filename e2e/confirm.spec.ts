@@ -46,6 +46,7 @@ test('what is changed on the last page is what is booked', async ({ page }) => {
   const keyNotes = page.getByLabel('Key Notes');
   await expect(keyNotes).toHaveValue('At the front desk');
   await keyNotes.fill('Ask for Kim');
+  await card(page, 'Location').getByRole('radio', { name: 'Parking Lot' }).check();
   await save(page, 'Location');
   await expect(card(page, 'Location')).toContainText('500 Union Street Seattle, WA');
   await expect(card(page, 'Location')).toContainText('Ask for Kim');
@@ -77,6 +78,7 @@ test('what is changed on the last page is what is booked', async ({ page }) => {
   expect(await booking).toMatchObject({
     customerSelectedProviderId: 61,
     paymentMethodId: 2,
+    locationType: 'Parking Lot',
     locationNotes: 'Level B2, space 14',
     locationKeyDetails: 'Ask for Kim',
     services: [{ name: 'Diesel Oil Change' }],

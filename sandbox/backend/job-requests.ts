@@ -33,7 +33,11 @@ function update({ jobRequest: changed, preserveStatus, approval }: Update, call:
   if (isTaken(changed, call)) return noLongerFree();
 
   const place = records.locations.get(changed.times?.[0]?.locationId ?? changed.locationId ?? 0);
-  const { locationNotes: notes = place?.notes, locationKeyDetails: keyDetails = place?.keyDetails } = changed;
+  const details = {
+    type: changed.locationType ?? place?.type,
+    notes: changed.locationNotes ?? place?.notes,
+    keyDetails: changed.locationKeyDetails ?? place?.keyDetails,
+  };
   const missing = {
     missingLocation: !place,
     missingPayment: !changed.paymentMethodId,
@@ -50,10 +54,10 @@ function update({ jobRequest: changed, preserveStatus, approval }: Update, call:
       city: place.city,
       state: place.state,
       zip: place.zip,
-      locationType: changed.locationType ?? place.type,
-      locationNotes: notes,
-      locationKeyDetails: keyDetails,
-      times: changed.times?.map((slot) => ({ ...place, notes, keyDetails, ...slot })),
+      locationType: details.type,
+      locationNotes: details.notes,
+      locationKeyDetails: details.keyDetails,
+      times: changed.times?.map((slot) => ({ ...place, ...details, ...slot })),
     }),
     status,
     ...(approval && { approved: true }),

@@ -29,6 +29,7 @@ interface Step {
 const NAMES: Readonly<Record<Change, string>> = {
   payment: 'payment method',
   location: 'location',
+  parking: 'parking',
   details: 'location details',
   schedule: 'time',
   externalId: 'PO number',
@@ -172,7 +173,7 @@ export class OpenAppointment {
       makes: ['externalId', 'authorization'],
       save: (what) => this.updateJobNotes(wanted, what),
     };
-    const record: readonly Change[] = ['payment', 'location'];
+    const record: readonly Change[] = ['payment', 'location', 'parking'];
     if (!isJob(visit)) {
       const makes: readonly Change[] = [...record, 'schedule'];
       return [{ makes, save: (what) => this.updateJobRequest(visit, wanted, what) }, details, notes];
@@ -190,7 +191,7 @@ export class OpenAppointment {
     return this.change(body, {
       what,
       send: () => this.jobService.updateJob(body, this.component),
-      isSaved: isMade(wanted, 'payment', 'location'),
+      isSaved: isMade(wanted, 'payment', 'location', 'parking'),
     });
   }
 
@@ -209,7 +210,7 @@ export class OpenAppointment {
     return this.change(jobRequest, {
       what,
       send: () => this.jobService.updateJobRequest(body, this.component),
-      isSaved: isMade(wanted, 'payment', 'location', 'schedule'),
+      isSaved: isMade(wanted, 'payment', 'location', 'parking', 'schedule'),
     });
   }
 
@@ -309,7 +310,7 @@ function placeAndPayment(visit: Job | JobRequest, wanted: WantedAppointment): Pa
   const { location, details, paymentMethodId } = wanted;
   const changes = changesIn(visit, wanted);
   return {
-    ...(changes.location && placedAt({ ...location, ...details })),
+    ...((changes.location || changes.parking) && placedAt({ ...location, ...details })),
     ...(paymentMethodId && { paymentMethodId }),
   };
 }

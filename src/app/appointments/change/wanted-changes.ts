@@ -22,11 +22,12 @@ export interface WantedAppointment {
  * appointment, even if the customer has removed it since.
  */
 export function offeredLocations(visit: Job | JobRequest, saved: readonly Location[]): readonly Location[] {
-  const { locationId, locationNotes, locationKeyDetails } = visit;
+  const { locationId, locationType, locationNotes, locationKeyDetails } = visit;
   const own = saved.find(({ id }) => id === locationId);
   if (!own) return locationId ? [{ ...addressOf(visit), id: locationId }, ...saved] : saved;
   const described = {
     ...own,
+    ...(isNotEmpty(locationType) && { type: locationType }),
     ...(isNotEmpty(locationNotes) && { notes: locationNotes }),
     ...(isNotEmpty(locationKeyDetails) && { keyDetails: locationKeyDetails }),
   };
@@ -47,6 +48,7 @@ export function changesIn(visit: Job | JobRequest, wanted: WantedAppointment) {
   return {
     payment: !!paymentMethodId && paymentMethodId !== visit.paymentMethodId,
     location: location.id !== visit.locationId,
+    parking: details.type !== former.type && details.type !== visit.locationType,
     details:
       details.type !== former.type ||
       details.notes !== former.notes ||

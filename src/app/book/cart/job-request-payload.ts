@@ -1,5 +1,5 @@
 import { JOB_REQUEST_STATUS, JOB_REQUEST_TYPE } from '../../core/constants/jobs';
-import type { TimeSlot } from '../../core/records/job';
+import { placedAt, TimeSlot } from '../../core/records/job';
 import type { ServiceItem } from '../../core/records/service-item';
 import { isEmpty } from '../../core/utilities/emptiness';
 import { JobRequestDraft, jobNotes } from './job-request-draft';
@@ -23,7 +23,7 @@ export interface Referral {
 }
 
 /** A booking as the backend takes it. */
-export interface JobRequestPayload extends Referral {
+export interface JobRequestPayload extends Referral, ReturnType<typeof placedAt> {
   readonly id: number | null;
   readonly userId?: number;
   readonly type: number;
@@ -31,13 +31,10 @@ export interface JobRequestPayload extends Referral {
   readonly flexible: boolean;
   readonly vehicleId?: number;
   readonly mileage: number;
-  readonly locationId?: number;
   readonly paymentMethodId?: number | null;
   readonly services: readonly ServiceItem[];
   readonly times: readonly TimeSlot[] | null;
   readonly notes: string;
-  readonly locationNotes?: string;
-  readonly locationKeyDetails?: string;
   readonly payerId: number;
   readonly partnerId: number | null;
   readonly customerSelectedProviderId: number | null;
@@ -74,6 +71,7 @@ export function jobRequestPayload(
     flexible,
     vehicleId: vehicle.id,
     mileage: vehicle.mileage ?? 0,
+    ...placedAt(location),
     // Otherwise the place is part of the chosen time.
     locationId: facts.requiresTime ? 0 : location.id,
     // The default method is charged if none is named.
@@ -82,8 +80,6 @@ export function jobRequestPayload(
     services: jobRequest.services.filter(({ checked }) => checked),
     times: facts.isCustomQuote ? null : times,
     notes: jobNotes(jobRequest),
-    locationNotes: location.notes,
-    locationKeyDetails: location.keyDetails,
     payerId,
     partnerId: facts.partnerId || null,
     customerSelectedProviderId: jobRequest.customerSelectedProviderId,
