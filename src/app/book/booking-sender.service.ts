@@ -98,8 +98,8 @@ export class BookingSenderService {
   findTogether(cartId: string): Promise<Outcome<readonly BulkResult[]>> | null {
     const note = this.sentBookings.notes().find((one) => one.cartId === cartId);
     if (!note) return null;
-    const look = async () => {
-      const found = await this.sentBookings.look(note);
+    const look = async (isOver: boolean) => {
+      const found = await this.sentBookings.look(note, isOver);
       return found?.is === 'done' ? done(found.answer.map(asTaken)) : found;
     };
     return this.askOnce.find({ what: QUOTES, place: BOOKINGS, look }, note.sentAt);
@@ -128,8 +128,8 @@ export class BookingSenderService {
         this.sentBookings.add(note);
         return send();
       },
-      look: async () => {
-        const found = await this.sentBookings.look(note);
+      look: async (isOver) => {
+        const found = await this.sentBookings.look(note, isOver);
         return found?.is === 'done' ? done(answer(found.answer)) : found;
       },
       isCostly: true,

@@ -100,7 +100,7 @@ export class LastBookingService {
     const { cartId, isBulk } = note;
     const what = isBulk ? 'request for quotes' : 'booking';
     const outcome = await this.askOnce.find(
-      { what: `your last ${what}`, place: BOOKINGS, look: () => this.sentBookings.look(note) },
+      { what: `your last ${what}`, place: BOOKINGS, look: (isOver) => this.sentBookings.look(note, isOver) },
       note.sentAt,
     );
     if (!stillOpen()) return null;

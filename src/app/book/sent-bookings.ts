@@ -64,15 +64,19 @@ export class SentBookings {
     return (await this.requestsFor(vehicleIds))?.map(({ jobRequestId }) => jobRequestId) ?? null;
   }
 
-  /** Answers what has been added since. */
-  async look({ vehicleIds, former }: BookingNote): Promise<Outcome<readonly BookedRequest[]> | null> {
+  /** Answers what has been added since. Until `isOver` more may come. */
+  async look(
+    { vehicleIds, former }: BookingNote,
+    isOver: boolean,
+  ): Promise<Outcome<readonly BookedRequest[]> | null> {
     let added: readonly BookedRequest[] = [];
-    const outcome = await lookForAll(vehicleIds, async () => {
+    const findMissing = async () => {
       const requests = former && (await this.requestsFor(vehicleIds));
       if (!requests) return null;
       added = requests.filter(({ jobRequestId }) => !former.includes(jobRequestId));
       return vehicleIds.filter((id) => !added.some(({ vehicleId }) => vehicleId === id));
-    });
+    };
+    const outcome = await lookForAll(vehicleIds, findMissing, isOver);
     return outcome?.is === 'done' ? done(added) : outcome;
   }
 

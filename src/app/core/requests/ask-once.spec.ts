@@ -17,7 +17,7 @@ const late = (seconds: number, reply: Observable<ApiResponse>) =>
 
 describe('AskOnce', () => {
   const send = vi.fn<() => Observable<ApiResponse>>();
-  const look = vi.fn<() => Promise<Outcome | null>>();
+  const look = vi.fn<(isOver?: boolean) => Promise<Outcome | null>>();
   const wish = { what: 'your new card', place: 'your payment methods', send, look };
   const ask = (more: Partial<Wish<object>> = {}) => TestBed.inject(AskOnce).ask<object>({ ...wish, ...more });
 
@@ -99,6 +99,12 @@ describe('AskOnce', () => {
     send.mockReturnValue(reply);
     void ask({ record: 'job 12' });
     expect(await hear(ask({ record: 'job 12' }))).toEqual(heard);
+  });
+
+  it('takes a part for the whole only once the backend is no longer at it', async () => {
+    look.mockImplementation((isOver?: boolean) => Promise.resolve(isOver ? done({}) : failed()));
+    send.mockReturnValue(late(20, of({ responseCode: 101 })));
+    expect(await hear(ask({ isCostly: true }))).toEqual(['done', 20]);
   });
 
   it('changes one record after the other, and lets nobody wait for somebody else', async () => {

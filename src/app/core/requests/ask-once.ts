@@ -34,10 +34,10 @@ interface Traces<Answer> {
   /** Where to look for it, as in "your payment methods"; none for who can't look yet. */
   readonly place?: string;
   /**
-   * What the records say: `failed` when it isn't there, null when they can't be had. None for what does no harm when it
-   * is sent again.
+   * What the records say: `failed` when it isn't there, null when they can't be had. Until `isOver` the backend may
+   * still be at it, so that a part of it says nothing yet. None for what does no harm when it is sent again.
    */
-  readonly look?: () => Promise<Outcome<Answer> | null>;
+  readonly look?: (isOver: boolean) => Promise<Outcome<Answer> | null>;
   /** It costs money or a visit, so it is looked for until the time is up, and not only once. */
   readonly isCostly?: boolean;
 }
@@ -63,6 +63,9 @@ interface OpenReply {
   readonly isOver: boolean;
   readonly code: number;
 }
+
+/** No request goes on for longer. Whoever sets the clock back waits no longer for it. */
+export const isSurelyOver = (sentAt: number): boolean => Math.abs(Date.now() - sentAt) > REQUEST_TIMEOUT;
 
 /**
  * Sends something once, and finds out what became of it when the reply is lost or late. The backend's records are the
@@ -125,9 +128,8 @@ export class AskOnce {
 
   /** Finds out what became of something costly that was sent before a reload. It may still be on its way. */
   find<Answer>(wish: Traces<Answer>, sentAt: number): Promise<Outcome<Answer>> {
-    // Whoever sets the clock back waits no longer for it.
+    const open = { is: 'open', isOver: isSurelyOver(sentAt), code: 0 } as const;
     const age = Math.abs(Date.now() - sentAt);
-    const open = { is: 'open', isOver: age > REQUEST_TIMEOUT, code: 0 } as const;
     const end = performance.now() + Math.max(TELL_WITHIN - age, SHORTEST_SEARCH);
     return this.explained(
       `We are checking whether ${wish.what} has reached us. Please wait a moment.`,
@@ -195,7 +197,7 @@ export class AskOnce {
     let settled = await withPatience(reply, USUAL_REPLY);
     while (!settled || settled.is === 'open') {
       if (!stillOpen()) return unknown(wish);
-      const looked = wish.look?.() ?? Promise.resolve(failed());
+      const looked = wish.look?.(!!settled?.isOver) ?? Promise.resolve(failed());
       // A reply that comes meanwhile says more.
       const found = await withPatience(
         settled ? looked : Promise.race([looked, reply.then(() => null)]),
@@ -226,7 +228,7 @@ function judge<Answer>(reply: Partial<Answer & ApiResponse>): Outcome<Answer> | 
   return { is: 'open', isOver: !mayCome, code };
 }
 
-const unknown = ({ what, place }: Pick<Wish<unknown>, 'what' | 'place'>, code = 0) =>
+export const unknown = ({ what, place }: Pick<Wish<unknown>, 'what' | 'place'>, code = 0) =>
   ({ is: 'unknown', code, message: notKnownYet(what, place) }) as const;
 
 const notKnownYet = (what: string, place?: string): string =>

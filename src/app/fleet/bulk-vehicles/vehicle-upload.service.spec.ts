@@ -54,7 +54,6 @@ describe('VehicleUploadService', () => {
     ['all are', throwError(() => ({ responseCode: 104 })), [], [0, 1, 2]],
     ['nobody says which', of({ responseCode: 101 }), [1], [0, 2]],
     ['nobody knows the one that is named', of({ responseCode: 100, failedVehicles: [{}] }), [1], [0, 2]],
-    ['the reply is lost', lost, [1], [0, 2]],
   ])('names the vehicles that were refused when %s', async (_, reply, saved, failed) => {
     addVehicles.mockReturnValue(reply);
     getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: account }));
@@ -63,19 +62,22 @@ describe('VehicleUploadService', () => {
 
   it('waits for vehicles that arrive one after the other once the reply is lost', async () => {
     addVehicles.mockReturnValue(lost);
-    const all = [...account, { id: 3, license: 'X1', state: 'WA' }];
+    const all = [...account, { id: 3, license: 'X1', state: 'WA' }, { id: 4, ...described }];
     getVehicles
       .mockReturnValueOnce(of({ responseCode: 100, vehicles: account }))
       .mockReturnValue(of({ responseCode: 100, vehicles: all }));
-    expect(await send()).toEqual([[1, 2], [0], []]);
+    expect(await send()).toEqual([[0, 1, 2], [], []]);
   });
 
-  it('sends only what an earlier upload has not brought after all', async () => {
+  it('sends only what an earlier upload does not bring any more', async () => {
     addVehicles.mockReturnValueOnce(lost).mockReturnValue(of({ responseCode: 100 }));
     getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: [] }));
     expect(await send()).toEqual([[], [], []]);
     getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: account }));
     user.mockReturnValue({ id: 12, vehicles: account });
+    expect(await send(rows.slice(1))).toEqual([[], [], []]);
+    expect(addVehicles).toHaveBeenCalledTimes(1);
+    await vi.advanceTimersByTimeAsync(120_000);
     expect(await send(rows.slice(1))).toEqual([[1, 2], [], []]);
     expect(addVehicles).toHaveBeenLastCalledWith({ vehicles: [rows[2].retrievedVehicle] }, 'bulk-vehicles');
   });

@@ -5,14 +5,16 @@ import { marksOf } from '../../core/records/same-car';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { askForEach } from '../../core/requests/ask-for-each';
-import { AskOnce } from '../../core/requests/ask-once';
+import { AskOnce, isSurelyOver, unknown } from '../../core/requests/ask-once';
 import { lookForAll } from '../../core/requests/look-for-all';
 import { done, failed, Outcome } from '../../core/requests/outcome';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
+import { withPatience } from '../../core/utilities/patience';
 import { BulkVehicleRow, vehicleOf } from './bulk-vehicle-row';
 
 const COMPONENT = 'bulk-vehicles';
+const UPLOAD = { what: 'your upload', place: 'your vehicles' };
 
 export interface UploadOutcome {
   readonly saved: readonly BulkVehicleRow[];
@@ -34,13 +36,22 @@ interface AddReply {
   readonly failedVehicles: readonly Vehicle[];
 }
 
+/** An upload of which nobody knows yet what became of it. */
+interface OpenUpload {
+  readonly vehicles: readonly Vehicle[];
+  /** The ids that were there before it. */
+  readonly former: readonly number[];
+  readonly sentAt: number;
+  /** Once the request has ended: whether the backend has answered it. */
+  readonly isAnswered: Promise<boolean>;
+}
+
 /** Saves the vehicles of an upload: the account's own ones are updated, the others added. */
 @Service()
 export class VehicleUploadService {
   private readonly userService = inject(UserService);
   private readonly askOnce = inject(AskOnce);
-  /** The ids that were there before an upload of which nobody knows what became of it. */
-  private beforeUnknown: readonly number[] | null = null;
+  private open: OpenUpload | null = null;
 
   send(rows: readonly BulkVehicleRow[]): Promise<UploadOutcome> {
     return this.save(rows, (added) => this.add(added));
@@ -75,21 +86,31 @@ export class VehicleUploadService {
     if (rows.length === 0) return {};
     const vehicles = rows.map(vehicleOf);
     const { vehicles: own = [] } = this.userService.user();
-    const former = this.beforeUnknown ?? own.flatMap(({ id }) => id ?? []);
+    const earlier = this.open;
+    const former = earlier?.former ?? own.flatMap(({ id }) => id ?? []);
     let missing: readonly Vehicle[] = vehicles;
     const outcome = await this.askOnce.ask<AddReply>({
-      what: 'your upload',
-      place: 'your vehicles',
-      // What an earlier upload has brought after all is not sent again.
+      ...UPLOAD,
       before: async () => {
-        if (this.beforeUnknown) missing = (await this.missingOf(vehicles, former)) ?? vehicles;
+        if (!earlier) return null;
+        const isAnswered = isSurelyOver(earlier.sentAt) || (await withPatience(earlier.isAnswered));
+        const added = await this.addedSince(former);
+        // What an earlier upload has brought after all is not sent again, nor what it may still bring.
+        if (!added || mayStillCome(vehicles, earlier, added, isAnswered)) return unknown(UPLOAD);
+        missing = missingAmong(vehicles, added);
         return missing.length > 0 ? null : done({ failedVehicles: [] });
       },
-      send: () => from(this.post(missing)),
-      look: () => this.lookFor(missing, former),
+      send: () => {
+        const reply = this.post(missing);
+        const isAnswered = reply.then(({ responseCode }) => !!responseCode);
+        this.open = { vehicles: missing, former, sentAt: Date.now(), isAnswered };
+        return from(reply);
+      },
+      look: (isOver) => this.lookFor(missing, former, isOver),
       isCostly: true,
     });
-    this.beforeUnknown = outcome.is === 'unknown' ? former : null;
+    const isSent = this.open !== earlier;
+    if (outcome.is === 'done' || (outcome.is === 'failed' && isSent)) this.open = null;
     if (outcome.is === 'unknown') return { notKnown: outcome.message };
     const isRefused = areAmong(vehicles, outcome.is === 'done' ? outcome.answer.failedVehicles : missing);
     return {
@@ -104,10 +125,11 @@ export class VehicleUploadService {
   ): Promise<Partial<UploadOutcome>> {
     if (rows.length === 0) return {};
     const vehicles = rows.map(vehicleOf);
-    const look = () => this.lookFor(vehicles, former);
-    const traces = { what: 'your upload', place: 'your vehicles', look };
-    const outcome = await this.askOnce.find<AddReply>(traces, sentAt);
-    this.beforeUnknown = outcome.is === 'unknown' ? former : null;
+    const look = (isOver: boolean) => this.lookFor(vehicles, former, isOver);
+    const outcome = await this.askOnce.find<AddReply>({ ...UPLOAD, look }, sentAt);
+    // The reload has cut its request off.
+    const lost = { vehicles, former, sentAt, isAnswered: Promise.resolve(false) };
+    this.open = outcome.is === 'unknown' ? lost : null;
     if (outcome.is === 'unknown') return { notKnown: outcome.message };
     const isMissing = areAmong(vehicles, outcome.is === 'done' ? outcome.answer.failedVehicles : vehicles);
     return Object.groupBy(rows, (_, position) => (isMissing[position] ? 'failedAdds' : 'saved'));
@@ -132,23 +154,20 @@ export class VehicleUploadService {
   private async lookFor(
     vehicles: readonly Vehicle[],
     former: readonly number[],
+    isOver: boolean,
   ): Promise<Outcome<AddReply> | null> {
-    const found = await lookForAll(vehicles, () => this.missingOf(vehicles, former));
+    const findMissing = async () => {
+      const added = await this.addedSince(former);
+      return added && missingAmong(vehicles, added);
+    };
+    const found = await lookForAll(vehicles, findMissing, isOver);
     return found?.is === 'done' ? done({ failedVehicles: found.answer }) : found;
   }
 
-  /** Those that have not been added. Null when that can't be found out. */
-  private async missingOf(
-    vehicles: readonly Vehicle[],
-    former: readonly number[],
-  ): Promise<readonly Vehicle[] | null> {
+  /** Null when that can't be found out. */
+  private async addedSince(former: readonly number[]): Promise<readonly Vehicle[] | null> {
     const reply = await replyOf(this.userService.getVehicles(COMPONENT));
-    if (!isDone(reply)) return null;
-    const isThere = areAmong(
-      vehicles,
-      (reply.vehicles ?? []).filter(({ id = 0 }) => !former.includes(id)),
-    );
-    return vehicles.filter((_, position) => !isThere[position]);
+    return isDone(reply) ? (reply.vehicles ?? []).filter(({ id = 0 }) => !former.includes(id)) : null;
   }
 
   private async updateAll(rows: readonly BulkVehicleRow[]): Promise<Partial<UploadOutcome>> {
@@ -166,8 +185,7 @@ export class VehicleUploadService {
     const body = { ...vehicle, inactive: false, userId };
     const { id: vehicleId = 0 } = vehicle;
     return this.askOnce.ask<Partial<AddReply>>({
-      what: 'your upload',
-      place: 'your vehicles',
+      ...UPLOAD,
       record: `vehicle ${vehicleId}`,
       send: () => from(this.postUpdate(body)),
       look: async () => {
@@ -207,4 +225,24 @@ function areAmong(vehicles: readonly Vehicle[], others: readonly Vehicle[]): rea
     if (position >= 0) left.splice(position, 1);
     return position >= 0;
   });
+}
+
+function missingAmong(vehicles: readonly Vehicle[], others: readonly Vehicle[]): readonly Vehicle[] {
+  const isThere = areAmong(vehicles, others);
+  return vehicles.filter((_, position) => !isThere[position]);
+}
+
+/**
+ * Whether an earlier upload may still bring some of the vehicles. `isAnswered` is null before its request has ended. A
+ * request that was lost and has brought nothing has not arrived.
+ */
+function mayStillCome(
+  vehicles: readonly Vehicle[],
+  earlier: OpenUpload,
+  added: readonly Vehicle[],
+  isAnswered: boolean | null,
+): boolean {
+  const left = missingAmong(earlier.vehicles, added);
+  const isAtWork = isAnswered === null || (!isAnswered && left.length < earlier.vehicles.length);
+  return isAtWork && areAmong(vehicles, left).includes(true);
 }
