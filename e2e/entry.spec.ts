@@ -1,5 +1,5 @@
 import { accounts } from '../sandbox/accounts.ts';
-import { sessionToken } from '../sandbox/tokens.ts';
+import { linkSessionToken } from '../sandbox/tokens.ts';
 import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 test('the home page leads to a quote and to the login', async ({ page }) => {
@@ -33,7 +33,7 @@ test.describe('the link of an e-mail', () => {
     });
 
   test('applies its promo code and hands on what it says', async ({ page }) => {
-    const token = sessionToken(accounts.consumer);
+    const token = linkSessionToken(accounts.consumer);
     await answer(page, '/user/login', { responseCode: 100, token, target: '/account?promo=SPRING' });
     const applied = sent(page, '/transaction/applypromocode');
     await page.goto('/dynamic/any');
@@ -42,14 +42,14 @@ test.describe('the link of an e-mail', () => {
   });
 
   test('ends on a page when the backend names none', async ({ page }) => {
-    await answer(page, '/user/login', { responseCode: 100, token: sessionToken(accounts.consumer) });
+    await answer(page, '/user/login', { responseCode: 100, token: linkSessionToken(accounts.consumer) });
     await page.goto('/dynamic/any');
     await expect(page).toHaveURL('/appointments');
   });
 });
 
 test.describe('log-in-as', () => {
-  const token = sessionToken(accounts.consumer);
+  const token = linkSessionToken(accounts.consumer);
 
   for (const { query, end } of [
     { query: '', end: '/account' },

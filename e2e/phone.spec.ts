@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { passwordToken, sessionToken } from '../sandbox/tokens.ts';
+import { linkSessionToken, passwordToken } from '../sandbox/tokens.ts';
 import { answer, expect, test } from './test.ts';
 
 const { consumer, legacy, newConsumer } = accounts;
@@ -41,14 +41,14 @@ test('links of e-mails open the phone app with all that they say, also while it 
   await followLink(page, '/resetpassword', `t=${passwordToken(legacy.email)}`);
   await expect(page.getByRole('button', { name: 'Change password' })).toBeVisible();
 
-  await followLink(page, '/appointments', `utm_source=mail&token=${sessionToken(consumer)}`);
+  await followLink(page, '/appointments', `utm_source=mail&token=${linkSessionToken(consumer)}`);
   await expect(page.getByRole('heading', { name: 'Appointments', level: 1 })).toBeVisible();
   expect(await page.evaluate(() => localStorage.getItem('utm_source'))).toBe('mail');
   expect(page.url()).not.toContain('token');
 
   const visit = page.getByText('Marcus is on the way');
   await expect(visit).toBeVisible();
-  await followLink(page, '/appointments', `token=${sessionToken(newConsumer)}`);
+  await followLink(page, '/appointments', `token=${linkSessionToken(newConsumer)}`);
   await expect(visit).toBeHidden();
 
   await page.reload();
@@ -59,7 +59,7 @@ test('a customer follows a link to the page that is open in the phone app, and s
   page,
 }) => {
   await startInPhone(page);
-  await followLink(page, '/appointments', `token=${sessionToken(consumer)}`);
+  await followLink(page, '/appointments', `token=${linkSessionToken(consumer)}`);
   const visit = page.getByText('Marcus is on the way');
   await expect(visit).toBeVisible();
   await answer(page, '/job/findjobs', { responseCode: 100, jobs: [] });
@@ -70,7 +70,7 @@ test('a customer follows a link to the page that is open in the phone app, and s
 
 test('a customer asks for a receipt in the phone app, and reads where to get it', async ({ page }) => {
   await startInPhone(page);
-  await followLink(page, '/appointments', `token=${sessionToken(consumer)}`);
+  await followLink(page, '/appointments', `token=${linkSessionToken(consumer)}`);
   await page.getByRole('tab', { name: 'Past' }).click();
   await page.getByRole('tabpanel').getByRole('button').first().click();
   await page.getByRole('button', { name: 'Receipt' }).click();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
-import { sessionToken } from '../sandbox/tokens.ts';
+import { linkSessionToken } from '../sandbox/tokens.ts';
 import { answer, expect, sent, signIn, submitLogin, test } from './test.ts';
 
 const identityService = '**/sandbox/identity';
@@ -45,7 +45,7 @@ test('an identity service that does not answer holds up neither visitors nor the
 
 test('a record that could not be loaded is asked for again', async ({ page }) => {
   const failing = await answer(page, '/user/getuser', {}, 500);
-  await page.goto(`/garage?token=${sessionToken(accounts.consumer)}`);
+  await page.goto(`/garage?token=${linkSessionToken(accounts.consumer)}`);
   await expect(page).toHaveURL('/garage');
   await expect(page.getByRole('heading', { name: 'Garage' })).toBeVisible();
   await failing.dispose();
@@ -56,7 +56,7 @@ test('a record that could not be loaded is asked for again', async ({ page }) =>
 });
 
 test('a sign-in does not lead back to a link that failed', async ({ page }) => {
-  await page.goto(`/loginas?t=${sessionToken(accounts.consumer)}x`);
+  await page.goto(`/loginas?t=${linkSessionToken(accounts.consumer)}x`);
   await expect(page).toHaveURL('/login');
   await submitLogin(page, accounts.newConsumer.email);
   await expect(page).toHaveURL('/appointments');
@@ -161,7 +161,7 @@ for (const link of ['see-appointments', 'log-in-as-consumer'])
 test("one customer's account after another opens in a tab of its own", async ({ context }) => {
   for (const account of [accounts.consumer, accounts.newConsumer, accounts.inspected, accounts.legacy]) {
     const tab = await context.newPage();
-    await tab.goto(`/loginas?t=${sessionToken(account)}`);
+    await tab.goto(`/loginas?t=${linkSessionToken(account)}`);
     await expect(tab).toHaveURL('/account');
     await tab.reload();
     await expect(tab.locator('app-user-information')).toContainText(account.lastName);

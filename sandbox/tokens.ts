@@ -52,6 +52,9 @@ export function readValidToken(token: string): Claims | null {
 
 const day = 24 * 3600;
 
+/** The audience of a session that a link has opened. */
+export const linkAudience = 'link';
+
 export interface TokenOwner {
   readonly userId: number;
   readonly email: string;
@@ -61,9 +64,13 @@ export interface TokenOwner {
 }
 
 /** The backend's own session token, for sessions that did not begin at the identity service. */
-export const sessionToken = ({ userId, email, sidekickId, overlord, staff }: TokenOwner): string =>
+export const sessionToken = (
+  { userId, email, sidekickId, overlord, staff }: TokenOwner,
+  audience?: typeof linkAudience,
+): string =>
   signToken({
     iss: 'backend',
+    aud: audience,
     userid: userId,
     sub: email,
     email,
@@ -74,6 +81,9 @@ export const sessionToken = ({ userId, email, sidekickId, overlord, staff }: Tok
     admin: staff,
   });
 
+/** The session of whoever comes with a link. */
+export const linkSessionToken = (owner: TokenOwner): string => sessionToken(owner, linkAudience);
+
 /** What a link carries that lets somebody choose a password. */
-export const passwordToken = (email: string, lifetime = day): string =>
-  signToken({ iss: 'backend', aud: 'reset', sub: email, email, exp: seconds() + lifetime });
+export const passwordToken = (email: string, lifetime = day, once = false): string =>
+  signToken({ iss: 'backend', aud: 'reset', sub: email, email, exp: seconds() + lifetime, once });

@@ -13,6 +13,8 @@ export class Visitor {
   readonly identity = new Identity(this.logins, this.outbox);
   readonly records = new Records();
   readonly photos = new Map<string, Buffer>();
+  /** Links that were accepted, and are not accepted again. */
+  readonly usedLinks = new Set<string>();
   readonly lookups = new VehicleLookups();
 }
 

@@ -3,7 +3,7 @@ import { ACCOUNT_STATUS } from '../../src/app/core/constants/users.ts';
 import { ownValue } from '../../src/app/core/utilities/records.ts';
 import type { Exchange } from '../exchange.ts';
 import { readBody, send, sendJson } from '../http.ts';
-import { readValidToken } from '../tokens.ts';
+import { linkAudience, readValidToken } from '../tokens.ts';
 import type { Visitor } from '../visitor.ts';
 import type { Credentials } from './operation.ts';
 import { Pdf } from './operation.ts';
@@ -18,8 +18,8 @@ function caller({ request, visitor }: Exchange): 'client' | User | null {
   const { authorization = '', cognito_sso: fromIdentity } = request.headers;
   if (authorization === clientCredentials) return 'client';
   const claims = readValidToken(authorization.replace('Bearer ', ''));
-  // Id tokens and the tokens of links, which both name an audience, give no access here.
-  if (!claims || claims.aud) return null;
+  // Id tokens and links that have not been exchanged for a session name another audience.
+  if (!claims || (claims.aud && claims.aud !== linkAudience)) return null;
   // The header says which service made the token, and the backend asks only that one.
   if (fromIdentity === 'true' && claims.iss !== 'identity') return null;
   const userId = claims.userid ?? visitor.logins.known(claims.sub ?? '')?.userId;

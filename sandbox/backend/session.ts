@@ -4,7 +4,7 @@ import { ownValue } from '../../src/app/core/utilities/records.ts';
 import { accounts } from '../accounts.ts';
 import { loginLinks } from '../links.ts';
 import type { Login } from '../logins.ts';
-import { passwordToken, readToken, seconds, sessionToken } from '../tokens.ts';
+import { linkSessionToken, passwordToken, readToken, seconds, sessionToken } from '../tokens.ts';
 import type { Call, Operations, UserCall } from './operation.ts';
 import { done, forAdministrator, forClient, forUser, refused } from './operation.ts';
 
@@ -18,9 +18,9 @@ interface LinkToken {
   readonly tokenType: 'vidadi' | 'reset';
 }
 
-const opened = (login: Login) =>
+const opened = (login: Login, token = sessionToken(login)) =>
   done({
-    token: sessionToken(login),
+    token,
     loginName: login.attributes['given_name'],
     overlord: login.overlord === true,
   });
@@ -35,15 +35,18 @@ function signIn({ username, password }: PasswordLogin, { visitor }: Call) {
 function followLink({ token, tokenType }: LinkToken, { visitor }: Call) {
   const link = tokenType === 'vidadi' ? ownValue(loginLinks, token) : passwordLink(token);
   const login = link && visitor.logins.byEmail(link.email);
-  return login
-    ? { ...opened(login), target: link.target }
-    : refused('INVALID_VALUE', 'This link is not valid any more.');
+  if (!login || visitor.usedLinks.has(token))
+    return refused('INVALID_VALUE', 'This link is not valid any more.');
+  if (link.once) visitor.usedLinks.add(token);
+  return { ...opened(login, linkSessionToken(login)), target: link.target };
 }
 
 function passwordLink(token: string) {
   const claims = readToken(token);
   const isValid = claims?.aud === 'reset' && claims.exp > seconds();
-  return isValid ? { email: claims.email ?? '', target: undefined } : undefined;
+  return isValid
+    ? { email: claims.email ?? '', target: undefined, once: claims['once'] === true }
+    : undefined;
 }
 
 function choosePassword({ username, password }: PasswordLogin, { visitor, records, user }: UserCall) {

@@ -67,7 +67,7 @@ test('a consumer signs in, renews the tokens and signs out', async () => {
   assert.equal(tokens?.idToken?.payload['custom:is_user'], 'true');
   assert.equal(tokens.idToken.payload['custom:vidadi_user_id'], String(userId));
   assert.equal(tokens.idToken.payload['given_name'], firstName);
-  assert.equal(tokens.idToken.payload['overlord'], undefined);
+  assert.equal(tokens.idToken.payload['overlord'], 'false');
   assert.ok((await fetchAuthSession({ forceRefresh: true })).tokens?.accessToken);
 
   await signOut();
