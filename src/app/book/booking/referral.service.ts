@@ -21,7 +21,7 @@ export class ReferralService {
     this.campaignEventsService.logBookedJob(jobRequestId);
     this.campaignEventsService.partnerId = null;
     this.campaignEventsService.landingPageDetailId = null;
-    for (const key of ['referrerId', 'referrerType', 'externalReferralId'])
+    for (const key of ['referrerId', 'referrerType', 'externalReferralId'] as const)
       this.utilitiesService.setLocal(key, null);
   }
 

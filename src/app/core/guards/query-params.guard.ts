@@ -5,6 +5,7 @@ import { AuthService } from '../session/auth.service';
 import { withoutSecrets } from '../tracking/secret-free-address';
 import { UserService } from '../user/user.service';
 import { UtilitiesService } from '../utilities/utilities.service';
+import type { StoredKey } from '../utilities/stored-keys';
 import { isEmpty } from '../utilities/emptiness';
 import { ownValue } from '../utilities/records';
 
@@ -31,7 +32,7 @@ const vehicleFields = [
 /**
  * The key under which a campaign value is stored, and the parameters that may contain it. The first one present wins.
  */
-const campaignParams: readonly (readonly [key: string, ...params: string[]])[] = [
+const campaignParams: readonly (readonly [key: StoredKey, ...params: string[]])[] = [
   ['utm_source', 'source', 'utm_source'],
   ['utm_medium', 'utm_medium'],
   ['utm_term', 'utm_term'],

@@ -10,6 +10,7 @@ import type { UserData } from '../records/user-data';
 import { failureText, routeHttpFailure } from '../requests/http-failure';
 import { SETTINGS } from '../settings';
 import { consoleLog } from '../utilities/log';
+import type { StoredKey } from '../utilities/stored-keys';
 import { sharedTask } from '../utilities/patience';
 import { Session } from './session';
 import {
@@ -128,7 +129,7 @@ export class AuthService extends Session {
   // Sign-out
 
   /** Ends the session at once. */
-  logout(kept?: readonly string[]): Promise<void> {
+  logout(kept?: readonly StoredKey[]): Promise<void> {
     this.identity.signOut();
     this.endSession(kept);
     return this.kept();

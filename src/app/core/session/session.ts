@@ -3,6 +3,7 @@ import { BehaviorSubject, catchError, defer, EMPTY, Observable, Subject, takeWhi
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityService, IdentityTokens } from '../../platform/identity/identity.service';
 import type { UserData } from '../records/user-data';
+import { StoredKey, storedKeysOf } from '../utilities/stored-keys';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { decodeToken, hasExpired, TokenClaims } from './token-claims';
 
@@ -16,27 +17,6 @@ export const PASSWORD_LINK = 'passwordLink';
 
 /** The progress of a sign-up, for the next attempt. It is removed as soon as anybody signs in. */
 export const NEW_ACCOUNT = 'newAccount';
-
-/** What the client stores of a user beside them. */
-const STORED_OF_USER = [
-  'loginName',
-  'userData',
-  'contactList',
-  'selectedUserRole',
-  'sentBookings',
-  'sentPayments',
-] as const;
-
-/** What outlives a session. */
-const KEPT_AFTER_LOGOUT = [
-  'market',
-  'promoCodes',
-  'deviceCodes',
-  'sessionKey',
-  'persistentKey',
-  'referrerId',
-  'referrerType',
-] as const;
 
 /**
  * Who is signed in, as the stored tokens say. There are three kinds of session:
@@ -63,7 +43,7 @@ export abstract class Session {
 
   constructor() {
     // The last session may have ended while the client was closed.
-    if (!this.loggedIn()) this.removeStored(STORED_OF_USER);
+    if (!this.loggedIn()) this.removeStored(storedKeysOf('user'));
     this.credentials.changes.subscribe(() => this.followSession('other tab'));
   }
 
@@ -202,7 +182,7 @@ export abstract class Session {
   /** Takes the session away. What belongs to the visit stays. */
   protected dropSession(): void {
     this.removeCredentials();
-    this.removeStored(['loginWithToken', 'userData', 'overlordUserData', 'currentAccountName']);
+    this.removeStored([...storedKeysOf('session'), 'userData']);
   }
 
   /** Brings the user and the login flag in line with the credentials. */
@@ -212,7 +192,7 @@ export abstract class Session {
     if (userChanged || loggedIn !== this.loginFlag.value) this.loginFlag.next(loggedIn);
   }
 
-  protected endSession(kept: readonly string[] = KEPT_AFTER_LOGOUT): void {
+  protected endSession(kept = storedKeysOf('device')): void {
     this.credentials.remove(PASSWORD_LINK);
     this.removeCredentials();
     const values = kept.map((key) => [key, this.utilitiesService.getLocal(key)] as const);
@@ -259,7 +239,7 @@ export abstract class Session {
     this.sessionNumber++;
     // What another tab has stored is the next user's already.
     if (change !== 'other tab') {
-      this.removeStored(STORED_OF_USER);
+      this.removeStored(storedKeysOf('user'));
       this.credentials.remove(NEW_ACCOUNT);
     }
     this.userChange.next(change);
@@ -272,7 +252,7 @@ export abstract class Session {
     return userId ? `${userId} ${this.getSidekickIdFromToken()}` : null;
   }
 
-  private removeStored(keys: readonly string[]): void {
+  private removeStored(keys: readonly StoredKey[]): void {
     for (const key of keys) this.utilitiesService.removeLocal(key);
   }
 }

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Angulartics2 } from 'angulartics2';
+import type { StoredKey } from '../utilities/stored-keys';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { isEmpty } from '../utilities/emptiness';
 
@@ -25,7 +26,7 @@ export interface TrackingParams {
 }
 
 /** These keys are cleared once the visit has led to an account. */
-const keysOfVisit = [
+const keysOfVisit: readonly StoredKey[] = [
   'utm_medium',
   'utm_campaign',
   'utm_source',
@@ -94,7 +95,7 @@ export class UrlParamsService {
     for (const key of keysOfVisit) this.utilitiesService.setLocal(key, '');
   }
 
-  private stored(key: string): string | undefined {
+  private stored(key: StoredKey): string | undefined {
     const value = this.utilitiesService.getLocal(key);
     return isEmpty(value) ? undefined : value;
   }

@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
 import { isEmpty } from './emptiness';
 import { consoleLog } from './log';
+import type { StoredKey } from './stored-keys';
 
 type TextStore = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'>;
 
@@ -15,18 +16,18 @@ const mirrorPrefix = 'flutter.';
 export class UtilitiesService {
   private store: TextStore | undefined;
 
-  getLocal(key: string): string | null {
+  getLocal(key: StoredKey): string | null {
     this.store ??= usableBrowserStore();
     return this.store?.getItem(key) ?? null;
   }
 
-  setLocal(key: string, value: string | number | boolean | null): void {
+  setLocal(key: StoredKey, value: string | number | boolean | null): void {
     this.write(key, String(value));
     if (value !== null) this.write(mirrorPrefix + key, JSON.stringify(value));
   }
 
   /** Reads a value that is stored as JSON. Null if there is none, and `unreadable` if the text is damaged. */
-  getRecord<T>(key: string, unreadable: T | null = null): T | null {
+  getRecord<T>(key: StoredKey, unreadable: T | null = null): T | null {
     try {
       return JSON.parse(this.getLocal(key) ?? 'null') as T | null;
     } catch (error) {
@@ -35,11 +36,11 @@ export class UtilitiesService {
     }
   }
 
-  setRecord(key: string, value: unknown): void {
+  setRecord(key: StoredKey, value: unknown): void {
     this.setLocal(key, JSON.stringify(value));
   }
 
-  removeLocal(key: string): void {
+  removeLocal(key: StoredKey): void {
     for (const store of this.allStores()) {
       store.removeItem(key);
       store.removeItem(mirrorPrefix + key);
