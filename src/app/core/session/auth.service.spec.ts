@@ -87,6 +87,7 @@ describe('AuthService', () => {
     });
 
     it('leaves the last word to a sign-out in the meantime', async () => {
+      authService().updateLogin(tokenOf({ userid: 3 }));
       const { promise, resolve: answer } = Promise.withResolvers<IdentityResult>();
       identity.signIn.mockReturnValue(promise);
       const signIn = authService().loginWithSso(credentials);
@@ -124,13 +125,11 @@ describe('AuthService', () => {
     });
   });
 
-  it('reports a session that the device does not keep whole', async () => {
-    const setLocal = vi.spyOn(storage, 'setLocal').mockReturnValue();
+  it('reports a session that has ended already by the clock of the device', async () => {
     const login = firstValueFrom(authService().loginWithVidadi(credentials));
-    await answerLogin({ responseCode: 100, token: tokenOf({ userid: 5 }) });
+    await answerLogin({ responseCode: 100, token: tokenOf({ userid: 5, exp: 1 }) });
     expect((await login).responseCode).toBe(200);
     expect(store.get('token')).toBeNull();
-    setLocal.mockRestore();
   });
 
   it('switches into another account and tells that the user changed', async () => {
@@ -314,6 +313,7 @@ describe('AuthService', () => {
 
   it('leaves the next session alone that another tab has begun in place of this one', async () => {
     authService().updateLogin(tokenOf({ userid: 7 }));
+    await store.settled();
     const changed = firstValueFrom(authService().userChanges);
     // As the user's record does.
     authService().userChanges.subscribe(() => void authService().settled());

@@ -15,6 +15,7 @@ import { sharedTask } from '../utilities/patience';
 import { Session } from './session';
 import {
   BackendLoginReply,
+  hasSession,
   LoginCredentials,
   NOT_A_CUSTOMER,
   SignInResult,
@@ -54,34 +55,21 @@ export class AuthService extends Session {
 
   // Sign-in
 
-  async loginWithSso({ username, password }: LoginCredentials): Promise<SignInResult> {
-    const stillWanted = this.beginSignIn();
-    try {
-      const result = await this.identity.signIn(username.toLowerCase(), password);
-      if (result.challengeName === AUTH_ERROR.NEW_PASSWORD_REQUIRED) return result;
-      return await this.acceptIdentitySession(result, stillWanted, true);
-    } catch (refusal) {
-      return refusal as SignInResult;
-    }
+  loginWithSso({ username, password }: LoginCredentials): Promise<SignInResult> {
+    return this.signInWithIdentity(() => this.identity.signIn(username.toLowerCase(), password), true);
   }
 
   /** Answers the challenge that the last `loginWithSso` met. */
-  async completeNewPassword({ newPassword }: { newPassword: string }): Promise<SignInResult> {
-    const stillWanted = this.watchSession();
-    try {
-      const result = await this.identity.completeNewPassword(newPassword);
-      return await this.acceptIdentitySession(result, stillWanted, false);
-    } catch (refusal) {
-      return refusal as SignInResult;
-    }
+  completeNewPassword({ newPassword }: { newPassword: string }): Promise<SignInResult> {
+    return this.signInWithIdentity(() => this.identity.completeNewPassword(newPassword), false);
   }
 
   /** The login of accounts that the identity service does not know yet. */
   loginWithVidadi(credentials: LoginCredentials): Observable<BackendLoginReply> {
     return defer(() => {
-      const stillWanted = this.beginSignIn();
+      const stillWanted = this.watchSignIns();
       return this.post<BackendLoginReply>('/user/login', credentials, 'client').pipe(
-        switchMap((reply) => this.acceptBackendSession(reply, stillWanted)),
+        switchMap((reply) => this.acceptBackendSession(reply, stillWanted, () => this.dropFormerUser())),
       );
     });
   }
@@ -119,8 +107,7 @@ export class AuthService extends Session {
       !this.isTemporaryToken() &&
       this.getUserIdFromToken() === this.getUserIdFromToken(token);
     if (keeps) return false;
-    this.identity.signOut();
-    this.dropSession();
+    this.dropFormerUser();
     this.updateLogin(token);
     await this.kept();
     return true;
@@ -235,45 +222,60 @@ export class AuthService extends Session {
     return throwError(() => (routed ? undefined : failureText(failure)));
   }
 
-  /** Answers a test for whether the sign-in is still wanted: a sign-out in the meantime has the last word. */
-  private beginSignIn(): () => boolean {
-    this.dropSession();
-    this.followSession('here');
-    return this.watchSession();
+  private async signInWithIdentity(
+    signIn: () => Promise<IdentityResult>,
+    mayAdminister: boolean,
+  ): Promise<SignInResult> {
+    // A sign-out in the meantime has the last word.
+    const stillWanted = this.watchSignIns();
+    const accepted = async () => this.acceptIdentitySession(await signIn(), stillWanted, mayAdminister);
+    const result = await this.tryOut(
+      () => accepted().catch((refusal: unknown) => refusal as SignInResult),
+      hasSession,
+    );
+    await this.kept();
+    return result;
   }
 
-  private async acceptIdentitySession(
+  private acceptIdentitySession(
     result: IdentityResult,
     stillWanted: () => boolean,
     mayAdminister: boolean,
-  ): Promise<SignInResult> {
+  ): SignInResult {
     if (!result.signInUserSession) return result;
     const idToken = result.signInUserSession.idToken.jwtToken;
     const accessToken = result.signInUserSession.accessToken.jwtToken;
     const { 'custom:is_user': isUser, given_name: loginName, overlord } = decodeToken(idToken);
     if (String(isUser) !== 'true') return this.refuse(NOT_A_CUSTOMER);
     if (!stillWanted()) return this.refuse(RESPONSE_CODE.UNEXPECTED_ERROR);
+    this.dropSession();
     if (overlord && mayAdminister) this.keepAdministratorToken(accessToken);
     this.openIdentitySession({ idToken, accessToken }, loginName);
-    await this.kept();
     return result;
   }
 
   private async acceptBackendSession(
     reply: BackendLoginReply,
     stillWanted: () => boolean,
+    makeRoom?: () => void,
   ): Promise<BackendLoginReply> {
     const { token, loginName, overlord } = reply;
     if (Number(reply.responseCode) !== RESPONSE_CODE.SUCCESS || !token) return reply;
     if (decodeToken(token).admin === true) return { responseCode: NOT_A_CUSTOMER };
     if (!stillWanted()) return { responseCode: RESPONSE_CODE.UNEXPECTED_ERROR };
+    makeRoom?.();
     if (overlord) this.keepAdministratorToken(token);
     this.openTokenSession(token, loginName);
     await this.kept();
     if (this.loggedIn()) return reply;
-    // The device's store took only a part of it, or the device's clock is far ahead.
+    // The device's clock is far ahead.
     void this.logout();
     return { responseCode: RESPONSE_CODE.UNEXPECTED_ERROR };
+  }
+
+  private dropFormerUser(): void {
+    this.identity.signOut();
+    this.dropSession();
   }
 
   /** Nothing of a refused session is handed on. */

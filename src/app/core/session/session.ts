@@ -37,13 +37,15 @@ export abstract class Session {
   private readonly userChange = new Subject<UserChange>();
   private currentPerson = this.signedInPerson();
   private sessionNumber = 0;
+  /** Counts the sign-ins and sign-outs of this tab. */
+  private decisions = 0;
 
   /** The session has passed to another user, or to nobody: what is held of the former one must go. */
   readonly userChanges: Observable<UserChange> = this.userChange.asObservable();
 
   constructor() {
     // The last session may have ended while the client was closed.
-    if (!this.loggedIn()) this.removeStored(storedKeysOf('user'));
+    if (!this.loggedIn() && !this.credentials.isOutdated()) this.removeStored(storedKeysOf('user'));
     this.credentials.changes.subscribe(() => this.followSession('other tab'));
   }
 
@@ -61,6 +63,12 @@ export abstract class Session {
   watchSession(): () => boolean {
     const number = this.sessionNumber;
     return () => number === this.sessionNumber;
+  }
+
+  /** For a sign-in that is under way: tells whether it is still the last one wanted in this tab. */
+  watchSignIns(): () => boolean {
+    const number = this.decisions;
+    return () => number === this.decisions;
   }
 
   /**
@@ -115,7 +123,7 @@ export abstract class Session {
   }
 
   isTokenSession(): boolean {
-    return this.utilitiesService.getLocal('loginWithToken') === 'true';
+    return this.credentials.get('token') !== null && this.credentials.get('idToken') === null;
   }
 
   protected sessionToken(): string {
@@ -159,13 +167,14 @@ export abstract class Session {
    * has ended is gone already, and what is stored may be the next one's.
    */
   protected noticeEnd(): void {
-    if (this.currentPerson === null || this.loggedIn()) return;
+    if (this.currentPerson === null || this.loggedIn() || this.credentials.isOutdated()) return;
     this.dropSession();
     this.followSession('expired');
   }
 
   protected openTokenSession(token: string, loginName?: string): void {
     this.utilitiesService.setLocal('loginWithToken', true);
+    this.credentials.remove('idToken');
     this.credentials.set('token', token);
     this.opened(loginName);
   }
@@ -193,13 +202,23 @@ export abstract class Session {
   }
 
   protected endSession(kept = storedKeysOf('device')): void {
+    this.decisions++;
+    if (this.currentPerson !== null) this.credentials.decide();
+    // Another tab has signed somebody in a moment ago, whom nobody here wanted to sign out.
+    else if (this.credentials.isOutdated()) return;
     this.credentials.remove(PASSWORD_LINK);
+    this.credentials.removeEntries();
     this.removeCredentials();
-    const values = kept.map((key) => [key, this.utilitiesService.getLocal(key)] as const);
-    this.utilitiesService.clearStorage();
-    for (const [key, value] of values) this.utilitiesService.setLocal(key, value);
+    this.utilitiesService.clearStorage(kept);
     this.followSession('here');
-    this.credentials.keepAll();
+  }
+
+  /** Lets a sign-in run beside whoever is signed in. Only if it succeeds does it take their place. */
+  protected tryOut<Result>(
+    signIn: () => Promise<Result>,
+    hasSucceeded: (result: Result) => boolean,
+  ): Promise<Result> {
+    return this.credentials.tryOut(signIn, hasSucceeded);
   }
 
   /** Resolves when the session's tokens are kept, so that the page can be left without losing them. */
@@ -226,6 +245,8 @@ export abstract class Session {
   }
 
   private opened(loginName?: string): void {
+    this.decisions++;
+    this.credentials.decide();
     this.sessionNumber++;
     this.followUser('here');
     if (loginName) this.utilitiesService.setLocal('loginName', loginName);

@@ -185,7 +185,6 @@ export class UserService extends UserRequests {
   /** Asks the identity service, and the backend's own login for users that it does not know. */
   login(credentials: LoginCredentials): Observable<SignInResult> {
     return this.signIn(async () => {
-      this.userData.next({});
       const result = await this.authService.loginWithSso(credentials);
       return result.name === AUTH_ERROR.USER_NOT_FOUND
         ? firstValueFrom(this.authService.loginWithVidadi(credentials))
@@ -199,10 +198,7 @@ export class UserService extends UserRequests {
 
   /** Answers the new-password challenge of the last `login`. */
   completeLogin(data: { newPassword: string }): Observable<SignInResult> {
-    return this.signIn(() => {
-      this.userData.next({});
-      return this.authService.completeNewPassword(data);
-    });
+    return this.signIn(() => this.authService.completeNewPassword(data));
   }
 
   /** Whoever stops listening before the backend has answered stays in the present account. */

@@ -1,9 +1,10 @@
 import { Service } from '@angular/core';
+import { belongsToCredentials } from '../../platform/credentials/credential-store';
 import { isEmpty } from './emptiness';
 import { consoleLog } from './log';
 import type { StoredKey } from './stored-keys';
 
-type TextStore = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'>;
+type TextStore = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>;
 
 /** The phone app reads the client's texts under this prefix, as JSON. */
 const mirrorPrefix = 'flutter.';
@@ -47,8 +48,13 @@ export class UtilitiesService {
     }
   }
 
-  clearStorage(): void {
-    for (const store of this.allStores()) store.clear();
+  /** Removes everything but the given keys, one by one: other tabs must find their credentials at any moment. */
+  clearStorage(kept: readonly StoredKey[] = []): void {
+    const stays = new Set(kept.flatMap((key) => [key, mirrorPrefix + key]));
+    for (const store of this.allStores()) {
+      const keys = store instanceof MemoryStore ? store.keys() : Object.keys(store);
+      for (const key of keys) if (!stays.has(key) && !belongsToCredentials(key)) store.removeItem(key);
+    }
   }
 
   private write(key: string, text: string): void {
@@ -114,7 +120,7 @@ class MemoryStore implements TextStore {
     this.texts.delete(key);
   }
 
-  clear(): void {
-    this.texts.clear();
+  keys(): readonly string[] {
+    return [...this.texts.keys()];
   }
 }

@@ -58,6 +58,62 @@ describe('CredentialStore', () => {
     expect(store.get('token')).toBe('secret');
   });
 
+  it('leaves no gap for other tabs when one session replaces another', async () => {
+    store.set('token', 'former');
+    await store.settled();
+    const remove = vi.spyOn(Storage.prototype, 'removeItem');
+    store.remove('token');
+    store.set('token', 'next');
+    await store.settled();
+    expect(remove).not.toHaveBeenCalled();
+    remove.mockRestore();
+    await reload();
+    expect(store.get('token')).toBe('next');
+  });
+
+  it.each([
+    ['a renewed token gives way to', () => undefined, null],
+    ['a sign-in counts for more than', () => store.decide(), 'new'],
+  ])('%s the sign-out of another tab at the same time', async (_, decide, result) => {
+    store.set('token', 'old');
+    await store.settled();
+    localStorage.removeItem('credentials');
+    store.set('token', 'new');
+    decide();
+    await store.settled();
+    await reload();
+    expect(store.get('token')).toBe(result);
+  });
+
+  it('gives everybody their session back when a sign-in over them has failed', async () => {
+    store.set('token', 'secret');
+    store.set('CognitoIdentityServiceProvider.LastAuthUser', 'casey');
+    await store.tryOut(
+      async () => {
+        expect(store.get('CognitoIdentityServiceProvider.LastAuthUser')).toBeNull();
+        store.set('token', 'other');
+        await store.settled();
+      },
+      () => false,
+    );
+    await store.settled();
+    await reload();
+    expect(store.get('token')).toBe('secret');
+    expect(store.get('CognitoIdentityServiceProvider.LastAuthUser')).toBe('casey');
+  });
+
+  it('keeps entries apart that several tabs make at once, until they are removed', async () => {
+    await Promise.all([store.keepEntry('one', 'first secret'), store.keepEntry('two', 'second secret')]);
+    expect(Object.values(localStorage).join()).not.toMatch(/secret|^$/);
+    await reload();
+    expect([await store.readEntry('one'), await store.readEntry('two')]).toEqual([
+      'first secret',
+      'second secret',
+    ]);
+    store.removeEntries();
+    expect(store.hasEntry('one')).toBe(false);
+  });
+
   it('looks again when the browser brings the page back as it was', async () => {
     store.set('token', 'secret');
     await store.settled();

@@ -4,23 +4,43 @@ import { filter, fromEvent, merge, Observable, Subject } from 'rxjs';
 import { protectText, revealText } from './protected-text';
 
 const RECORD = 'credentials';
+const ENTRY = `${RECORD}.`;
 
-let keptAtStart: ReadonlyMap<string, string> = new Map();
+/** What the identity library stores has names that begin like this. */
+const LIBRARY = 'CognitoIdentityServiceProvider';
+
+interface Kept {
+  /** The protected text, as the browser stores it. */
+  readonly record: string | null;
+  readonly values: Map<string, string>;
+}
+
+let keptAtStart: Kept = { record: null, values: new Map() };
 
 /** Reads the stored credentials. The application waits for this, so that they are there from the start. */
 export async function loadCredentials(): Promise<void> {
   keptAtStart = await readRecord();
 }
 
+/** Only this store writes or removes its keys: other tabs would take a gap for a sign-out. */
+export const belongsToCredentials = (key: string) => key === RECORD || key.startsWith(ENTRY);
+
 /**
  * The protected store of the session's credentials. What it keeps survives a reload, is shared by all tabs,
  * and is not readable in the browser's stores. Where the browser cannot protect it, it lives as long as the page.
+ *
+ * All values that are set at once are written at once, so that other tabs never see a part of them.
  */
 @Service()
 export class CredentialStore {
-  private values = new Map(keptAtStart);
+  private values = new Map(keptAtStart.values);
+  /** The record that `values` were read from or written to. */
+  private record = keptAtStart.record;
   private version = 0;
   private writing: Promise<void> = Promise.resolve();
+  private isDecided = false;
+  private isTrying = false;
+  private readonly unprotectedEntries = new Map<string, string>();
   private readonly changed = new Subject<void>();
 
   /** Browsers withhold their cryptography where a page doesn't come over HTTPS. */
@@ -41,6 +61,8 @@ export class CredentialStore {
     merge(otherTabWrote, broughtBack)
       .pipe(takeUntilDestroyed())
       .subscribe(() => void this.followOtherTab());
+    // It may have written while the application was starting.
+    if (this.isOutdated()) void this.followOtherTab();
   }
 
   get(key: string): string | null {
@@ -57,9 +79,42 @@ export class CredentialStore {
     if (this.values.delete(key)) this.writing = this.write();
   }
 
-  /** Writes all values again, after the browser's storage was cleared. */
-  keepAll(): void {
+  /**
+   * Somebody signs in or out here: that counts for all tabs, whatever they write at the same time. Anything else, such
+   * as a renewed token, gives way to what another tab has written.
+   */
+  decide(): void {
+    this.isDecided = true;
     this.writing = this.write();
+  }
+
+  /** Another tab has written since, and this one is about to hear of it. */
+  isOutdated(): boolean {
+    return !this.isDecided && storedText(RECORD) !== this.record;
+  }
+
+  /**
+   * Runs a sign-in that takes several steps. Nobody sees anything of it before it has succeeded, and if it fails,
+   * whoever is signed in stays so. The identity library finds no session meanwhile, since it would end that first.
+   */
+  async tryOut<Result>(
+    signIn: () => Promise<Result>,
+    hasSucceeded: (result: Result) => boolean,
+  ): Promise<Result> {
+    const former = this.values;
+    this.values = new Map([...former].filter(([key]) => !key.startsWith(LIBRARY)));
+    this.isTrying = true;
+    let isDone = false;
+    try {
+      const result = await signIn();
+      isDone = hasSucceeded(result);
+      return result;
+    } finally {
+      this.isTrying = false;
+      // Whoever has signed out meanwhile stays signed out.
+      if (!isDone && !this.isDecided) this.values = former;
+      this.writing = this.write();
+    }
   }
 
   /** Resolves when everything written so far is kept. */
@@ -70,40 +125,79 @@ export class CredentialStore {
     if (writing !== this.writing) await this.settled();
   }
 
+  /** Stores a text apart from the others, under an id. No other tab writes over it. */
+  async keepEntry(id: string, text: string): Promise<void> {
+    const entry = await protectText(text).catch(() => null);
+    if (!entry || !storeText(ENTRY + id, entry)) this.unprotectedEntries.set(id, text);
+  }
+
+  async readEntry(id: string): Promise<string | null> {
+    const entry = storedText(ENTRY + id);
+    const text = entry && (await revealText(entry).catch(() => null));
+    return text ?? this.unprotectedEntries.get(id) ?? null;
+  }
+
+  hasEntry(id: string): boolean {
+    return this.unprotectedEntries.has(id) || storedText(ENTRY + id) !== null;
+  }
+
+  removeEntries(): void {
+    this.unprotectedEntries.clear();
+    const storage = browserStorage();
+    const entries = Object.keys(storage ?? {}).filter((key) => key.startsWith(ENTRY));
+    for (const key of entries) storage?.removeItem(key);
+  }
+
   private async write(): Promise<void> {
     const version = ++this.version;
+    // More may be set at once.
+    await Promise.resolve();
+    if (version !== this.version || this.isTrying) return;
     const text = JSON.stringify([...this.values]);
     // What cannot be protected is not kept at all.
     const record = this.values.size > 0 ? await protectText(text).catch(() => null) : null;
-    if (version === this.version) keepRecord(record);
+    if (version !== this.version) return;
+    if (this.isOutdated()) return this.followOtherTab();
+    this.isDecided = false;
+    this.record = record && storeText(RECORD, record) ? record : null;
+    // If the storage is full, the old record must go anyway: it may belong to another user.
+    if (!this.record) browserStorage()?.removeItem(RECORD);
   }
 
   private async followOtherTab(): Promise<void> {
+    // What is decided here is about to be written, and the other tab will follow it.
+    if (this.isDecided || this.isTrying) return;
     const version = ++this.version;
-    const values = await readRecord();
+    const { record, values } = await readRecord();
     if (version !== this.version) return;
+    this.record = record;
     this.values = values;
     this.changed.next();
   }
 }
 
-async function readRecord(): Promise<Map<string, string>> {
+async function readRecord(): Promise<Kept> {
+  const record = storedText(RECORD);
   try {
-    const record = browserStorage()?.getItem(RECORD);
-    return new Map(record ? (JSON.parse(await revealText(record)) as [string, string][]) : []);
+    const entries = record ? (JSON.parse(await revealText(record)) as [string, string][]) : [];
+    return { record, values: new Map(entries) };
   } catch {
-    return new Map();
+    return { record, values: new Map() };
   }
 }
 
-function keepRecord(record: string | null): void {
-  const storage = browserStorage();
+function storedText(key: string): string | null {
+  return browserStorage()?.getItem(key) ?? null;
+}
+
+/** Answers false if there is no room. */
+function storeText(key: string, text: string): boolean {
   try {
-    if (record) return storage?.setItem(RECORD, record);
+    browserStorage()?.setItem(key, text);
+    return true;
   } catch {
-    // The storage is full. The old record must be removed anyway: it may belong to another user.
+    return false;
   }
-  storage?.removeItem(RECORD);
 }
 
 function browserStorage(): Storage | null {
