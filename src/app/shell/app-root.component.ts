@@ -6,7 +6,7 @@ import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
 import { Angulartics2Facebook, Angulartics2GoogleTagManager } from 'angulartics2';
 import { firstValueFrom, map, timer } from 'rxjs';
 import { ConstantsService } from '../core/constants.service';
-import { leaveWithUser } from '../core/session/auth.guard';
+import { followSessions } from '../core/session/leave-with-user';
 import { PromoCodes } from '../core/user/promo-codes';
 import { seconds } from '../core/utilities/dates';
 import { loadedCode } from '../core/utilities/loaded-code';
@@ -27,6 +27,7 @@ import { followFailedPages } from './start/failed-pages';
 import { followNavigations } from './start/navigation-notes';
 import { focusHeading, leadToHeadings } from './start/page-headings';
 import { joinPhoneApp } from './start/phone-app';
+import { tellInDialog } from './start/tell-in-dialog';
 import { Visitor } from './visitor';
 
 /** Nobody notices a wait this short, and most pages open within it. In milliseconds. */
@@ -122,7 +123,7 @@ export class AppRootComponent {
     followNavigations();
     leadToHeadings();
     tellWhatIsWaitedFor();
-    leaveWithUser();
+    followSessions(tellInDialog());
     followFailedPages((advice) => this.advice.set(advice));
     void onIdle().then(() => this.isIdle.set(true));
     // Needed for the next page after the home page.

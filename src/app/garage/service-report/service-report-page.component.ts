@@ -1,5 +1,5 @@
 import { Component, input, OnDestroy, OnInit } from '@angular/core';
-import { leaveWithUser } from '../../core/session/auth.guard';
+import { leaveWithUser } from '../../core/session/leave-with-user';
 import { hideHeaderFooterForPrint, showHeaderFooterPostPrint } from '../../core/utilities/page';
 import { ServiceReportComponent } from './service-report.component';
 
@@ -26,7 +26,7 @@ export class ServiceReportPageComponent implements OnInit, OnDestroy {
   readonly printPage = input.required<boolean>();
 
   constructor() {
-    leaveWithUser(() => true);
+    leaveWithUser();
   }
 
   ngOnInit(): void {

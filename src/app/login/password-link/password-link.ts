@@ -2,8 +2,8 @@ import { DestroyRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { leaveWithUser } from '../../core/session/auth.guard';
 import { AuthService } from '../../core/session/auth.service';
+import { leaveWithUser } from '../../core/session/leave-with-user';
 import { UserService } from '../../core/user/user.service';
 import { openedLinkToken } from './password-link.guard';
 
@@ -29,7 +29,7 @@ export class PasswordLink {
 
   constructor() {
     // What has been entered here must not be seen by the next user.
-    leaveWithUser(() => true);
+    leaveWithUser();
   }
 
   /** Exchanges the token. Later calls give the same answer, unless the exchange has failed: then it is tried again. */

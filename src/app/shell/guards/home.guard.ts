@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { AuthService } from '../../core/session/auth.service';
+import { STAY } from '../../core/session/leave-with-user';
 import { UserService } from '../../core/user/user.service';
 
 /** The home page is for visitors. Users who are signed in are sent to the page that a sign-in leads to. */
@@ -9,7 +10,8 @@ export const homeGuard: CanActivateFn = async ({ queryParams }) => {
   const userService = inject(UserService);
   const router = inject(Router);
   // A page that has to be built anew at the same address is left by way of this one.
-  const isPassed = router.currentNavigation()?.extras.skipLocationChange;
+  const { skipLocationChange, info } = router.currentNavigation()?.extras ?? {};
+  const isPassed = skipLocationChange || info === STAY;
   if (isPassed || !authService.loggedIn()) return true;
   await userService.settled();
   return !authService.loggedIn() || router.createUrlTree([userService.firstPage()], { queryParams });

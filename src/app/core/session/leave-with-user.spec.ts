@@ -4,14 +4,15 @@ import { provideRouter, Router } from '@angular/router';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityService } from '../../platform/identity/identity.service';
 import { UserService } from '../user/user.service';
-import { authGuard, leaveWithUser } from './auth.guard';
+import { authGuard } from './auth.guard';
 import { AuthService } from './auth.service';
+import { followSessions } from './leave-with-user';
 import { tokenOf } from './session.testing';
 
 @Component({ template: '' })
 class PageComponent {}
 
-describe('authGuard', () => {
+describe('followSessions', () => {
   const identity = {
     hasSession: vi.fn(() => true),
     currentSession: () => Promise.resolve(null),
@@ -37,7 +38,7 @@ describe('authGuard', () => {
   ])('when the session ends by itself, %s gives way to %s', async (page, end, wayBack) => {
     TestBed.inject(CredentialStore).set('idToken', tokenOf({ userid: 7, exp: 1 }));
     const router = TestBed.inject(Router);
-    TestBed.runInInjectionContext(leaveWithUser);
+    TestBed.runInInjectionContext(() => followSessions(() => Promise.resolve()));
     await router.navigateByUrl(page);
     expect(router.url).toBe(page);
 
