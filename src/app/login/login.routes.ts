@@ -3,7 +3,7 @@ import { CanActivateFn, Router, Routes } from '@angular/router';
 import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
 import { pathOf } from '../core/utilities/page';
-import { openedLinkToken, passwordLinkGuard } from './password-link/password-link.guard';
+import { findOpenedLink, passwordLinkGuard } from './password-link/password-link.guard';
 
 /** Whoever is signed in on the home page has signed in in another tab: its "Login" must not sign them out. */
 const notFromHome: CanActivateFn = () => {
@@ -31,10 +31,11 @@ export const forgotPasswordRoutes: Routes = [
 
 /** Without a link or a session, people sign in first, and then get to the account page. */
 const linkOrSession: CanActivateFn = async () => {
-  if (openedLinkToken()) return true;
   const authService = inject(AuthService);
+  const userService = inject(UserService);
   const router = inject(Router);
-  await inject(UserService).settled();
+  if (await findOpenedLink()) return true;
+  await userService.settled();
   return authService.loggedIn() || router.createUrlTree(['/account']);
 };
 
@@ -42,6 +43,7 @@ export const resetPasswordRoutes: Routes = [
   {
     path: '',
     canActivate: [passwordLinkGuard, linkOrSession],
+    resolve: { link: findOpenedLink },
     loadComponent: () =>
       import('./reset-password/reset-password.component').then((file) => file.ResetPasswordComponent),
   },
@@ -51,6 +53,7 @@ export const activateAccountRoutes: Routes = [
   {
     path: '',
     canActivate: [passwordLinkGuard],
+    resolve: { link: findOpenedLink },
     loadComponent: () =>
       import('./activate-account/activate-account.component').then((file) => file.ActivateAccountComponent),
   },

@@ -12,9 +12,6 @@ export type UserChange = 'here' | 'other tab' | 'expired';
 
 const CREDENTIALS = ['token', 'idToken', 'overlordToken'] as const;
 
-/** The link with which somebody came to choose a password. It serves until the next sign-out. */
-export const PASSWORD_LINK = 'passwordLink';
-
 /** The progress of a sign-up, for the next attempt. It is removed as soon as anybody signs in. */
 export const NEW_ACCOUNT = 'newAccount';
 
@@ -206,7 +203,6 @@ export abstract class Session {
     if (this.currentPerson !== null) this.credentials.decide();
     // Another tab has signed somebody in a moment ago, whom nobody here wanted to sign out.
     else if (this.credentials.isOutdated()) return;
-    this.credentials.remove(PASSWORD_LINK);
     this.credentials.removeEntries();
     this.removeCredentials();
     this.utilitiesService.clearStorage(kept);

@@ -1,14 +1,14 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, RedirectCommand, Router, UrlTree } from '@angular/router';
-import { PASSWORD_LINK } from '../../core/session/session';
 import { isEmpty } from '../../core/utilities/emptiness';
 import { randomString } from '../../core/utilities/random';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 
-interface KeptLink {
-  /** The id under which the browser's history knows the link. */
-  readonly linkId: string;
-  readonly linkToken: string;
+/** A link with which somebody came to choose a password. */
+export interface OpenedLink {
+  /** The entry of the browser's history knows the link by this id, so each tab finds its own. */
+  readonly id: string;
+  readonly token: string;
 }
 
 /**
@@ -17,20 +17,19 @@ interface KeptLink {
  * sign-out.
  */
 export const passwordLinkGuard: CanActivateFn = async ({ queryParams }, { url }) => {
-  const { t: linkToken, ...others } = queryParams;
-  if (isEmpty(linkToken)) return true;
+  const { t: token, ...others } = queryParams;
+  if (isEmpty(token)) return true;
   const { root, fragment } = inject(Router).parseUrl(url);
   const address = new UrlTree(root, others, fragment);
-  const credentials = inject(CredentialStore);
   const linkId = randomString(20);
-  credentials.set(PASSWORD_LINK, JSON.stringify({ linkId, linkToken } satisfies KeptLink));
-  await credentials.settled();
+  await inject(CredentialStore).keepEntry(linkId, String(token));
   return new RedirectCommand(address, { replaceUrl: true, state: { linkId } });
 };
 
-/** The token with which the page that is opening now was reached; empty without a link. */
-export function openedLinkToken(): string {
-  const state = inject(Router).currentNavigation()?.extras.state;
-  const kept = JSON.parse(inject(CredentialStore).get(PASSWORD_LINK) ?? 'null') as KeptLink | null;
-  return kept && kept.linkId === state?.['linkId'] ? kept.linkToken : '';
+/** The link with which the page that is opening now was reached, or null. */
+export async function findOpenedLink(): Promise<OpenedLink | null> {
+  const id: unknown = inject(Router).currentNavigation()?.extras.state?.['linkId'];
+  if (typeof id !== 'string') return null;
+  const token = await inject(CredentialStore).readEntry(id);
+  return token ? { id, token } : null;
 }

@@ -1,11 +1,9 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { AuthService } from '../../core/session/auth.service';
-import { PASSWORD_LINK } from '../../core/session/session';
 import { tokenOf } from '../../core/session/session.testing';
-import { CredentialStore } from '../../platform/credentials/credential-store';
 import { PasswordLink } from './password-link';
 
 describe('PasswordLink', () => {
@@ -14,10 +12,9 @@ describe('PasswordLink', () => {
 
   beforeEach(() => {
     backend = TestBed.inject(HttpTestingController);
-    TestBed.inject(CredentialStore).set(PASSWORD_LINK, '{"linkId":"id","linkToken":"link"}');
-    const router = { currentNavigation: () => ({ extras: { state: { linkId: 'id' } } }) };
+    const route = { snapshot: { data: { link: { id: 'id', token: 'link' } } } };
     page = createEnvironmentInjector(
-      [PasswordLink, { provide: Router, useValue: router }],
+      [PasswordLink, { provide: ActivatedRoute, useValue: route }],
       TestBed.inject(EnvironmentInjector),
     );
   });

@@ -1,11 +1,13 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { AuthService } from '../../core/session/auth.service';
 import { leaveWithUser } from '../../core/session/leave-with-user';
 import { UserService } from '../../core/user/user.service';
-import { openedLinkToken } from './password-link.guard';
+import { CredentialStore } from '../../platform/credentials/credential-store';
+import type { OpenedLink } from './password-link.guard';
 
 /**
  * The result of opening a link: its session was taken over ("replaced"), its owner was already signed in ("kept"), the
@@ -21,15 +23,19 @@ export type LinkAnswer = 'replaced' | 'kept' | 'expired' | 'failed';
 export class PasswordLink {
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
+  private readonly credentials = inject(CredentialStore);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly link = inject(ActivatedRoute).snapshot.data['link'] as OpenedLink | null;
 
   /** Empty when the page was opened without a link. */
-  readonly token = openedLinkToken();
+  readonly token = this.link?.token ?? '';
   private answer?: Promise<LinkAnswer>;
+  private isExchanged = false;
 
   constructor() {
-    // What has been entered here must not be seen by the next user.
-    leaveWithUser();
+    // What has been entered here must not be seen by the next user. Before the exchange the page belongs to none: an old
+    // session may end or be replaced, but a sign-out, which removes the link, counts.
+    leaveWithUser(() => !this.link || this.isExchanged || !this.credentials.hasEntry(this.link.id));
   }
 
   /** Exchanges the token. Later calls give the same answer, unless the exchange has failed: then it is tried again. */
@@ -41,18 +47,19 @@ export class PasswordLink {
   }
 
   private async exchange(): Promise<LinkAnswer> {
-    const stillOpen = this.authService.watchSession();
+    const stillWanted = this.authService.watchSignIns();
     try {
-      const reply = await firstValueFrom(
-        this.authService
-          .authenticateToken({ token: this.token, tokenType: 'reset' })
-          // A late answer must not sign in somebody who has left the page.
-          .pipe(takeUntilDestroyed(this.destroyRef)),
-      );
+      const request = this.authService.authenticateToken({ token: this.token, tokenType: 'reset' });
+      const [reply] = await Promise.all([
+        firstValueFrom(request.pipe(takeUntilDestroyed(this.destroyRef))),
+        this.authService.settled(),
+      ]);
+      // A late answer must not sign in somebody who has left the page. In the phone app a newer link signs its user in
+      // before that.
+      const isWanted = stillWanted() && !this.destroyRef.destroyed;
       switch (reply.responseCode) {
         case RESPONSE_CODE.SUCCESS:
-          // In the phone app a newer link signs its user in before this page is left.
-          return reply.token && stillOpen() ? await this.takeOver(reply.token) : 'failed';
+          return reply.token && isWanted ? await this.takeOver(reply.token) : 'failed';
         case RESPONSE_CODE.INVALID_VALUE:
         case RESPONSE_CODE.ACCESS_DENIED:
           return 'expired';
@@ -66,6 +73,7 @@ export class PasswordLink {
 
   private async takeOver(token: string): Promise<LinkAnswer> {
     const replaced = await this.authService.replaceCurrentToken(token);
+    this.isExchanged = true;
     if (replaced) this.userService.clearUserData();
     return replaced ? 'replaced' : 'kept';
   }
