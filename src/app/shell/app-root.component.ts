@@ -7,6 +7,7 @@ import { Angulartics2Facebook, Angulartics2GoogleTagManager } from 'angulartics2
 import { firstValueFrom, map, timer } from 'rxjs';
 import { ConstantsService } from '../core/constants.service';
 import { followSessions } from '../core/session/leave-with-user';
+import { RoleService } from '../core/session/role.service';
 import { PromoCodes } from '../core/user/promo-codes';
 import { seconds } from '../core/utilities/dates';
 import { loadedCode } from '../core/utilities/loaded-code';
@@ -60,6 +61,7 @@ export class AppRootComponent {
   private readonly bannerService = inject(BannerService);
   private readonly constantsService = inject(ConstantsService);
   private readonly promoCodes = inject(PromoCodes);
+  private readonly roleService = inject(RoleService);
   protected readonly visitor = inject(Visitor);
   protected readonly currentPage = inject(CurrentPage);
 
@@ -107,7 +109,7 @@ export class AppRootComponent {
     inject(Meta).updateTag({ name: 'theme-color', content: brandColor });
     effect((onCleanup) => {
       this.isWaiting.set(false);
-      if (!this.navigating()) return;
+      if (!this.navigating() || this.roleService.question()) return;
       const timer = setTimeout(() => this.isWaiting.set(true), UNNOTICED);
       onCleanup(() => clearTimeout(timer));
     });

@@ -3,12 +3,13 @@ import { queryParamsGuard } from '../core/guards/query-params.guard';
 import { knownUserGuard } from '../core/session/known-user.guard';
 import { MainComponent } from '../promo/main/main.component';
 import { homeGuard } from './guards/home.guard';
+import { roleGuard } from './guards/role.guard';
 
 /** What every address passes through. The home page comes with the client's first file, all others on first use. */
 export const rootRoutes: Routes = [
   {
     path: '',
-    canActivate: [knownUserGuard],
+    canActivate: [knownUserGuard, roleGuard],
     runGuardsAndResolvers: 'always',
     children: [
       {

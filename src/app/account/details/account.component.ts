@@ -1,6 +1,4 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { combineLatest } from 'rxjs';
 import { ORGANIZATION_TYPES } from '../../core/constants/users';
 import { ConstantsService } from '../../core/constants.service';
 import { AuthService } from '../../core/session/auth.service';
@@ -10,7 +8,6 @@ import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { FullNamePipe } from '../../shared/pipes/full-name.pipe';
-import { openRoleSelectDialog } from '../../shared/role-select/role-select-dialog.component';
 import { AccountPageComponent } from '../frame/account-page.component';
 import { openAccountDeletionDialog } from './account-deletion-confirmation-modal.component';
 import { PaymentMethodsComponent } from './payment-methods.component';
@@ -60,10 +57,9 @@ import { UserInformationComponent } from './user-information.component';
   `,
 })
 export class AccountComponent {
-  private readonly userService = inject(UserService);
   private readonly constantsService = inject(ConstantsService);
   private readonly modal = inject(VidadiModalService);
-  protected readonly user = this.userService.user;
+  protected readonly user = inject(UserService).user;
   private readonly role = inject(RoleService).role;
 
   /** The session carries the owner's id, so the backend would delete the owner's account. */
@@ -79,23 +75,10 @@ export class AccountComponent {
 
   constructor() {
     describePage('Vidadi - Account');
-    combineLatest([this.userService.getUserData(), this.userService.getLoginAs()])
-      .pipe(takeUntilDestroyed())
-      .subscribe(([{ id }, loginAs]) => {
-        if (id && loginAs) this.welcomeStaff();
-      });
   }
 
   protected async deleteAccount(): Promise<void> {
     this.deletionFailed.set(false);
     this.deletionFailed.set(await openAccountDeletionDialog(this.modal));
-  }
-
-  /** Members of staff who sign in as a customer by a link have not chosen a role yet. */
-  private welcomeStaff(): void {
-    this.userService.setLoginAs(false);
-    const isFleet = this.user().orgType === ORGANIZATION_TYPES.FLEET;
-    if (isFleet && this.userService.getUserRoles()?.length)
-      void openRoleSelectDialog(this.modal, { isChangeRequest: false });
   }
 }

@@ -1,24 +1,49 @@
-import { inject, Service } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { BehaviorSubject, Observable } from 'rxjs';
+import { inject, Service, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { BehaviorSubject, filter, fromEvent, Observable } from 'rxjs';
 import type { UserRole } from '../records/user-role';
 import { UtilitiesService } from '../utilities/utilities.service';
 
-/** The role in which a user of an organisation works. */
+const KEY = 'selectedUserRole';
+
+/** The role in which a user of an organisation works. The stored one counts, in every tab. */
 @Service()
 export class RoleService {
   private readonly utilitiesService = inject(UtilitiesService);
-  private readonly selected = new BehaviorSubject(
-    this.utilitiesService.getRecord<UserRole>('selectedUserRole'),
-  );
+  private readonly selected = new BehaviorSubject(this.stored());
   readonly role = toSignal(this.selected, { requireSync: true });
+  /** Ends when the user has answered which role to work in. Null while nobody asks. */
+  readonly question = signal<Promise<void> | null>(null);
+
+  constructor() {
+    fromEvent<StorageEvent>(window, 'storage')
+      .pipe(
+        filter(({ key }) => key === KEY || key === null),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.followStored());
+  }
 
   getUserRole(): Observable<UserRole | null> {
     return this.selected.asObservable();
   }
 
   setUserRole(role: UserRole | null, persist = true): void {
-    if (persist) this.utilitiesService.setRecord('selectedUserRole', role);
-    this.selected.next(role);
+    if (persist) this.utilitiesService.setRecord(KEY, role);
+    // Whoever listens loads everything again.
+    if (JSON.stringify(role) !== JSON.stringify(this.selected.value)) this.selected.next(role);
+  }
+
+  followStored(): void {
+    this.setUserRole(this.stored(), false);
+  }
+
+  /** Whether the user has chosen a role, or none. */
+  isSettled(): boolean {
+    return this.utilitiesService.getLocal(KEY) !== null;
+  }
+
+  private stored(): UserRole | null {
+    return this.utilitiesService.getRecord<UserRole>(KEY);
   }
 }

@@ -61,7 +61,6 @@ export class UserService extends UserRequests {
   );
   private readonly currentMarket = new BehaviorSubject('');
   private askedMarket = '';
-  private readonly loginAs = new BehaviorSubject(false);
 
   /** The visitor's market: a key of the markets table, its code, or "out_of_area". */
   readonly market = this.currentMarket.asObservable();
@@ -152,15 +151,6 @@ export class UserService extends UserRequests {
     this.currentMarket.next(market);
   }
 
-  /** True while a member of staff is signed in as a customer. */
-  getLoginAs(): Observable<boolean> {
-    return this.loginAs.asObservable();
-  }
-
-  setLoginAs(loginAs: boolean): void {
-    this.loginAs.next(loginAs);
-  }
-
   /** Where whoever is signed in begins. */
   firstPage(): string {
     return this.getCurrentUserData().fleet ? '/fleet/dashboard' : '/appointments';
@@ -173,8 +163,7 @@ export class UserService extends UserRequests {
   }
 
   /** The roles that the user may choose from, or undefined when there are none. */
-  getUserRoles(): readonly UserRole[] | undefined {
-    const { roles, fleet, orgType } = this.getCurrentUserData();
+  getUserRoles({ roles, fleet, orgType } = this.getCurrentUserData()): readonly UserRole[] | undefined {
     const organisationUser = orgType === ORGANIZATION_TYPES.FLEET || fleet || !orgType;
     const hidden = ['master', 'minion', ...(organisationUser ? ['user'] : [])];
     return roles?.length ? roles.filter(({ roleName }) => !hidden.includes(roleName)) : undefined;
@@ -217,8 +206,8 @@ export class UserService extends UserRequests {
   }
 
   logout(): void {
-    this.forgetFormerUser();
     void this.authService.logout();
+    this.forgetFormerUser();
     this.eventTrackingService.prospectId = 0;
   }
 
@@ -368,9 +357,8 @@ export class UserService extends UserRequests {
   private forgetFormerUser(): void {
     this.userData.next({});
     // What is stored is the session's to remove: it may be the next user's already.
-    this.roleService.setUserRole(null, false);
+    this.roleService.followStored();
     this.contactList.next(null);
-    this.loginAs.next(false);
     this.jobId = undefined;
     this.userServiceRating = undefined;
   }
@@ -386,6 +374,8 @@ export class UserService extends UserRequests {
     this.utilitiesService.setRecord('userData', published);
     this.authService.userOrganizationId = user.organizationId ?? 0;
     this.analytics.setUsername.next(String(this.authService.getUserIdFromToken()));
+    const [role, ...otherRoles] = this.getUserRoles(published) ?? [];
+    if (role && otherRoles.length === 0) this.roleService.setUserRole(role);
     this.userData.next(published);
     this.loadMarketData(published);
     return published;

@@ -80,10 +80,14 @@ export class VidadiModalService {
     });
   }
 
-  /** Opens a component that brings its own title, content and buttons. */
+  /**
+   * Opens a component that brings its own title, content and buttons. If it is not `inHistory`, "Back" leads to the page
+   * before: a page on the way to others would otherwise stay in the history, below the dialog's entry.
+   */
   openWhole<Dialog, Data, Answer>(
     dialogType: Type<Dialog>,
     config: MatDialogConfig<Data>,
+    inHistory = true,
   ): MatDialogRef<Dialog, Answer> {
     uncoverPage();
     const dialog = this.dialog.open<Dialog, Data, Answer>(dialogType, {
@@ -93,7 +97,7 @@ export class VidadiModalService {
       ...config,
     });
     raiseMessage();
-    this.dialogHistory.add(dialog);
+    if (inHistory) this.dialogHistory.add(dialog);
     this.openCount.update((count) => count + 1);
     dialog.afterClosed().subscribe(() => this.openCount.update((count) => count - 1));
     const page = this.currentPage();

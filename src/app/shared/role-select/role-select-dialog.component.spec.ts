@@ -35,7 +35,9 @@ describe('openRoleSelectDialog', () => {
         { provide: UserService, useValue: userService },
       ],
     });
-    const closed = openRoleSelectDialog(TestBed.inject(VidadiModalService), { isChangeRequest: false });
+    const closed = openRoleSelectDialog(TestBed.inject(VidadiModalService), {
+      isChangeRequest: current !== null,
+    });
     const settled = () => TestBed.inject(ApplicationRef).whenStable();
     await settled();
     const button = document.querySelector<HTMLButtonElement>('button.accent');

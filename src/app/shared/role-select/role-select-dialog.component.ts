@@ -1,4 +1,5 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import {
   MAT_DIALOG_DATA,
@@ -10,6 +11,7 @@ import {
 import { MatRadioButton, MatRadioGroup } from '@angular/material/radio';
 import { firstValueFrom } from 'rxjs';
 import type { UserRole } from '../../core/records/user-role';
+import { AuthService } from '../../core/session/auth.service';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
 import type { VidadiModalService } from '../modal/vidadi-modal.service';
@@ -25,7 +27,8 @@ export async function openRoleSelectDialog(
   modal: VidadiModalService,
   data: RoleSelectDialogData,
 ): Promise<void> {
-  const dialog = modal.openWhole(RoleSelectDialogComponent, { data, width: '440px' });
+  const config = { data, width: '440px' };
+  const dialog = modal.openWhole(RoleSelectDialogComponent, config, data.isChangeRequest);
   await firstValueFrom(dialog.afterClosed());
 }
 
@@ -55,6 +58,17 @@ export class RoleSelectDialogComponent {
     name: camelCaseToString(role.roleName),
     place: placeOfRole(role),
   }));
+
+  constructor() {
+    // Another tab may have asked the same, and got the answer.
+    effect(() => {
+      if (!this.isChangeRequest && this.currentRole()) this.dialogRef.close();
+    });
+    // The next user has other roles.
+    inject(AuthService)
+      .userChanges.pipe(takeUntilDestroyed())
+      .subscribe(() => this.dialogRef.close());
+  }
 
   protected choose(role: UserRole): void {
     this.chosenRole.set(role);

@@ -1,18 +1,37 @@
 import type { Injector } from '@angular/core';
+import { Router } from '@angular/router';
+import { AuthService } from '../../core/session/auth.service';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
+import { consoleLog } from '../../core/utilities/log';
 
 /**
- * After a sign-in: takes the user's only role, or asks which one to work in. Few users have several roles, so the dialog
- * is only loaded for them.
+ * Asks a user with several roles which one to work in. That is done once: a question that was closed without an answer
+ * doesn't come back either.
  */
 export async function settleRole(injector: Injector): Promise<void> {
+  const roleService = injector.get(RoleService);
   const roles = injector.get(UserService).getUserRoles() ?? [];
-  if (roles.length === 1) injector.get(RoleService).setUserRole(roles[0]);
-  if (roles.length < 2) return;
+  if (roles.length < 2 || roleService.isSettled()) return;
+  const { question } = roleService;
+  const answered = question() ?? ask(injector).catch(consoleLog);
+  question.set(answered);
+  await answered;
+  question.set(null);
+}
+
+async function ask(injector: Injector): Promise<void> {
+  const roleService = injector.get(RoleService);
+  const stillOpen = injector.get(AuthService).watchSession();
+  const router = injector.get(Router);
+  const { url } = router;
+  // Few users have several roles, so the dialog is only loaded for them.
   const [{ openRoleSelectDialog }, { VidadiModalService }] = await Promise.all([
     import('./role-select-dialog.component'),
     import('../modal/vidadi-modal.service'),
   ]);
   await openRoleSelectDialog(injector.get(VidadiModalService), { isChangeRequest: false });
+  // Leaving the page has closed it, too, but says nothing.
+  const isClosed = stillOpen() && router.url === url;
+  if (isClosed && !roleService.isSettled()) roleService.setUserRole(null);
 }

@@ -1,9 +1,10 @@
+import { Location } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, ParamMap, Router, UrlTree } from '@angular/router';
 import { switchMap } from 'rxjs';
 import { answerOf } from '../../../core/requests/reply-of';
-import { RoleService } from '../../../core/session/role.service';
+import { AuthService } from '../../../core/session/auth.service';
 import { UserService } from '../../../core/user/user.service';
 import { ErrorComponent } from '../../../shared/errors/error.component';
 
@@ -22,7 +23,8 @@ import { ErrorComponent } from '../../../shared/errors/error.component';
 })
 export class LoginAsComponent {
   private readonly userService = inject(UserService);
-  private readonly roleService = inject(RoleService);
+  private readonly authService = inject(AuthService);
+  private readonly location = inject(Location);
   private readonly router = inject(Router);
 
   protected readonly errorMessage = signal('');
@@ -33,28 +35,36 @@ export class LoginAsComponent {
         switchMap((link) => this.signIn(link)),
         takeUntilDestroyed(),
       )
-      // Going back to the link would sign in again.
-      .subscribe((page) => page && void this.router.navigateByUrl(page, { replaceUrl: true }));
+      .subscribe((page) => {
+        if (!page) return;
+        // Going back to the link would sign in again. The page may take long to open.
+        this.location.replaceState(page.toString());
+        void this.router.navigateByUrl(page, { replaceUrl: true });
+      });
   }
 
   /** Answers the page that the link is about, or null if the sign-in failed. */
   private async signIn(link: ParamMap): Promise<UrlTree | null> {
     this.errorMessage.set('');
-    this.userService.clearUserData();
-    this.roleService.setUserRole(null);
-
     const token = link.get('t');
-    if (token) await answerOf(this.userService.loginWithToken(token));
+    if (!token || !this.authService.tokenNotExpired(token)) return this.fail();
+    await answerOf(this.userService.loginWithToken(token));
+    const userId = this.authService.getUserIdFromToken(token);
+    // Another tab has signed in somebody else meanwhile.
+    if (this.authService.getUserIdFromToken() !== userId) return this.router.parseUrl('/');
     if (!this.userService.user().id) {
       this.userService.logout();
-      this.errorMessage.set('Error logging in! Please try again later!');
-      return null;
+      return this.fail();
     }
 
     const jobId = link.get('jobId');
     if (jobId && link.get('servicereport'))
       return this.router.createUrlTree(['/appointments'], { queryParams: { jobId, serviceReport: true } });
-    this.userService.setLoginAs(true);
     return this.router.parseUrl('/account');
+  }
+
+  private fail(): null {
+    this.errorMessage.set('Error logging in! Please try again later!');
+    return null;
   }
 }

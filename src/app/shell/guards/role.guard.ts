@@ -1,0 +1,14 @@
+import { inject, Injector } from '@angular/core';
+import { CanActivateFn } from '@angular/router';
+import { isPassedThrough } from '../../core/session/return-address';
+import { UserService } from '../../core/user/user.service';
+import { settleRole } from '../../shared/role-select/settle-role';
+
+/** Has a user's role chosen before a page opens, since its requests depend on it. */
+export const roleGuard: CanActivateFn = async (_, { url }) => {
+  const injector = inject(Injector);
+  if (url === '/' || isPassedThrough(url)) return true;
+  await injector.get(UserService).settled();
+  await settleRole(injector);
+  return true;
+};
