@@ -5,4 +5,6 @@ export interface LoginInvitation {
   readonly message: string;
   /** That isn't all that was asked for. */
   readonly isWarning?: boolean;
+  /** The user has not asked for this page. Another tab may be signing them in at this moment. */
+  readonly signsNobodyOut?: boolean;
 }

@@ -5,18 +5,26 @@ import { UserService } from '../core/user/user.service';
 import { pathOf } from '../core/utilities/page';
 import { findOpenedLink, passwordLinkGuard } from './password-link/password-link.guard';
 
-/** Whoever is signed in on the home page has signed in in another tab: its "Login" must not sign them out. */
-const notFromHome: CanActivateFn = () => {
+/**
+ * The login page signs people out. Whoever is signed in although this tab shows the home page, or has shown the login
+ * page before a reload, has signed in in another tab, and stays so.
+ */
+const notSignedInElsewhere: CanActivateFn = async () => {
   const router = inject(Router);
-  const isHome = router.navigated && pathOf(router.url) === '/';
-  const isSignedIn = isHome && inject(AuthService).loggedIn();
-  return !isSignedIn || router.createUrlTree([inject(UserService).firstPage()]);
+  const authService = inject(AuthService);
+  const userService = inject(UserService);
+  const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  const isReload = start?.type === 'reload' || start?.type === 'back_forward';
+  const isForVisitors = router.navigated ? pathOf(router.url) === '/' : isReload;
+  if (!isForVisitors || !authService.loggedIn()) return true;
+  await userService.settled();
+  return !authService.loggedIn() || router.createUrlTree([userService.firstPage()]);
 };
 
 export const loginRoutes: Routes = [
   {
     path: '',
-    canActivate: [notFromHome],
+    canActivate: [notSignedInElsewhere],
     loadComponent: () => import('./login-page/login-page.component').then((file) => file.LoginPageComponent),
   },
 ];

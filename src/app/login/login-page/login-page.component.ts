@@ -63,7 +63,7 @@ export class LoginPageComponent {
       'Vidadi - Login',
       'Login to view your appointments, schedule a new service, and manage your account.',
     );
-    this.userService.logout();
+    if (!this.invitation.signsNobodyOut) this.userService.logout();
     this.userService.redirectUrl = this.wayHere.redirectUrl;
     keepInTab(STORED, this.wayHere);
     preloadNextPage(this.wayHere.redirectUrl || '/appointments');

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, UrlTree } from '@angular/router';
@@ -14,6 +15,8 @@ import { PromoCodes } from '../../../core/user/promo-codes';
 import { UserService } from '../../../core/user/user.service';
 import { consoleLog } from '../../../core/utilities/log';
 import { withPatience } from '../../../core/utilities/patience';
+import type { LoginInvitation } from '../../../login/login-invitation';
+import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
 import { addressOfNamedPage, LinkTarget, readTarget } from './link-target';
 
@@ -30,13 +33,19 @@ export class DynamicComponent {
   private readonly promoCodes = inject(PromoCodes);
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly location = inject(Location);
+  private readonly snackBar = inject(SnackBarService);
+  private invitation?: LoginInvitation;
 
   constructor() {
     const { paramMap, queryParamMap } = inject(ActivatedRoute).snapshot;
     from(this.signIn(paramMap.get('token'), queryParamMap.get('v')))
       .pipe(takeUntilDestroyed())
-      // The page replaces the link in the history, so that "Back" doesn't open the link again.
-      .subscribe((page) => void this.router.navigateByUrl(page, { replaceUrl: true }));
+      .subscribe((page) => {
+        // The page replaces the link at once, so that "Back" doesn't open the link again. It may take long to open.
+        this.location.replaceState(page.toString());
+        void this.router.navigateByUrl(page, { replaceUrl: true, info: this.invitation });
+      });
   }
 
   /** Answers the page to open. There always is one, so nobody is left with the spinner. */
@@ -46,7 +55,7 @@ export class DynamicComponent {
     const reply = await answerOf(request);
     // A late answer must not sign in somebody who has left the page.
     if (!reply || this.destroyRef.destroyed) return '/appointments';
-    if (reply.responseCode !== RESPONSE_CODE.SUCCESS || !reply.token) return '/login';
+    if (reply.responseCode !== RESPONSE_CODE.SUCCESS || !reply.token) return this.refuse();
 
     try {
       if (await this.authService.replaceCurrentToken(reply.token))
@@ -55,6 +64,15 @@ export class DynamicComponent {
       consoleLog(failure);
     }
     return this.follow(readTarget(reply.target ?? '', value));
+  }
+
+  /** The link is old, or another tab has used it a moment ago. Nobody is signed out for that. */
+  private refuse(): string {
+    const message = 'Uh oh! Looks like that link is no longer valid.';
+    this.invitation = { email: '', message, isWarning: true, signsNobodyOut: true };
+    if (!this.authService.loggedIn()) return '/login';
+    this.snackBar.show(message, 10);
+    return '/';
   }
 
   private async follow(target: LinkTarget): Promise<UrlTree | string> {
