@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import {
   afterNextRender,
   computed,
@@ -22,6 +21,7 @@ import { isOutOfArea } from '../../core/utilities/markets';
 import { renewOutdatedClient } from '../../core/utilities/missing-code';
 import type { Breadcrumb } from '../../shared/breadcrumb-bar/breadcrumb';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
+import { formerPage } from '../../shared/links/step-back';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import type { WaitingType } from '../../shared/waiting-text/waiting-text.component';
 import { JobRequestService } from '../job-request.service';
@@ -41,7 +41,6 @@ import { stepTable } from './step-table';
 export class BookingFlow {
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
-  private readonly location = inject(Location);
   private readonly cart = inject(JobRequestService);
   private readonly visit = inject(BookingVisit);
   private readonly campaignEventsService = inject(CampaignEventsService);
@@ -109,6 +108,7 @@ export class BookingFlow {
   });
 
   private readonly ownAddress = addressOf(this.route);
+  private readonly formerPage = formerPage() ?? '/';
 
   /** What went wrong, and on which step's card it stands. */
   readonly error = signal<(StepError & { readonly step: StepName }) | null>(null);
@@ -171,7 +171,8 @@ export class BookingFlow {
     const steps = this.steps();
     const position = steps.findIndex(({ name }) => name === this.current());
     if (position > 0) this.goTo(steps[position - 1].name);
-    else this.location.back();
+    // The browser's "Back" might lead forward again, to a step that was open before.
+    else void this.router.navigateByUrl(this.formerPage);
   }
 
   next(): void {

@@ -1,17 +1,25 @@
 import { Location } from '@angular/common';
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { isPassedThrough } from '../../core/session/return-address';
 
-/**
- * Leads back to the page that the visitor came from. If there is none in this client, since the visitor opened this
- * page directly or signed in on the way, it leads to the given page.
- */
+/** The page of this client from which the visitor came to the one that is opening now, or null. */
+export function formerPage(): string | null {
+  const navigation = inject(Router).currentNavigation();
+  const former = navigation?.previousNavigation;
+  // The browser's "Back" and "Forward" don't tell what lies behind.
+  if (navigation?.trigger !== 'imperative' || !former || former.extras.skipLocationChange) return null;
+  const address = former.finalUrl?.toString() ?? '';
+  return address && !isPassedThrough(address) ? address : null;
+}
+
+/** Leads back to the page that the visitor came from, or to the given one if there is none. */
 export function stepBackOr(page: string): () => void {
   const location = inject(Location);
   const router = inject(Router);
-  const former = router.currentNavigation()?.previousNavigation?.finalUrl?.toString();
+  const former = formerPage();
   return () => {
-    if (former && !former.startsWith('/login')) location.back();
+    if (former) location.back();
     else void router.navigateByUrl(page, { replaceUrl: true });
   };
 }
