@@ -5,7 +5,6 @@ import type { Location } from '../../core/records/location';
 import type { Quote } from '../../core/records/quote';
 import type { BundledService, ServiceItem } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';
-import { TELL_WITHIN } from '../../core/requests/ask-once';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { PromoCodes } from '../../core/user/promo-codes';
@@ -55,8 +54,7 @@ export class BookingFlowPricingService {
     const price = userId
       ? this.jobService.getPrice(body, COMPONENT)
       : this.jobService.unauthenticatedEstimate(body);
-    // The page is covered until the price arrives.
-    const reply = (await withPatience(replyOf(price), TELL_WITHIN)) ?? {};
+    const reply = await replyOf(price);
     if (isPrice(reply)) return reply;
     consoleLog(`${reply.responseCode} : ${reply.message}`);
     const isAnswered = !!reply.responseCode && reply.responseCode !== RESPONSE_CODE.UNEXPECTED_ERROR;

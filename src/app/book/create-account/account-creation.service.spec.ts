@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { NEVER, of, throwError } from 'rxjs';
+import { of, throwError } from 'rxjs';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { AccountOpening } from '../../core/user/account-opening';
@@ -76,17 +76,10 @@ describe('AccountCreationService', () => {
     expect(setCommunicationPreferences).toHaveBeenCalledOnce();
   });
 
-  it.each([
-    ['whether there is an account', checkAccountExists],
-    ['to a new one', createUser],
-  ])('waits no longer than people do when no answer comes %s', async (_, request) => {
-    vi.useFakeTimers();
-    request.mockReturnValue(NEVER);
-    const created = service.createAccount(jo);
-    await vi.waitFor(() => expect(request).toHaveBeenCalled());
-    await vi.advanceTimersByTimeAsync(30_000);
-    expect(await created).toBe(genericError);
-    vi.useRealTimers();
+  it('creates nothing while nobody knows whether there is an account', async () => {
+    checkAccountExists.mockReturnValue(throwError(() => 'Server error'));
+    expect(await service.createAccount(jo)).toBe(genericError);
+    expect(signUp).not.toHaveBeenCalled();
   });
 
   it('begins anew for another address', async () => {

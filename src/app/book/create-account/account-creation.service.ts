@@ -2,13 +2,11 @@ import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { ACCOUNT_EXISTS_MESSAGE } from '../../core/constants/users';
-import { TELL_WITHIN } from '../../core/requests/ask-once';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { AccountOpening } from '../../core/user/account-opening';
 import { UserService } from '../../core/user/user.service';
-import { withPatience } from '../../core/utilities/patience';
 import { generatePassword } from '../../core/utilities/random';
 import { IdentityService } from '../../platform/identity/identity.service';
 import { splitFullName } from '../../shared/forms/name-rule';
@@ -53,8 +51,7 @@ export class AccountCreationService {
   }
 
   private async checkAccountExists({ email }: ContactDetails): Promise<StepError | null> {
-    const request = answerOf(this.userService.checkAccountExists({ email }, 'app-create-account'));
-    const reply = await withPatience(request, TELL_WITHIN);
+    const reply = await answerOf(this.userService.checkAccountExists({ email }, 'app-create-account'));
     if (!reply) return genericError;
     return reply.userExists ? { message: ACCOUNT_EXISTS_MESSAGE } : null;
   }

@@ -4,11 +4,9 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
 import type { DiagAnswer, DiagCategory, DiagDecisionReply } from '../../core/records/diagnosis';
 import type { Reply } from '../../core/requests/api-response';
-import { TELL_WITHIN } from '../../core/requests/ask-once';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
-import { withPatience } from '../../core/utilities/patience';
 import { BookingVisit } from '../flow/booking-visit';
 import {
   DiagOutcome,
@@ -35,7 +33,7 @@ export class DiagWizardService {
 
   readonly graph = resource({
     loader: async () => {
-      const reply = await withPatience(answerOf(this.jobService.getDiagGraph({}, COMPONENT)), TELL_WITHIN);
+      const reply = await answerOf(this.jobService.getDiagGraph({}, COMPONENT));
       if (reply?.graph) return reply.graph;
       throw new Error('We had a problem retrieving our questions. Please try again.');
     },
@@ -94,7 +92,7 @@ export class DiagWizardService {
     if (!walk.category || !hasEnded(walk) || walk.outcome) return;
     const answers = walk.responses.map(({ answer }) => ({ ...answer, selected: true as const }));
     const request = { categoryId: walk.category.id, answers, context: this.context };
-    const reply = (await withPatience(replyOf(this.jobService.getDiagDecision(request)), TELL_WITHIN)) ?? {};
+    const reply = await replyOf(this.jobService.getDiagDecision(request));
     if (isLatest()) this.current.set({ ...walk, outcome: outcomeOf(walk, reply) });
   }
 

@@ -5,7 +5,7 @@ import { RESPONSE_CODE } from '../constants/response-code';
 import { AuthService } from '../session/auth.service';
 import { withPatience } from '../utilities/patience';
 import type { ApiResponse } from './api-response';
-import { REQUEST_TIMEOUT } from './base-request.service';
+import { LONGEST_REQUEST, withLongestTime } from './base-request.service';
 import { codeOf, done, failed, Outcome } from './outcome';
 import { replyOf } from './reply-of';
 
@@ -65,7 +65,7 @@ interface OpenReply {
 }
 
 /** No request goes on for longer. Whoever sets the clock back waits no longer for it. */
-export const isSurelyOver = (sentAt: number): boolean => Math.abs(Date.now() - sentAt) > REQUEST_TIMEOUT;
+export const isSurelyOver = (sentAt: number): boolean => Math.abs(Date.now() - sentAt) > LONGEST_REQUEST;
 
 /**
  * Sends something once, and finds out what became of it when the reply is lost or late. The backend's records are the
@@ -182,8 +182,9 @@ export class AskOnce {
       if (!before || !stillOpen()) return failed();
       if (before.outcome) return before.outcome;
     }
-    const reply = replyOf(wish.send()).then(judge);
-    return this.settle(wish, reply, Math.max(start + TELL_WITHIN, performance.now() + ANSWER_WITHIN));
+    const reply = withLongestTime(() => replyOf(wish.send()));
+    const end = Math.max(start + TELL_WITHIN, performance.now() + ANSWER_WITHIN);
+    return this.settle(wish, reply.then(judge), end);
   }
 
   /** Takes the reply for what it says, and finds out what a lost one would have said. */

@@ -6,7 +6,7 @@ import { USER_EVENT_TYPE } from '../constants/user-event-type';
 import { AuthService } from '../session/auth.service';
 import { tokenOf } from '../session/session.testing';
 import { EventTrackingService } from '../tracking/event-tracking.service';
-import { BaseRequestService, REQUEST_TIMEOUT } from './base-request.service';
+import { BaseRequestService, withLongestTime } from './base-request.service';
 
 @Service()
 class AnyRequests extends BaseRequestService {}
@@ -92,8 +92,9 @@ describe('BaseRequestService', () => {
       expect(heard).not.toHaveBeenCalled();
   });
 
-  it('does not wait for ever on a dead connection', () => {
-    expect(ask().call.request.timeout).toBeLessThanOrEqual(REQUEST_TIMEOUT);
+  it('gives up after 30 seconds, but lets what has to happen once go on', () => {
+    expect(withLongestTime(() => ask()).call.request.timeout).toBe(120_000);
+    expect(ask().call.request.timeout).toBe(30_000);
   });
 
   it('has a text for every failure', () => {

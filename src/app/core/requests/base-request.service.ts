@@ -13,8 +13,22 @@ import type { Reply } from './api-response';
 import { RequestFailure, routeHttpFailure } from './http-failure';
 import { withoutNulls } from './without-nulls';
 
-/** In milliseconds. On a lost connection a request would go on for ever, and the page that waits for it, too. */
-export const REQUEST_TIMEOUT = 120_000;
+/** In milliseconds. Whoever waits for a request hears then that no answer has come. */
+export const REQUEST_TIMEOUT = 30_000;
+/** For what has to happen once: a payment that is cut off may be half done. */
+export const LONGEST_REQUEST = 120_000;
+
+let timeLimit = REQUEST_TIMEOUT;
+
+/** Gives what `send` sends at once the longest time. */
+export function withLongestTime<Result>(send: () => Result): Result {
+  timeLimit = LONGEST_REQUEST;
+  try {
+    return send();
+  } finally {
+    timeLimit = REQUEST_TIMEOUT;
+  }
+}
 
 export type Credentials = 'client' | 'user' | 'administrator';
 
@@ -120,7 +134,8 @@ export abstract class BaseRequestService {
     return defer(() => {
       const headers = this.authService.getAuthHeaders().headers.delete('cognito_sso');
       const url = this.authService.getBackendUrl(path);
-      const request = this.http.post(url, body, { headers, responseType: 'blob', observe: 'response' });
+      const options = { headers, responseType: 'blob', observe: 'response', timeout: timeLimit } as const;
+      const request = this.http.post(url, body, options);
       return this.authService.inThisSession(request);
     }).pipe(
       catchError((failure: unknown) => this.handleError(failure)),
@@ -139,7 +154,7 @@ export abstract class BaseRequestService {
   ): Observable<Reply<Fields>> {
     return defer(() => {
       const url = this.authService.getBackendUrl(path);
-      const options = { ...this.headers(credentials), timeout: REQUEST_TIMEOUT };
+      const options = { ...this.headers(credentials), timeout: timeLimit };
       const request = this.http.post<Reply<Fields> | null>(url, body, options);
       return credentials === 'client' ? request : this.authService.inThisSession(request);
     }).pipe(

@@ -3,7 +3,6 @@ import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityError, IdentityService } from '../../platform/identity/identity.service';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { AUTH_ERROR, COMMUNICATION_OPTION } from '../constants/users';
-import { TELL_WITHIN } from '../requests/ask-once';
 import { done, failed } from '../requests/outcome';
 import { answerOf, isDone, replyOf } from '../requests/reply-of';
 import { AuthService } from '../session/auth.service';
@@ -11,7 +10,6 @@ import { NEW_ACCOUNT } from '../session/session';
 import { hasSession, SignUpForm } from '../session/sign-in-result';
 import { UrlParamsService } from '../tracking/url-params.service';
 import { HOUR } from '../utilities/dates';
-import { withPatience } from '../utilities/patience';
 import type { NewUser, ProspectRequest, UserRequests } from './user-requests';
 import { UserService } from './user.service';
 
@@ -81,8 +79,7 @@ export class AccountOpening {
   /** The backend wants to know first who comes, and through which campaign. */
   async introduce(person: ProspectRequest, component: string, requests: UserRequests = this.userService) {
     const tracked = this.urlParamsService.addTrackingParams({ ...person, device: 'webapp' });
-    const request = replyOf(requests.newProspect({ ...tracked, ...person }, component));
-    const reply = (await withPatience(request, TELL_WITHIN)) ?? {};
+    const reply = await replyOf(requests.newProspect({ ...tracked, ...person }, component));
     const { responseCode, prospectId } = reply;
     if (!isDone(reply) || !prospectId) return failed(responseCode);
     this.current = { ...this.current, prospectId };
@@ -111,8 +108,8 @@ export class AccountOpening {
   async create(user: NewUser, requests: UserRequests = this.userService) {
     const { askedAt: askedBefore, ...account } = { ...this.current, prospectId: user.prospectId };
     await this.keep({ ...account, askedAt: Date.now() });
-    const reply = await withPatience(replyOf(requests.createUser(user)), TELL_WITHIN);
-    const { responseCode, userId, token = '', message } = reply ?? {};
+    const reply = await replyOf(requests.createUser(user));
+    const { responseCode, userId, token = '', message } = reply;
     const isThere = responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
     const isMade = isThere ? !!askedBefore : responseCode === RESPONSE_CODE.SUCCESS && !!userId;
     if (isMade) this.current = { ...this.current, isMade };

@@ -5,13 +5,12 @@ import { ACCOUNT_STATUS } from '../../core/constants/users';
 import type { UserData } from '../../core/records/user-data';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { askForEach } from '../../core/requests/ask-for-each';
-import { AskOnce, TELL_WITHIN } from '../../core/requests/ask-once';
+import { AskOnce } from '../../core/requests/ask-once';
 import { codeOf, done, failed, findAdded, Outcome } from '../../core/requests/outcome';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { saveChanges } from '../../core/requests/save-changes';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
-import { withPatience } from '../../core/utilities/patience';
 import { FleetService, Minion } from '../fleet.service';
 
 const COMPONENT = 'employee-add-modal';
@@ -107,7 +106,7 @@ export class EmployeeChangesService {
     });
     if (outcome.is === 'done') this.refresh(stillOpen);
     if (codeOf(outcome) !== RESPONSE_CODE.ACCOUNT_EXISTS) return outcome;
-    const employee = (await withPatience(this.everybody(stillOpen), TELL_WITHIN))?.find(isSame);
+    const employee = (await this.everybody(stillOpen))?.find(isSame);
     const isFormer = former.includes(employee?.status);
     return employee && (isFormer || working.includes(employee.status))
       ? { is: 'known', employee, isFormer }

@@ -3,13 +3,11 @@ import type { Observable } from 'rxjs';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { ApiResponse } from '../../core/requests/api-response';
-import { TELL_WITHIN } from '../../core/requests/ask-once';
 import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import type { LoggedRequest } from '../../core/tracking/user-event';
-import { withPatience } from '../../core/utilities/patience';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { SignupStopped } from '../../shared/errors/signup-stopped';
 import { PartnerSignup } from '../signup/partner-signup';
@@ -28,7 +26,7 @@ export class EnrolmentExchange {
 
   async ask<Reply extends ApiResponse>(request: Observable<Reply>): Promise<Partial<Reply>> {
     this.checkPresence();
-    return (await withPatience(replyOf(request), TELL_WITHIN)) ?? {};
+    return replyOf(request);
   }
 
   /** Stops the enrolment if the visitor has left the page or signed in elsewhere. */

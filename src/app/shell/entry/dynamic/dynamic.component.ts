@@ -5,7 +5,6 @@ import { ActivatedRoute, Router, UrlTree } from '@angular/router';
 import { firstValueFrom, from } from 'rxjs';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
-import { TELL_WITHIN } from '../../../core/requests/ask-once';
 import { answerOf, replyOf } from '../../../core/requests/reply-of';
 import { AuthService } from '../../../core/session/auth.service';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
@@ -59,7 +58,7 @@ export class DynamicComponent {
 
     try {
       if (await this.authService.replaceCurrentToken(reply.token))
-        await withPatience(firstValueFrom(this.userService.getUser()), TELL_WITHIN);
+        await firstValueFrom(this.userService.getUser());
     } catch (failure) {
       consoleLog(failure);
     }
