@@ -32,7 +32,7 @@ const USUAL_WAIT = 20_000;
       (keydown)="holdKey($event)"
     >
       <h2 aria-live="polite"><ng-content /></h2>
-      <app-vidadi-spinner diameter="150" />
+      <app-vidadi-spinner diameter="150" above />
       <p role="status">
         @if (isLong()) {
           This is taking longer than usual. Please check your connection.

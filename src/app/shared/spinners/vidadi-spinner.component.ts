@@ -1,5 +1,17 @@
-import { Component, computed, input, numberAttribute } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  numberAttribute,
+  signal,
+} from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
+
+/** In milliseconds. After this the page is shown as far as it has come. */
+const LONGEST_ORDER = 3_000;
 
 @Component({
   selector: 'app-vidadi-spinner',
@@ -18,11 +30,24 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
       justify-content: center;
     }
   `,
-  host: { '[class.in-place]': 'diameter() > 40' },
+  host: { '[class.in-place]': 'isInPlace()', '[class.holds-order]': 'isInPlace() && !isLate()' },
 })
 export class VidadiSpinnerComponent {
-  /** In pixels. A large one stands in place of what is still to come, a small one beside what is at work. */
+  /**
+   * In pixels. A large one stands in place of what is still to come, and hides for a short time what is below it in a
+   * container with the class "in-order". A small one stands beside what is at work.
+   */
   readonly diameter = input(40, { transform: numberAttribute });
 
+  /** Lies over something that has a size of its own, and hides nothing. */
+  readonly above = input(false, { transform: booleanAttribute });
+
+  protected readonly isInPlace = computed(() => this.diameter() > 50 && !this.above());
+  protected readonly isLate = signal(false);
   protected readonly strokeWidth = computed(() => Math.max(2, this.diameter() / 16));
+
+  constructor() {
+    const timer = setTimeout(() => this.isLate.set(true), LONGEST_ORDER);
+    inject(DestroyRef).onDestroy(() => clearTimeout(timer));
+  }
 }
