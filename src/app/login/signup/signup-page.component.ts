@@ -35,7 +35,7 @@ import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.com
 import { accountRules, emptyAccount } from './account-data';
 import { BillingCard } from './billing-card';
 import { BillingDetailsComponent } from './billing-details.component';
-import { pageNotLoaded, SignupStopped } from '../../shared/errors/signup-stopped';
+import { SignupStopped } from '../../shared/errors/signup-stopped';
 import { SignupService } from './signup.service';
 
 /** Where visitors become customers: people for themselves, and fleets. */
@@ -102,7 +102,7 @@ export class SignupPageComponent {
     {
       submission: {
         action: () => this.onSubmit(),
-        onInvalid: () => this.onInvalid(),
+        onInvalid: () => this.error.set(null),
       },
     },
   );
@@ -142,12 +142,6 @@ export class SignupPageComponent {
     } catch (failure) {
       this.showError(failure instanceof SignupStopped ? failure.reason : {});
     }
-  }
-
-  private onInvalid(): void {
-    // The phone input waits for the constants, which name its countries.
-    const { supportedCountries } = this.constantsService.getAppConstants();
-    this.showError(supportedCountries ? null : pageNotLoaded);
   }
 
   private async prepareCardFields(): Promise<void> {

@@ -31,7 +31,7 @@ import type { LoginInvitation } from '../../login/login-invitation';
 import type { Place } from '../../platform/maps/places';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
-import { pageNotLoaded, SignupStopped } from '../../shared/errors/signup-stopped';
+import { SignupStopped } from '../../shared/errors/signup-stopped';
 import { DigitsOnlyDirective } from '../../shared/forms/digits-only.directive';
 import { PasswordFieldComponent } from '../../shared/forms/password-field.component';
 import { RadioFieldComponent } from '../../shared/forms/radio-field.component';
@@ -209,10 +209,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
     this.attempted.set(true);
     if (this.enrolmentForm().invalid()) {
       this.enrolmentForm().errorSummary()[0]?.fieldTree().focusBoundControl();
-      // The phone input waits for the constants, which name its countries.
-      return this.showError(
-        this.constantsService.getAppConstants().supportedCountries ? null : pageNotLoaded,
-      );
+      return;
     }
     const vehicle = this.vehicle();
     if (!vehicle) return this.showError(noVehicle);

@@ -1,11 +1,6 @@
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { ErrorRecord } from './error-record';
 
-/** For forms that are useless without the data that they load first. */
-export const pageNotLoaded: ErrorRecord = {
-  message: 'We had a problem loading the page. Please refresh the page.',
-};
-
 /** Ends a sign-up at the step that failed. */
 export class SignupStopped extends Error {
   /** Null when the form itself shows what is wrong. */

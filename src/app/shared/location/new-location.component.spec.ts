@@ -39,10 +39,4 @@ describe('NewLocationComponent', () => {
     expect(await form.complete()).toEqual({ location });
     TestBed.inject(HttpTestingController).expectNone(to('location'));
   });
-
-  it('says what to do when the phone number is missing because its field could not be shown', async () => {
-    const { componentInstance: form, componentRef } = TestBed.createComponent(NewLocationComponent);
-    componentRef.setInput('data', { ...entered, phone: '' });
-    expect((await form.complete())?.error?.message).toContain('Please refresh the page.');
-  });
 });

@@ -20,7 +20,6 @@ import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 import type { Place } from '../../platform/maps/places';
 import type { ErrorRecord } from '../errors/error-record';
-import { pageNotLoaded } from '../errors/signup-stopped';
 import { DigitsOnlyDirective } from '../forms/digits-only.directive';
 import { RadioFieldComponent } from '../forms/radio-field.component';
 import { focusFirstError } from '../forms/show-errors';
@@ -197,9 +196,6 @@ export class NewLocationComponent implements ErrorStateMatcher {
   }
 
   private showErrors(): NewLocationOutcome | null {
-    // The phone input waits for the constants, which name its countries.
-    const { supportedCountries } = this.constantsService.getAppConstants();
-    if (!supportedCountries && this.locationForm.phone().invalid()) return { error: pageNotLoaded };
     focusFirstError(this.locationForm);
     const { reminders } = this.frame();
     const fields = Object.keys(this.entered()) as (keyof EnteredLocation)[];

@@ -40,11 +40,6 @@ describe('CellPhoneComponent', () => {
     return { phone, input, type };
   }
 
-  it('waits for the countries', async () => {
-    const { input } = await show(undefined);
-    expect(input && getComputedStyle(input).visibility).toBe('hidden');
-  });
-
   it('takes a number of any supported country and drops it when the field is cleared', async () => {
     const { phone, input, type } = await show(['United States', 'Canada']);
     await type('6045550123');
@@ -67,16 +62,18 @@ describe('CellPhoneComponent', () => {
     },
   );
 
-  it('reads a number that was typed before the rules for numbers came', async () => {
+  it('reads a number that was typed before the countries and the rules for their numbers came', async () => {
     const load = vi.spyOn(PhoneNumberService.prototype, 'load').mockResolvedValue();
-    const { phone, input, type } = await show(['United States']);
-    await type('2065550100');
+    const { phone, input, type } = await show(undefined);
+    await type('0412345678');
     expect(phone.valid()).toBe(false);
 
     load.mockRestore();
-    input?.dispatchEvent(new Event('blur'));
-    await vi.waitFor(() => expect(input?.value).toBe('(206) 555-0100'));
+    await TestBed.inject(PhoneNumberService).load();
+    constants.set({ supportedCountries: ['Australia'] });
+    await vi.waitFor(() => expect(phone.value()).toEqual(phoneData('+61412345678')));
     expect(phone.valid()).toBe(true);
+    expect(input?.value).toBe('0412345678');
   });
 
   it('shows a stored number without touching it', async () => {

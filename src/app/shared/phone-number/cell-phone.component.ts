@@ -8,7 +8,7 @@ import {
   linkedSignal,
   model,
   output,
-  signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { FORM_FIELD, FormValueControl, transformedValue } from '@angular/forms/signals';
@@ -21,23 +21,21 @@ import { IconComponent } from '../widgets/icon.component';
 import { phoneCountries, PhoneCountry, PhoneData } from './phone-number';
 import { PhoneNumberService } from './phone-number.service';
 
-/** The typed text and the country in which it is read. */
+/** What was typed, if anything, and the code of the country in which it is read. */
 interface Entry {
-  readonly text: string;
-  readonly country: PhoneCountry;
+  readonly typed?: string;
+  readonly country?: string;
 }
 
 /**
- * A phone number of one of the countries that the service supports. What is projected appears under it while
- * it is invalid.
+ * A phone number of one of the countries that the service supports. Until the backend has named them and the rules for
+ * their numbers have loaded, it can be typed, but not read. What is projected appears under it while it is invalid.
  */
 @Component({
   selector: 'app-cell-phone',
   imports: [IconComponent, MatError, MatFormField, MatInput, MatLabel, MatPrefix, MatSuffix],
   templateUrl: './cell-phone.component.html',
   styleUrl: './cell-phone.component.scss',
-  // What stands below it keeps its place.
-  host: { '[style.visibility]': "isShown() ? null : 'hidden'" },
 })
 export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
   private readonly constantsService = inject(ConstantsService);
@@ -52,36 +50,32 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
   readonly required = input(false);
   readonly touch = output();
 
-  /** Undefined until the backend has named them. */
-  private readonly supportedCountries = computed(
-    () => this.constantsService.getAppConstants().supportedCountries,
+  protected readonly countries = computed(() =>
+    phoneCountries(this.constantsService.getAppConstants().supportedCountries ?? []),
   );
-  /** The rules for phone numbers have loaded, or could not be. Before that, every typed number would be refused. */
-  private readonly hasAskedForRules = signal(this.phoneNumbers.isLoaded());
-  protected readonly isShown = computed(() => !!this.supportedCountries() && this.hasAskedForRules());
-  protected readonly countries = computed(() => phoneCountries(this.supportedCountries() ?? []));
 
   private readonly entry = transformedValue<PhoneData | null, Entry>(this.value, {
-    parse: ({ text, country }) => {
-      const number = this.phoneNumbers.read(text, country.code);
-      return { value: number && { ...number, countryCode: country.code } };
+    parse: ({ typed, country }) => {
+      const { code } = this.supported(country) ?? this.countries()[0];
+      const number = this.phoneNumbers.read(typed, code);
+      return { value: number && { ...number, countryCode: code } };
     },
-    format: (value) => {
-      const country = this.supported(value?.countryCode);
-      const text = (country ? value?.nationalNumber : value?.e164Number) ?? '';
-      return { text, country: country ?? this.countries()[0] };
-    },
+    format: (value) => ({ country: value?.countryCode }),
   });
-  protected readonly country = computed(() => this.entry().country);
-  protected readonly text = linkedSignal(() => this.entry().text);
+  protected readonly country = computed(() => this.supported(this.entry().country) ?? this.countries()[0]);
+  protected readonly text = linkedSignal(() => {
+    const value = this.value();
+    const known = this.supported(value?.countryCode) ? value?.nationalNumber : value?.e164Number;
+    return this.entry().typed ?? known ?? '';
+  });
   protected readonly isValid = computed(() => this.phoneNumbers.isValid(this.value()));
 
   protected readonly icons = { open: faCaretDown, valid: faCheck };
 
   constructor() {
-    afterNextRender(async () => {
-      await this.phoneNumbers.load();
-      this.hasAskedForRules.set(true);
+    afterNextRender(() => void this.phoneNumbers.load());
+    effect(() => {
+      if (this.phoneNumbers.isLoaded() && this.countries()) untracked(() => this.readAgain());
     });
     // The inner input is not a field of the form, so it has to be told when to show the form's error.
     effect(() => {
@@ -96,7 +90,8 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
   /** A typed number may include the calling code of another country than the chosen one. */
   protected type(text: string): void {
     const number = this.phoneNumbers.read(text, this.country().code);
-    this.entry.set({ text, country: this.supported(number?.countryCode) ?? this.country() });
+    const country = this.supported(number?.countryCode) ?? this.country();
+    this.entry.set({ typed: text, country: country.code });
   }
 
   /** A pasted number may be longer than the field allows because of the way it is written. */
@@ -108,17 +103,22 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
   }
 
   protected choose(country: PhoneCountry): void {
-    this.entry.set({ text: this.text(), country });
+    this.entry.set({ typed: this.text(), country: country.code });
   }
 
   protected async leave(): Promise<void> {
     this.touch.emit();
     // Without a network there may be no rules yet.
     await this.phoneNumbers.load();
-    if (this.text() && !this.value()) this.type(this.text());
+    if (!this.value()) this.readAgain();
     const value = this.value();
     if (this.phoneNumbers.isValid(value) && this.supported(value.countryCode))
       this.text.set(value.nationalNumber);
+  }
+
+  private readAgain(): void {
+    const { typed } = this.entry();
+    if (typed) this.type(typed);
   }
 
   focus(): void {
