@@ -113,6 +113,8 @@ export class BookingFlow {
   /** What went wrong, and on which step's card it stands. */
   readonly error = signal<(StepError & { readonly step: StepName }) | null>(null);
 
+  /** Only the price is on its way. Whoever completes a step meanwhile waits for it there. */
+  readonly isPricing = computed(() => !this.completing() && !!this.cart.quote().updating);
   /** What the page is waiting for, or null. */
   readonly waitingFor = computed<WaitingType | null>(() => {
     const name = this.completing();

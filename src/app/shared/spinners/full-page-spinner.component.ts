@@ -10,14 +10,14 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { VidadiSpinnerComponent } from './vidadi-spinner.component';
+import { LONGEST_ORDER, VidadiSpinnerComponent } from './vidadi-spinner.component';
 
 /** In milliseconds. A longer wait is probably due to the connection. */
 const USUAL_WAIT = 20_000;
 
 /**
  * Covers the whole window while its host shows it. Everything below gets neither clicks nor keys, and gets the focus
- * back afterwards.
+ * back afterwards. Where the page only loads something, it should be "brief".
  */
 @Component({
   selector: 'app-full-page-spinner',
@@ -25,14 +25,15 @@ const USUAL_WAIT = 20_000;
   template: `
     <dialog
       #cover
-      role="alertdialog"
       aria-label="Please wait"
       tabindex="-1"
+      [attr.role]="isNote() ? 'status' : 'alertdialog'"
       [class.opaque]="opaque()"
+      [class.note]="isNote()"
       (keydown)="holdKey($event)"
     >
       <h2 aria-live="polite"><ng-content /></h2>
-      <app-vidadi-spinner diameter="150" above />
+      <app-vidadi-spinner [diameter]="isNote() ? 24 : 150" above />
       <p role="status">
         @if (isLong()) {
           This is taking longer than usual. Please check your connection.
@@ -48,28 +49,38 @@ export class FullPageSpinnerComponent {
   readonly opaque = input(false, { transform: booleanAttribute });
 
   readonly hidden = input(false, { transform: booleanAttribute });
+  /** After 3 seconds the page can be used, and a note on it tells what is still to come. */
+  readonly brief = input(false, { transform: booleanAttribute });
 
   protected readonly isLong = signal(false);
+  protected readonly isNote = signal(false);
   private covered: Element | null = null;
 
   constructor() {
     afterRenderEffect(() => {
       const { nativeElement: cover } = this.cover();
       if (this.hidden()) cover.close();
-      else if (!cover.open) {
+      else if (this.isNote()) {
+        cover.close();
+        // Unlike `show()`, this leaves the focus where it is.
+        cover.open = true;
+      } else if (!cover.open) {
         this.covered = document.activeElement;
         cover.showModal();
       }
     });
     effect((onCleanup) => {
       this.isLong.set(false);
+      this.isNote.set(false);
       if (this.hidden()) return;
-      const timer = setTimeout(() => this.isLong.set(true), USUAL_WAIT);
-      onCleanup(() => clearTimeout(timer));
+      const timers = [setTimeout(() => this.isLong.set(true), USUAL_WAIT)];
+      if (this.brief()) timers.push(setTimeout(() => this.isNote.set(true), LONGEST_ORDER));
+      onCleanup(() => timers.forEach(clearTimeout));
     });
     // When a dialog element is removed without being closed, the browser doesn't return the focus.
     inject(DestroyRef).onDestroy(() => {
-      const isLost = this.cover().nativeElement.open && document.activeElement === document.body;
+      const isLost =
+        this.cover().nativeElement.open && !this.isNote() && document.activeElement === document.body;
       if (!isLost || !(this.covered instanceof HTMLElement)) return;
       // If nothing had the focus, Tab would continue from the removed cover, unless the body is focused for a moment.
       const isBody = this.covered === document.body;

@@ -11,7 +11,7 @@ import {
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 
 /** In milliseconds. After this the page is shown as far as it has come. */
-const LONGEST_ORDER = 3_000;
+export const LONGEST_ORDER = 3_000;
 
 @Component({
   selector: 'app-vidadi-spinner',
