@@ -19,7 +19,9 @@ import { Profile } from './profile';
     @let person = profile.person();
     <h2>User Information</h2>
     @if (error(); as error) {
-      <app-error [error]="error" />
+      <app-error [error]="error">
+        <p><button type="button" class="link" (click)="load()">Try again</button></p>
+      </app-error>
     }
     <div class="settings">
       @if (profile.isKnown()) {
@@ -73,7 +75,8 @@ export class UserInformationComponent {
     void this.load();
   }
 
-  private async load(): Promise<void> {
+  protected async load(): Promise<void> {
+    this.error.set(null);
     const failure = await this.profile.load();
     if (!this.destroyRef.destroyed) this.error.set(failure);
   }

@@ -34,19 +34,19 @@ export class DiscountsComponent {
   private readonly siteUrl = inject(SETTINGS).publicSiteUrl;
 
   protected readonly loading = signal(true);
-  protected readonly credits = signal<UserCredits>({});
+  protected readonly credits = signal<UserCredits | null>(null);
   protected readonly error = signal<ErrorRecord | null>(null);
 
   /** Empty until the code is known. */
   protected readonly link = computed(() => {
-    const { referralCode } = this.credits();
+    const { referralCode } = this.credits() ?? {};
     return referralCode ? referralLink(this.siteUrl, referralCode) : '';
   });
   protected readonly emailLink = computed(() => emailLink(this.link()));
   protected readonly shareLinks = computed(() => shareLinks(this.link()));
   /** Discounts that no booking has used yet. */
   protected readonly openDiscounts = computed(() =>
-    (this.credits().discounts ?? []).filter(({ jobRequestId }) => !jobRequestId),
+    (this.credits()?.discounts ?? []).filter(({ jobRequestId }) => !jobRequestId),
   );
   protected readonly discountName = discountName;
   protected readonly icons = { email: faEnvelope };
@@ -58,6 +58,7 @@ export class DiscountsComponent {
 
   /** Keeps what was known if the request fails. Answers the codes on the account, or null. */
   protected readonly refreshCredits = async (): Promise<readonly string[] | null> => {
+    this.loading.set(!this.credits());
     const reply = await replyOf(this.userService.getCredits());
     this.loading.set(false);
     const isKnown = isDone(reply) && !reply.error;

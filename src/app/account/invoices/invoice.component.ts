@@ -24,7 +24,9 @@ import { AccountPageComponent } from '../frame/account-page.component';
         @if (isPhoneApp) {
           <app-error [errorMessage]="savedOnWebsite" />
         } @else if (error()) {
-          <app-error />
+          <app-error>
+            <p><button type="button" class="link" (click)="load()">Try again</button></p>
+          </app-error>
         } @else if (file()) {
           <button matButton="filled" type="button" (click)="show()">Open invoice</button>
         } @else {
@@ -52,8 +54,8 @@ export class InvoiceComponent {
     describePage('Vidadi - Invoice');
     if (this.isPhoneApp) return;
     effect(() => {
-      const id = this.id();
-      untracked(() => void this.load(id));
+      this.id();
+      untracked(() => void this.load());
     });
   }
 
@@ -64,7 +66,8 @@ export class InvoiceComponent {
     if (target) showFile(file, target);
   }
 
-  private async load(invoiceId: string): Promise<void> {
+  protected async load(): Promise<void> {
+    const invoiceId = this.id();
     const isLatest = this.question.ask();
     this.file.set(null);
     this.error.set(false);

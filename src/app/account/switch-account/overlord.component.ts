@@ -53,6 +53,8 @@ export class OverlordComponent {
   protected readonly switching = signal(false);
   protected readonly success = signal(false);
   protected readonly error = signal<ErrorRecord | null>(null);
+  /** The list could not be loaded. */
+  protected readonly hasFailed = signal(false);
 
   constructor() {
     describePage('Vidadi - Switch Account');
@@ -79,7 +81,9 @@ export class OverlordComponent {
     await settleRole(this.injector);
   }
 
-  private async loadAccounts(): Promise<void> {
+  protected async loadAccounts(): Promise<void> {
+    if (this.hasFailed()) this.error.set(null);
+    this.hasFailed.set(false);
     const userId = this.overlordAccountId;
     if (!userId || !this.authService.administratorToken()) {
       this.accounts.set([]);
@@ -88,7 +92,8 @@ export class OverlordComponent {
     const reply = await replyOf(this.userService.getAccounts({ userId }));
     if (this.destroyRef.destroyed) return;
     this.accounts.update((former) => reply.accounts ?? former ?? []);
-    if (!isDone(reply)) this.fail(reply.responseCode);
+    this.hasFailed.set(!isDone(reply));
+    if (this.hasFailed()) this.fail(reply.responseCode);
     else if (!reply.accounts?.length) this.error.set(NONE_MANAGED);
   }
 

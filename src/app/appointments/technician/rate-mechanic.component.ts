@@ -62,7 +62,7 @@ export class RateMechanicComponent implements OnInit {
 
   readonly jobId = input.required({ transform: numberAttribute });
 
-  private readonly jobRequest = resource({
+  protected readonly jobRequest = resource({
     params: () => (this.jobId() ? { jobId: this.jobId() } : undefined),
     loader: async ({ params }): Promise<Job | null> => {
       const { jobs, providers } = (await answerOf(this.jobService.getJob(params, COMPONENT))) ?? {};

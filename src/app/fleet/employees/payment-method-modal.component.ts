@@ -78,8 +78,11 @@ export class PaymentMethodModalComponent {
   protected readonly icons = { add: faPlus, preferred: faCircleCheck, remove: faTrashCan };
 
   constructor() {
-    const load = async () => ((await this.getPaymentMethods()) ? null : somethingWentWrong);
-    afterNextRender(() => void this.whileLoading(load));
+    afterNextRender(() => void this.load());
+  }
+
+  protected load(): Promise<void> {
+    return this.whileLoading(async () => ((await this.getPaymentMethods()) ? null : somethingWentWrong));
   }
 
   protected removePaymentMethod({ id }: PaymentMethod): Promise<void> {

@@ -56,7 +56,9 @@ const COMPONENT = 'service-history';
       }
     </div>
     @if (errorMessage(); as message) {
-      <app-error [errorMessage]="message" />
+      <app-error [errorMessage]="message">
+        <p><button type="button" class="link" (click)="load()">Try again</button></p>
+      </app-error>
     }
     @if (busy()) {
       <app-vidadi-spinner diameter="90" />
@@ -128,6 +130,12 @@ export class ServiceReportComponent {
 
   constructor() {
     describePage('Vidadi - Service Reports');
+  }
+
+  /** What is missing. */
+  protected load(): void {
+    const request = this.job() ? this.photoRequest : this.jobRequest;
+    request.reload();
   }
 
   protected print(): void {

@@ -104,7 +104,7 @@ export class PriceBreakdownComponent {
   /** What was approved before, of which request. */
   private readonly lastApproved = signal<{ jobRequestId: number; total?: AmountText } | null>(null);
   /** Null when the price could not be loaded. */
-  private readonly price = resource({
+  protected readonly price = resource({
     params: () => ({ quote: this.quote(), job: this.job(), jobRequest: this.jobRequest() }),
     loader: () => this.load(),
   });

@@ -15,8 +15,9 @@ import { ConstantsService } from '../../core/constants.service';
 import { JobRequest, placedAt } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
-import { replyOf } from '../../core/requests/reply-of';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
+import { withPatience } from '../../core/utilities/patience';
 import { withRecord } from '../../core/utilities/records';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -44,6 +45,11 @@ import { QuoteChoice, QuoteChoices } from '../quote-choices';
 import { SavedLocationComponent } from './saved-location.component';
 
 const COMPONENT = 'location - confirm and book';
+
+const NO_LOCATIONS: ErrorRecord = {
+  header: 'Oops!',
+  message: 'Error fetching locations, please try again.',
+};
 
 const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message });
 
@@ -92,6 +98,7 @@ export class BookerComponent {
   // What the customer has saved.
   protected readonly locations = signal(this.userService.getCurrentUserData().locations ?? []);
   protected readonly paymentMethods = signal<readonly PaymentMethod[]>([]);
+  private readonly knowsCards = signal(false);
 
   // The customer's choices, including those from before the dialog was closed.
   protected readonly choice = computed(() => this.choices.of(this.jobRequest().id));
@@ -129,7 +136,8 @@ export class BookerComponent {
   protected readonly step = computed<BookerStep>(() => {
     const topic = this.topic();
     if (topic === 'location' && (this.addsNew() || !this.locations().length)) return 'newLocation';
-    if (topic === 'payment' && (this.addsNew() || !this.paymentMethods().length)) return 'newPayment';
+    const hasNoCard = this.knowsCards() && !this.paymentMethods().length;
+    if (topic === 'payment' && (this.addsNew() || hasNoCard)) return 'newPayment';
     return topic;
   });
   readonly heading = computed(() => BOOKER_STEPS[this.step()]);
@@ -140,6 +148,7 @@ export class BookerComponent {
   protected readonly isLoaded = signal(false);
   protected readonly busy = signal(true);
   protected readonly error = signal<ErrorRecord | null>(null);
+  protected readonly lacksLocations = computed(() => this.error() === NO_LOCATIONS);
   private completing = false;
   private gone = Promise.resolve(false);
 
@@ -220,15 +229,20 @@ export class BookerComponent {
     this.choices.keep(this.jobRequest().id, choice);
   }
 
-  private async load(): Promise<void> {
-    const [saved, { paymentMethods }] = await Promise.all([
+  protected async load(): Promise<void> {
+    this.isLoaded.set(false);
+    this.busy.set(true);
+    this.error.set(null);
+    const [saved, cards] = await Promise.all([
       replyOf(this.userService.getAllLocations(COMPONENT)),
-      replyOf(this.userService.getPaymentMethods(COMPONENT)),
+      // If they are late, the payment step loads them.
+      withPatience(answerOf(this.userService.getPaymentMethods(COMPONENT))),
     ]);
     if (this.destroyRef.destroyed) return;
     if (saved.responseCode === RESPONSE_CODE.SUCCESS) this.locations.set(saved.locations ?? []);
-    else this.error.set({ header: 'Oops!', message: 'Error fetching locations, please try again.' });
-    this.paymentMethods.set(this.usablePaymentMethods.among(paymentMethods ?? []));
+    else this.error.set(NO_LOCATIONS);
+    this.paymentMethods.set(this.usablePaymentMethods.among(cards?.paymentMethods ?? []));
+    this.knowsCards.set(!!cards);
     this.busy.set(false);
     this.isLoaded.set(true);
   }

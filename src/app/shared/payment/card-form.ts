@@ -1,10 +1,12 @@
 import { afterNextRender, computed, DestroyRef, inject, Injector, signal } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { REQUEST_TIMEOUT } from '../../core/requests/base-request.service';
 import { replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../core/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { seconds } from '../../core/utilities/dates';
+import { withPatience } from '../../core/utilities/patience';
 import {
   CardFieldErrors,
   CardFieldKey,
@@ -33,7 +35,7 @@ const keys = Object.keys(texts) as CardFieldKey[];
 /** Why a form has no card fields: no client token from the backend, or what the gateway fails with. */
 export type CardFormFailure = 'token' | CardGatewayError['reason'];
 
-/** The gateway gives up after a minute. If it takes this long, something is probably blocking its frames. */
+/** If it takes this long, something is probably blocking the gateway's frames. */
 const SLOW_AFTER = seconds(10);
 
 let forms = 0;
@@ -109,9 +111,11 @@ export class CardForm {
     const timer = setTimeout(() => this.isSlow.set(true), SLOW_AFTER);
     try {
       const gateway = await this.settings.outside.cardGateway();
-      const fields = await gateway.createFields(clientToken, Object.fromEntries(places) as CardFieldPlaces);
-      if (this.destroyRef.destroyed) await fields.remove();
-      else this.hostedFields.set(fields);
+      const created = gateway.createFields(clientToken, Object.fromEntries(places) as CardFieldPlaces);
+      const fields = await withPatience(created, REQUEST_TIMEOUT);
+      if (fields && !this.destroyRef.destroyed) return this.hostedFields.set(fields);
+      void created.then((late) => late.remove()).catch(() => undefined);
+      if (!fields) throw new CardGatewayError('connection');
     } finally {
       clearTimeout(timer);
       this.isSlow.set(false);

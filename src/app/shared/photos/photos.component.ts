@@ -40,6 +40,9 @@ export interface PhotographedJob {
 }
 
 const COMPONENT = 'photos';
+const NOT_LOADED: ErrorRecord = {
+  message: 'Uh oh! We had trouble getting photos for the job. Please try again.',
+};
 
 /** Shows photos one by one, takes further ones and deletes what the customer added. */
 @Component({
@@ -77,6 +80,8 @@ export class PhotosComponent implements OnInit {
   protected readonly busy = signal(false);
   protected readonly error = signal<ErrorRecord | null>(null);
 
+  protected readonly NOT_LOADED = NOT_LOADED;
+
   private readonly picker = viewChild(PhotoUploadComponent);
 
   constructor() {
@@ -84,8 +89,7 @@ export class PhotosComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    const job = this.job();
-    if (job) void this.fetchPhotos(job, ({ id }) => id === this.photoId());
+    if (this.job()) void this.fetchPhotos();
     else if (this.photos().length === 0)
       afterNextRender(() => this.picker()?.uploadFile(), { injector: this.injector });
   }
@@ -118,16 +122,16 @@ export class PhotosComponent implements OnInit {
     else this.error.set({ message: 'Error removing photo! Please try again later.' });
   }
 
-  private async fetchPhotos(job: PhotographedJob, isFirst: (photo: Photo) => boolean): Promise<void> {
+  protected async fetchPhotos(isFirst = ({ id }: Photo) => id === this.photoId()): Promise<void> {
+    const job = this.job();
+    if (!job) return;
+    this.error.set(null);
     this.retrieving.set(true);
     const search = job.jobRequestId ? { jobId: job.id } : { jobRequestId: job.id };
     const all = await this.photoService.fetchPhotos({ ...search, includeUserSubmitted: true }, COMPONENT);
     if (this.destroyRef.destroyed) return;
     this.retrieving.set(false);
-    if (!all) {
-      const message = 'Uh oh! We had trouble getting photos for the job. Please try again.';
-      return this.error.set({ message });
-    }
+    if (!all) return this.error.set(NOT_LOADED);
     // Photos of a checklist are shown in the service report.
     const photos = all.filter(({ photoType }) => photoType !== PHOTO_TYPE.CHECKLIST);
     this.photos.set(photos);
@@ -141,7 +145,7 @@ export class PhotosComponent implements OnInit {
     const { photoError } = await this.photoService.uploadPhotosToAWS([photo], jobRequestId, vehicleId);
     if (this.destroyRef.destroyed) return;
     this.busy.set(false);
-    if (!photoError) return this.fetchPhotos(job, (stored) => !known.includes(stored.id));
+    if (!photoError) return this.fetchPhotos((stored) => !known.includes(stored.id));
     const message =
       'There was a problem uploading your photos. Please try again or give us a call if the problem persists.';
     this.error.set({ message });
