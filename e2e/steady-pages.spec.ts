@@ -1,4 +1,4 @@
-import type { Page, Request, Route } from '@playwright/test';
+import type { BrowserContext, Page, Request, Route } from '@playwright/test';
 import { expect, signIn, test } from './test.ts';
 
 /** Notes where everything is that can be pressed now, and tells what has moved since the last time. */
@@ -25,6 +25,12 @@ function movedSince(): string[] {
   return moved;
 }
 
+/** A page stays in order for 3 seconds only, which a busy machine would use up. */
+async function standStill({ clock }: BrowserContext): Promise<void> {
+  await clock.install();
+  await clock.pauseAt(Date.now() + 60_000);
+}
+
 /** Opens a page whose replies come one by one: always the oldest of those that are due, or the newest. */
 async function openSlowly(page: Page, address: string, next: 'oldest' | 'newest'): Promise<string[]> {
   const running = new Set<Request>();
@@ -40,7 +46,7 @@ async function openSlowly(page: Page, address: string, next: 'oldest' | 'newest'
   for (;;) {
     // Everything but the replies that are held back has come, and is drawn.
     await expect.poll(() => running.size - held.size).toBe(0);
-    await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))));
+    await page.clock.runFor(50);
     if (running.size > held.size) continue;
     moved.push(...(await page.evaluate(movedSince)));
     const [request, reply] = [...held].at(next === 'oldest' ? 0 : -1) ?? [];
@@ -62,10 +68,42 @@ test.describe('on a slow connection nothing that can be pressed moves away', () 
   ])
     test(address, async ({ page, context }) => {
       await signIn(page, 'consumer');
+      await standStill(context);
       for (const next of ['oldest', 'newest'] as const) {
         const slowPage = await context.newPage();
         expect(await openSlowly(slowPage, address, next)).toEqual([]);
         await expect(slowPage.getByRole('button', { name: last }).last()).toBeVisible();
       }
     });
+});
+
+test('a page hides what may still move for 3 seconds only, and from the keyboard, too', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.route('**/sandbox/api/user/getlocations', () => undefined);
+  await standStill(page.context());
+  await page.goto('/account');
+  const last = page.getByText('Delete Account');
+  await expect(async () => {
+    await page.clock.runFor(50);
+    await expect(last).toBeAttached({ timeout: 100 });
+  }).toPass();
+  await expect(last).toBeHidden();
+
+  await page.clock.runFor(3_100);
+  await expect(last).toBeVisible();
+  await page.clock.runFor(27_000);
+  await expect(page.getByRole('alert')).toContainText('Error fetching locations');
+});
+
+test('a fleet manager uses the page while its list is still loading', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.route('**/sandbox/api/user/getminions', () => undefined);
+  await page.clock.install();
+  await page.goto('/fleet/employees');
+  const cover = page.getByRole('alertdialog', { name: 'Please wait' });
+  await cover.waitFor();
+  await page.clock.runFor(3_100);
+  await expect(page.getByRole('status').filter({ hasText: 'Loading employees...' })).toBeVisible();
+  await page.getByRole('tab', { name: 'Vehicles' }).click();
+  await expect(page).toHaveURL('/fleet/vehicles');
 });
