@@ -92,6 +92,7 @@ export class InvoicesComponent {
 
   protected readonly isPaymentSuccessful = signal(false);
   protected readonly error = signal('');
+  protected readonly loadFailure = signal('');
   protected readonly busy = computed(() => this.loader.busy() || this.submitted());
   protected readonly knowsJobs = this.loader.knowsJobs;
   protected readonly downloading = this.files.busy;
@@ -118,6 +119,7 @@ export class InvoicesComponent {
     this.error.set(notPaid);
     this.selectedIds.set([]);
     const failure = await this.loader.load(this.range());
+    this.loadFailure.set(failure);
     if (failure && !notPaid) this.error.set(failure);
   }
 
