@@ -2,7 +2,6 @@ import { provideHttpClient } from '@angular/common/http';
 import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { provideRouter } from '@angular/router';
 import { provideAnalytics } from './app/platform/analytics/analytics';
-import { IpGeolocation } from './app/platform/geolocation/ip-geolocation';
 
 // Every unit test begins with empty storage, no routes, a backend whose requests the test answers itself
 // (HttpTestingController), and an analytics bus without listeners. A test's own providers replace these.
@@ -22,10 +21,4 @@ beforeEach(() => {
   sessionStorage.clear();
 });
 
-export default [
-  provideHttpClient(),
-  provideHttpClientTesting(),
-  provideRouter([]),
-  provideAnalytics(),
-  { provide: IpGeolocation, useValue: { check: () => Promise.resolve(null) } },
-];
+export default [provideHttpClient(), provideHttpClientTesting(), provideRouter([]), provideAnalytics()];

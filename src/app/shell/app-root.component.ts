@@ -8,6 +8,7 @@ import { firstValueFrom, map, timer } from 'rxjs';
 import { ConstantsService } from '../core/constants.service';
 import { followSessions } from '../core/session/leave-with-user';
 import { RoleService } from '../core/session/role.service';
+import { detectMarket } from '../core/user/detect-market';
 import { PromoCodes } from '../core/user/promo-codes';
 import { seconds } from '../core/utilities/dates';
 import { loadedCode } from '../core/utilities/loaded-code';
@@ -120,6 +121,7 @@ export class AppRootComponent {
       if (!isMaintenance) void untracked(() => this.loadConstants());
     });
 
+    void detectMarket();
     joinPhoneApp();
     checkBrowser().catch(consoleLog);
     followNavigations();

@@ -3,7 +3,6 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
-import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
 import { IdentityService } from '../../platform/identity/identity.service';
 import type { UserData } from '../records/user-data';
 import { answerOf } from '../requests/reply-of';
@@ -26,7 +25,6 @@ describe('UserService', () => {
     signIn: vi.fn(),
     signOut: vi.fn(),
   };
-  const ipGeolocation = { check: vi.fn() };
   let backend: HttpTestingController;
 
   const userService = () => TestBed.inject(UserService);
@@ -42,12 +40,10 @@ describe('UserService', () => {
 
   beforeEach(() => {
     vi.clearAllMocks();
-    ipGeolocation.check.mockResolvedValue(null);
     TestBed.configureTestingModule({
       providers: [
         provideRouter([{ path: '**', children: [] }]),
         { provide: IdentityService, useValue: identity },
-        { provide: IpGeolocation, useValue: ipGeolocation },
       ],
     });
     backend = TestBed.inject(HttpTestingController);
@@ -265,15 +261,6 @@ describe('UserService', () => {
       await answer('/user/getuser', { responseCode: 100, user: { id: 7, market: 'SEA' } });
     }
     expect(calls('/job/getmarket')).toHaveLength(1);
-  });
-
-  it.each([
-    ['Seattle', { latitude: 47.608013, longitude: -122.335167 }, 'seattle'],
-    ['the open sea', { latitude: 30, longitude: -150 }, 'out_of_area'],
-  ])('finds the market of a first visit from %s', async (_, position, market) => {
-    ipGeolocation.check.mockResolvedValue({ ip: '203.0.113.9', position });
-    userService();
-    await vi.waitFor(async () => expect(await firstValueFrom(userService().market)).toBe(market));
   });
 
   it('takes a refusal for no PDF', async () => {

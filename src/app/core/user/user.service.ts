@@ -14,8 +14,6 @@ import {
   switchMap,
   timeout,
 } from 'rxjs';
-import { DevicePosition } from '../../platform/geolocation/device-position';
-import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { AUTH_ERROR, ORGANIZATION_TYPES } from '../constants/users';
 import type { Location } from '../records/location';
@@ -28,13 +26,11 @@ import { answerOf, replyOf } from '../requests/reply-of';
 import { saveChanges } from '../requests/save-changes';
 import { RoleService } from '../session/role.service';
 import { BackendLoginReply, hasSession, LoginCredentials, SignInResult } from '../session/sign-in-result';
-import { SETTINGS } from '../settings';
 import { timestampFromDate } from '../utilities/dates';
 import { isEmpty } from '../utilities/emptiness';
 import { consoleLog } from '../utilities/log';
 import { sharedTask } from '../utilities/patience';
 import { withRecord } from '../utilities/records';
-import { nearestMarket } from './nearest-market';
 import { UserRequests } from './user-requests';
 
 const PREVALO_MEMBERSHIPS = [1002, 1003];
@@ -44,10 +40,7 @@ const THIRTY_DAYS = 2_592_000_000;
 @Service()
 export class UserService extends UserRequests {
   private readonly roleService = inject(RoleService);
-  private readonly settings = inject(SETTINGS);
   private readonly analytics = inject(Angulartics2);
-  private readonly ipGeolocation = inject(IpGeolocation);
-  private readonly devicePosition = inject(DevicePosition);
   private readonly askOnce = inject(AskOnce);
 
   private readonly userData = new BehaviorSubject(
@@ -59,7 +52,7 @@ export class UserService extends UserRequests {
   private readonly contactList = new BehaviorSubject(
     this.utilitiesService.getRecord<readonly Contact[]>('contactList'),
   );
-  private readonly currentMarket = new BehaviorSubject('');
+  private readonly currentMarket = new BehaviorSubject(this.storedMarket());
   private askedMarket = '';
 
   /** The visitor's market: a key of the markets table, its code, or "out_of_area". */
@@ -84,7 +77,6 @@ export class UserService extends UserRequests {
       this.forgetFormerUser();
       if (change === 'other tab') void this.settled();
     });
-    void this.detectMarket();
     void this.loadMarketOfLastVisit();
   }
 
@@ -406,6 +398,11 @@ export class UserService extends UserRequests {
     }
   }
 
+  private storedMarket(): string {
+    const market = this.utilitiesService.getLocal('market');
+    return isEmpty(market) ? '' : market;
+  }
+
   private async loadMarketOfLastVisit(): Promise<void> {
     const user = this.getCurrentUserData();
     // The session may have ended since, and a record that is loaded now brings its market along.
@@ -418,28 +415,5 @@ export class UserService extends UserRequests {
     if (!market || market === this.askedMarket) return;
     this.askedMarket = market;
     this.getMarketData({ market }, '').subscribe({ error: () => (this.askedMarket = '') });
-  }
-
-  /** The market is decided once for each device; a known one is never replaced by a guess. */
-  private async detectMarket(): Promise<void> {
-    const known = this.utilitiesService.getLocal('market');
-    if (!isEmpty(known)) return this.currentMarket.next(known);
-
-    if (this.settings.app)
-      void this.devicePosition
-        .get({ enableHighAccuracy: false, timeout: 5_000, maximumAge: 0 })
-        .then(async (position) => this.setMarket(await nearestMarket(position)))
-        .catch(() => undefined);
-
-    try {
-      const guess = await this.ipGeolocation.check();
-      if (!guess) return;
-      this.utilitiesService.setLocal('ip', guess.ip);
-      if (!guess.position) return;
-      const market = await nearestMarket(guess.position);
-      if (isEmpty(this.utilitiesService.getLocal('market'))) this.setMarket(market);
-    } catch (error) {
-      consoleLog(error);
-    }
   }
 }
