@@ -72,6 +72,7 @@ test('a customer says what would have made a job better', async ({ page }) => {
   await expect(page.getByText('This field is required')).toBeVisible();
 
   await page.getByLabel('What would have made your experience better?').fill('A coffee.');
+  await page.reload();
   const refusal = await answer(page, '/user/feedback', { responseCode: 200 });
   await submit.click();
   await expect(page.getByText('Something went wrong!')).toBeVisible();

@@ -1,18 +1,32 @@
-import { Component, DOCUMENT, inject, signal } from '@angular/core';
+import { Component, DestroyRef, DOCUMENT, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { Router } from '@angular/router';
+import { fromEvent } from 'rxjs';
 import { AskOnce } from '../../core/requests/ask-once';
 import { reasonFor } from '../../core/requests/outcome';
+import { AuthService } from '../../core/session/auth.service';
 import { SETTINGS } from '../../core/settings';
 import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
+import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { describePage } from '../../shared/page-description';
+
+/** What has to outlive a reload. */
+interface BegunFeedback {
+  readonly userId: number | null;
+  readonly jobId: string;
+  readonly score: string;
+  readonly message: string;
+}
+
+const STORED = 'begunFeedback';
 
 /** Asks a customer who has just rated a job through a link of ours what would have made it better. */
 @Component({
@@ -32,15 +46,15 @@ import { describePage } from '../../shared/page-description';
 export class FeedbackComponent {
   private readonly userService = inject(UserService);
   private readonly askOnce = inject(AskOnce);
-  private readonly jobId = this.userService.jobId ?? '';
+  private readonly begun = this.begin();
 
-  protected readonly score = Number(this.userService.userServiceRating);
-  protected readonly hasJob = !isEmpty(this.jobId) && !isEmpty(this.userService.userServiceRating);
+  protected readonly score = Number(this.begun.score);
+  protected readonly hasJob = !isEmpty(this.begun.jobId) && !isEmpty(this.begun.score);
   protected readonly success = signal(false);
   protected readonly error = signal<ErrorRecord | null>(null);
 
   protected readonly feedbackForm = form(
-    signal({ message: '' }),
+    signal({ message: this.begun.message }),
     (path) => {
       required(path.message);
     },
@@ -49,15 +63,32 @@ export class FeedbackComponent {
 
   constructor() {
     describePage('Vidadi - Feedback', 'Leave Feedback About Your Vidadi Experience');
+    // The last that a page hears before a reload.
+    fromEvent(document, 'visibilitychange')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.keep());
+    inject(DestroyRef).onDestroy(() => keepInTab(STORED, null));
     if (this.hasJob) return;
     if (inject(SETTINGS).app) void inject(Router).navigateByUrl('/appointments');
     else inject(DOCUMENT).location.assign('/');
   }
 
+  private begin(): BegunFeedback {
+    const userId = inject(AuthService).getUserIdFromToken();
+    const { jobId = '', userServiceRating: score = '' } = this.userService;
+    const left = takeFromTab<BegunFeedback>(STORED);
+    return !jobId && left?.userId === userId ? left : { userId, jobId, score, message: '' };
+  }
+
+  private keep(): void {
+    const isOpen = this.hasJob && !this.success();
+    keepInTab(STORED, isOpen ? { ...this.begun, ...this.feedbackForm().value() } : null);
+  }
+
   private async send(): Promise<void> {
     this.error.set(null);
     const { message: comment } = this.feedbackForm().value();
-    const feedback = { refId: this.jobId, comment, topic: 'job feedback' };
+    const feedback = { refId: this.begun.jobId, comment, topic: 'job feedback' };
     const outcome = await this.askOnce.ask<object>({
       what: 'your feedback',
       send: () => this.userService.feedback(feedback),
