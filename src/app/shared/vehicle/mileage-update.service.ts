@@ -18,6 +18,9 @@ export class MileageUpdateService {
     return isRequired && !this.isDone();
   });
 
+  /** Saves what was typed into a field and not saved yet. The field that shows it sets this. */
+  readonly saveTyped = signal<(() => Promise<boolean>) | null>(null);
+
   constructor() {
     inject(AuthService).userChanges.subscribe(() => this.isDone.set(this.wasDone()));
   }

@@ -3,6 +3,7 @@ import {
   booleanAttribute,
   Component,
   computed,
+  effect,
   ElementRef,
   inject,
   Injector,
@@ -97,7 +98,34 @@ export class VehicleSelectorSearchComponent {
     min(path.mileage, this.leastMileage);
   });
 
+  protected readonly mileageError = computed(() =>
+    this.mileage().mileage === null
+      ? 'Mileage is required'
+      : `Mileage should not be less than ${this.leastMileage()}.`,
+  );
+  private readonly isTyped = computed(() => {
+    const { mileage } = this.mileage();
+    return (
+      (this.isEditing() || this.mileageUpdate.isPending()) && !!mileage && mileage !== this.data().mileage
+    );
+  });
+
   protected readonly icons = { search: faMagnifyingGlass, edit: faPen, save: faFloppyDisk, clear: faXmark };
+
+  constructor() {
+    const save = async () => {
+      const isSaved = await this.updateMileage();
+      // Whoever has read why not can go on without it.
+      this.isEditing.set(false);
+      return isSaved;
+    };
+    const { saveTyped } = this.mileageUpdate;
+    effect((onCleanup) => {
+      if (!this.isTyped()) return;
+      saveTyped.set(save);
+      onCleanup(() => saveTyped.update((present) => (present === save ? null : present)));
+    });
+  }
 
   protected choose(vehicle: Vehicle | null): void {
     const take = () => {
@@ -120,8 +148,13 @@ export class VehicleSelectorSearchComponent {
     this.mileageForm.mileage().focusBoundControl();
   }
 
-  protected async updateMileage(): Promise<void> {
-    if (this.mileageForm().invalid() || this.isSaving()) return;
+  /** Answers whether the vehicle has the mileage now. Otherwise the customer has read why not. */
+  protected async updateMileage(): Promise<boolean> {
+    if (this.isSaving()) return false;
+    if (this.mileageForm().invalid()) {
+      this.snackBar.show(this.mileageError());
+      return false;
+    }
     this.isEditing.set(false);
     this.isSaving.set(true);
     const mileage = this.mileage().mileage ?? 0;
@@ -130,7 +163,8 @@ export class VehicleSelectorSearchComponent {
     if (outcome.is !== 'done') {
       const isPartial = codeOf(outcome) === RESPONSE_CODE.PARTIAL_SUCCESS;
       const message = isPartial ? 'Mileage update failed' : 'Vehicle update failed';
-      return this.snackBar.show(reasonFor(outcome, { message }).message);
+      this.snackBar.show(reasonFor(outcome, { message }).message);
+      return false;
     }
     const vehicle = outcome.answer;
     this.mileageUpdate.done();
@@ -138,5 +172,6 @@ export class VehicleSelectorSearchComponent {
     this.userService.keepVehicle(vehicle);
     // Another vehicle may have been chosen in the meantime.
     if (this.data().id === vehicle.id) this.data.set(vehicle);
+    return true;
   }
 }
