@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, computed } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TestBed } from '@angular/core/testing';
 import { BookingVisit } from '../flow/booking-visit';
@@ -12,9 +12,7 @@ import { ServicePanel } from './service-panel';
 class LightsComponent extends ServicePanel {
   protected readonly lights = form(this.keptAnswers(() => ({ which: '' })));
 
-  complete() {
-    return { notes: this.lights().value().which };
-  }
+  override readonly finished = computed(() => ({ notes: this.lights().value().which }));
 }
 
 /** Opens the panel for a vehicle, types what is given, and answers what was there before. */

@@ -12,6 +12,8 @@ import {
   WritableSignal,
 } from '@angular/core';
 import type { ServiceItem } from '../../core/records/service-item';
+import type { Vehicle } from '../../core/records/vehicle';
+import { isNotEmpty } from '../../core/utilities/emptiness';
 import { BookingVisit } from '../flow/booking-visit';
 import type { ServiceChoice, ShownPrice } from './service-choice';
 
@@ -43,6 +45,8 @@ export abstract class ServicePanel {
   protected readonly entry = computed(() => this.choice().entry);
   protected readonly chosen = computed(() => this.choice().chosen);
   protected readonly vehicle = computed(() => this.choice().vehicle);
+  /** What was said about the service before. */
+  protected readonly formerNotes = computed(() => this.chosen()?.notes ?? '');
 
   /** For an entry with options: the one that a link asked for, or else the one in the cart. */
   protected readonly wantedOption = computed(() => {
@@ -63,8 +67,22 @@ export abstract class ServicePanel {
   /** Whether that button can be pressed. */
   readonly ready: Signal<boolean> = signal(true);
 
-  /** The finished service with all answers and notes. Null if something is missing, which the panel then shows. */
-  abstract complete(): ServiceItem | null;
+  /** The service with all answers and notes, as they are now. Null while something is missing. */
+  abstract readonly finished: Signal<ServiceItem | null>;
+  /** What the answers say about the vehicle. */
+  readonly aboutVehicle: Signal<Vehicle> = signal({});
+
+  /** The finished service. Null if something is missing, which the panel then shows. */
+  complete(): ServiceItem | null {
+    const service = this.finished();
+    if (!service) this.showMissing();
+    else if (isNotEmpty(this.aboutVehicle())) this.choice().describeVehicle?.(this.aboutVehicle());
+    return service;
+  }
+
+  protected showMissing(): void {
+    // Most panels say so from the beginning.
+  }
 
   /** Goes back one page within the panel. False if it shows its first page. */
   back(): boolean {
@@ -73,13 +91,19 @@ export abstract class ServicePanel {
 
   /**
    * Answers that the service itself has no field for. They are kept for when the same entry is opened again for the
-   * same vehicle. `initial` may depend on the choice.
+   * same vehicle. `initial` may depend on the choice. `renew` takes over what has been said elsewhere since.
    */
-  protected keptAnswers<Answers>(initial: () => Answers): WritableSignal<Answers> {
+  protected keptAnswers<Answers>(
+    initial: () => Answers,
+    renew = (kept: Answers): Answers => kept,
+  ): WritableSignal<Answers> {
     const kept = computed(() =>
       this.visit.told<Answers | null>(`${this.vehicle().id} ${this.entry().name}`, null),
     );
-    const answers = linkedSignal(() => untracked(kept()) ?? untracked(initial));
+    const answers = linkedSignal(() => {
+      const former = untracked(kept());
+      return untracked(() => (former === null ? initial() : renew(former)));
+    });
     const keep = () => kept().set(answers());
     effect(keep);
     // The last answer may come with the press that closes the panel.

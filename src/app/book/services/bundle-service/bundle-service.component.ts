@@ -80,11 +80,11 @@ export class BundleServiceComponent extends ServicePanel {
     this.packages().length > 0 ? !!this.selectedPackage()?.service && !this.awaitsContents() : true,
   );
 
-  complete(): ServiceItem | null {
+  override readonly finished = computed<ServiceItem | null>(() => {
     if (this.packages().length === 0) return this.entry().service ?? null;
     const service = this.selectedPackage()?.service;
     return service ? { ...asBooked(service), notes: '', ...this.shownContents() } : null;
-  }
+  });
 
   /** Without its contents a package can be booked all the same. */
   private async loadContents({ code = 0 }: ServiceItem): Promise<PackageContents> {

@@ -30,7 +30,7 @@ export class DetailingComponent extends ServicePanel {
   override readonly component = 'detailing';
 
   protected readonly selectedOption = linkedSignal(() => this.wantedOption());
-  protected readonly notes = this.keptAnswers(() => this.chosen()?.notes ?? '');
+  protected readonly notes = this.keptAnswers(() => this.formerNotes());
   override readonly price = priceAlone(this.choice, () => this.selectedOption()?.service);
 
   protected readonly categories = computed(() => detailCategories(this.entry().options));
@@ -51,10 +51,10 @@ export class DetailingComponent extends ServicePanel {
   override readonly action = computed(() => (this.selectedCategory() ? 'select' : null));
   override readonly ready = computed(() => !!this.selectedOption()?.service);
 
-  complete(): ServiceItem | null {
+  override readonly finished = computed<ServiceItem | null>(() => {
     const service = this.selectedOption()?.service;
     return service ? { ...service, notes: this.notes() } : null;
-  }
+  });
 
   override back(): boolean {
     if (!this.selectedCategory()) return false;

@@ -55,7 +55,7 @@ export class OptionServiceComponent extends ServicePanel {
 
   /** The notes for each option, which stay when the customer looks at another one. */
   private readonly notesOfOptions = linkedSignal<ReadonlyMap<CatalogOption | undefined, string>>(
-    () => new Map([[this.wantedOption(), this.chosen()?.notes ?? '']]),
+    () => new Map([[this.wantedOption(), this.formerNotes()]]),
   );
   protected readonly notes = computed(() => this.notesOfOptions().get(this.selectedOption()) ?? '');
   protected readonly showsNotes = computed(
@@ -64,13 +64,13 @@ export class OptionServiceComponent extends ServicePanel {
 
   override readonly ready = computed(() => !this.price().busy && !!this.selectedOption()?.service);
 
-  complete(): ServiceItem | null {
+  override readonly finished = computed<ServiceItem | null>(() => {
     const service = this.selectedOption()?.service;
     if (!service) return null;
     // If the field for notes was hidden, the notes that came with the service are kept.
     const notes = this.notes() || (this.showsNotes() ? '' : service.notes);
     return { ...service, notes, selected: true };
-  }
+  });
 
   protected setNotes(notes: string): void {
     this.notesOfOptions.update((others) => new Map([...others, [this.selectedOption(), notes]]));

@@ -35,7 +35,7 @@ export class StandardServiceComponent extends ServicePanel {
     const service = this.entry().service ?? {};
     return { ...service, code: service.code ?? service.serviceCode };
   });
-  protected readonly notes = linkedSignal(() => this.chosen()?.notes ?? '');
+  protected readonly notes = linkedSignal(() => this.formerNotes());
 
   private readonly isCustom = computed(() => this.service().serviceCode === SERVICE_CODE.CUSTOM);
   // A custom service has no price yet: staff will work it out.
@@ -57,9 +57,9 @@ export class StandardServiceComponent extends ServicePanel {
 
   override readonly ready = computed(() => !this.price().busy && !this.lacksNotes());
 
-  complete(): ServiceItem | null {
-    return this.lacksNotes() ? null : { ...this.service(), notes: this.notes() };
-  }
+  override readonly finished = computed<ServiceItem | null>(() =>
+    this.lacksNotes() ? null : { ...this.service(), notes: this.notes() },
+  );
 }
 
 const codesWithNotes = [SERVICE_CODE.DIAG, SERVICE_CODE.CUSTOM, SERVICE_CODE.AC];

@@ -1,6 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { form } from '@angular/forms/signals';
 import type { ServiceItem } from '../../../core/records/service-item';
+import type { Vehicle } from '../../../core/records/vehicle';
 import { UserService } from '../../../core/user/user.service';
 import { ServicePanel } from '../service-panel';
 import { TireAmountComponent } from './tire-amount.component';
@@ -53,12 +54,14 @@ export class NewTiresComponent extends ServicePanel {
 
   override readonly ready = computed(() => isAnswered(this.isNewTires(), this.tireOptions(), this.size()));
 
-  complete(): ServiceItem | null {
+  override readonly finished = computed<ServiceItem | null>(() => {
     if (!this.ready()) return null;
-    const tireSize = this.size();
-    const tireSizeOptions = tireSizes(this.vehicle(), this.tireOptions().customSize);
-    this.choice().describeVehicle?.({ tireSize, tireSizeId: tireSize.id, tireSizeOptions });
-    const notes = tireNotes(this.isNewTires(), this.tireOptions(), tireSize, this.user());
+    const notes = tireNotes(this.isNewTires(), this.tireOptions(), this.size(), this.user());
     return { ...this.entry().service, notes };
-  }
+  });
+  override readonly aboutVehicle = computed<Vehicle>(() => ({
+    tireSize: this.size(),
+    tireSizeId: this.size().id,
+    tireSizeOptions: tireSizes(this.vehicle(), this.tireOptions().customSize),
+  }));
 }

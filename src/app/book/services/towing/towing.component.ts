@@ -49,7 +49,5 @@ export class TowingComponent extends ServicePanel {
   }
 
   /** Towing can't be booked here, only by telephone. */
-  complete(): null {
-    return null;
-  }
+  override readonly finished = signal(null);
 }

@@ -15,6 +15,8 @@ import { TRANSMISSION_DIAGNOSTIC, transmissionNotes, transmissionSymptoms } from
 interface TransmissionOptions {
   /** 1 automatic, 2 manual. */
   readonly type: number | null;
+  /** What was known of the vehicle when the customer chose the type. */
+  readonly known: number | null;
   readonly symptoms: readonly string[];
   readonly additionalNotes: string;
 }
@@ -47,11 +49,10 @@ export class TransmissionComponent extends ServicePanel {
   override readonly takesPhotos = true;
 
   protected readonly transmissionForm = form(
-    this.keptAnswers<TransmissionOptions>(() => ({
-      type: this.vehicle().transmission || null,
-      symptoms: [],
-      additionalNotes: '',
-    })),
+    this.keptAnswers<TransmissionOptions>(
+      () => ({ ...this.knownType(), symptoms: [], additionalNotes: '' }),
+      (kept) => (kept.known === this.knownType().known ? kept : { ...kept, ...this.knownType() }),
+    ),
     ({ type }) => required(type),
   );
   protected readonly selectedOption = linkedSignal(() => this.wantedOption());
@@ -63,22 +64,26 @@ export class TransmissionComponent extends ServicePanel {
   protected readonly symptoms = transmissionSymptoms;
   protected readonly nameOf = ({ name = '' }: CatalogOption) => name;
 
-  complete(): ServiceItem | null {
-    if (this.transmissionForm().invalid()) {
-      this.errors().showErrors();
-      return null;
-    }
-    const { type, additionalNotes, symptoms } = this.transmissionForm().value();
+  override readonly finished = computed<ServiceItem | null>(() => {
+    const { additionalNotes, symptoms } = this.transmissionForm().value();
     const { name = '', service } = this.selectedOption() ?? {};
     const isExplained = !this.isDiagnostic() || symptoms.length > 0 || !!additionalNotes;
-    if (service && isExplained) {
-      this.choice().describeVehicle?.({ transmission: type ?? undefined });
-      return { ...service, notes: transmissionNotes(name, additionalNotes, symptoms) };
-    }
+    if (!service || !isExplained || this.transmissionForm().invalid()) return null;
+    return { ...service, notes: transmissionNotes(name, additionalNotes, symptoms) };
+  });
+  override readonly aboutVehicle = computed(() => ({
+    transmission: this.transmissionForm.type().value() ?? undefined,
+  }));
 
+  private knownType() {
+    const known = this.vehicle().transmission || null;
+    return { type: known, known };
+  }
+
+  protected override showMissing(): void {
+    if (this.transmissionForm().invalid()) return this.errors().showErrors();
     this.lacksIssue.set(true);
     this.element.nativeElement.scrollIntoView({ behavior: 'smooth' });
-    return null;
   }
 
   protected clickCatalogOption(option: CatalogOption | undefined): void {

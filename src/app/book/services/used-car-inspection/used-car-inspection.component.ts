@@ -49,7 +49,7 @@ export class UsedCarInspectionComponent extends ServicePanel {
     inject(EventTrackingService).trackClickEvent(this.component, 'click', CLICK_USED_CAR_INSPECTION_SERVICE);
   }
 
-  complete(): ServiceItem | null {
-    return (this.isOrderedHere() && this.entry().service) || null;
-  }
+  override readonly finished = computed<ServiceItem | null>(
+    () => (this.isOrderedHere() && this.entry().service) || null,
+  );
 }

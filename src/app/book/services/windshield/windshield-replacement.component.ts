@@ -52,9 +52,9 @@ export class WindshieldReplacementComponent extends ServicePanel {
 
   protected readonly issues = [NEW_WINDSHIELD, OTHER_GLASS];
 
-  complete(): ServiceItem | null {
+  override readonly finished = computed<ServiceItem | null>(() => {
     if (this.lacksNotes()) return null;
     const { issue, additionalNotes } = this.windshieldForm().value();
     return { ...this.entry().service, notes: windshieldNotes(issue, additionalNotes) };
-  }
+  });
 }
