@@ -25,7 +25,16 @@ const rows: readonly VehicleRow[] = [
     61240,
     { label: 'Family car' },
   ],
-  [2, 1001, [2012, 13, 'Subaru', 'Outback', 'Premium'], '4S4BRCFC0C3000002', 'AXT9024', 128900],
+  [
+    2,
+    1001,
+    [2012, 13, 'Subaru', 'Outback', 'Premium'],
+    '4S4BRCFC0C3000002',
+    'AXT9024',
+    128900,
+    // The look-up by its plate says something else.
+    { transmission: 2 },
+  ],
   [
     3,
     1001,

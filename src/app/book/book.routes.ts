@@ -7,6 +7,7 @@ import {
   landingPageGuard,
   loggedInBookingGuard,
   loggedOutBookingGuard,
+  saveChangeGuard,
 } from './guards/booking.guards';
 import { prepopulateGuard } from './guards/prepopulate.guard';
 
@@ -57,6 +58,7 @@ const wizard = (path: string, guard: CanActivateFn, steps: readonly StepName[]):
   pathMatch: 'full',
   component: DynamicFlowComponent,
   canActivate: [guard, landingPageGuard, prepopulateGuard],
+  canDeactivate: [saveChangeGuard],
   data: { steps },
 });
 
@@ -65,6 +67,7 @@ const singleService = (path: string): Route => ({
   loadComponent: () =>
     import('./single-service/single-service-flow.component').then((file) => file.SingleServiceFlowComponent),
   canActivate: [landingPageGuard, prepopulateGuard],
+  canDeactivate: [saveChangeGuard],
   data: { steps: singleServiceSteps, needsLandingPage: true },
 });
 

@@ -71,6 +71,7 @@ export class BookingPage {
 
   /** Lets a visitor sign in. The booking continues as the customer's own. */
   async login(): Promise<void> {
+    await this.flow.saveChange();
     const booking = this.describe(0);
     if (!(await openLoginDialog(this.modal))) return;
     // The open step is created again, since it may now offer saved entries.
@@ -78,9 +79,13 @@ export class BookingPage {
     await this.open(booking);
   }
 
+  /** Takes the last change of a visitor who is about to sign in on another page. */
+  async saveBeforeSignIn(next: string): Promise<void> {
+    if (!this.customerId && isPassedThrough(next)) await this.flow.saveChange();
+  }
+
   private describe(userId: number): BookingRecord {
-    this.flow.keepDraft();
-    return this.keptBooking.describe(userId);
+    return this.keptBooking.describe(userId, this.flow.drafts());
   }
 
   private async open(former: BookingRecord | null): Promise<void> {
@@ -88,14 +93,19 @@ export class BookingPage {
     if (former) this.keptBooking.restore(former);
     else this.visit.partner.set(partnerOf(this.user()));
     const prepared = this.prepare();
-    const completed = former && this.keptBooking.complete(former, prepared);
+    const completed = former && this.keptBooking.complete(former, prepared).catch(() => null);
     await Promise.allSettled([prepared, completed, last]);
     const found = await last;
     if (found?.jobRequestId && found.cartId === this.cart.id) {
       this.booking.followLate(found.jobRequestId);
       this.booking.startOver();
     }
+    const cardRefusal = await completed;
+    // A visitor's card is the customer's now, and needs no further press.
+    const isCardSaved = !!former?.card && this.flow.signedIn() && !cardRefusal;
+    if (isCardSaved && this.flow.current() === 'payment') this.flow.next();
     this.isReady.set(true);
+    if (cardRefusal) this.flow.showError({ ...cardRefusal, step: 'payment' });
     await this.lastBooking.tell(found);
     if (former) await this.chosenTime.verify();
   }

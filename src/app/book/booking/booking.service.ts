@@ -152,15 +152,10 @@ export class BookingService {
     return false;
   }
 
-  /** The transmission and the tires that the customer has named on the way. The booking stands without them. */
+  /** What the customer has said about the vehicle on the way. The booking stands without them. */
   private async saveVehicle({ jobRequest: { vehicle } }: Booked): Promise<void> {
-    const { transmission, tireSize, tireSizeId, tireSizeOptions } = vehicle;
     const saved = this.userService.user().vehicles?.find(({ id }) => id === vehicle.id);
-    const named = {
-      ...(transmission && { transmission }),
-      ...(tireSize && { tireSize, tireSizeId, tireSizeOptions }),
-    };
-    const changed = { ...saved, ...named };
+    const changed = { ...saved, ...this.visit.vehicleAnswers() };
     if (!saved || JSON.stringify(changed) === JSON.stringify(saved)) return;
     const { extraInfo: _, ...body } = changed;
     const isSaved = await answerOf(this.userService.updateVehicle(body, COMPONENT));

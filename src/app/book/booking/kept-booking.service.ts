@@ -8,9 +8,13 @@ import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
 import { SavedPlaces } from '../../core/user/saved-places';
 import { UserService } from '../../core/user/user.service';
+import type { NewCard } from '../../shared/payment/new-card';
 import { GarageService } from '../../shared/vehicle/garage.service';
-import { BookingVisit, Told } from '../flow/booking-visit';
+import type { StepError } from '../flow/booking-step';
+import { BookingVisit, Drafts, Told } from '../flow/booking-visit';
 import { JobRequestService, KeptCart } from '../job-request.service';
+import { BookingPaymentService } from '../payment/booking-payment.service';
+import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 
 const COMPONENT = 'single-service-flow';
 
@@ -25,6 +29,8 @@ export interface BookingRecord {
   readonly told: Told;
   /** What is known of a visitor, such as the zip code. A customer's own record is loaded again. */
   readonly visitor: UserData;
+  /** A visitor's card. It must never be stored. */
+  readonly card: NewCard | null;
 }
 
 /** Describes the booking of the open page, and takes one up again there. */
@@ -36,28 +42,44 @@ export class KeptBooking {
   private readonly userService = inject(UserService);
   private readonly savedPlaces = inject(SavedPlaces);
   private readonly garage = inject(GarageService);
+  private readonly bookedVehicle = inject(BookedVehicleService);
+  private readonly payment = inject(BookingPaymentService);
 
-  describe(userId: number): BookingRecord {
+  describe(userId: number, drafts: Drafts): BookingRecord {
     const visitor = userId ? {} : this.userService.user();
-    return { userId, cart: this.cart.keep(), told: this.visit.describe(), visitor };
+    const told = this.visit.describe(drafts);
+    return { userId, cart: this.cart.keep(), told, visitor, card: this.visit.newCard() };
   }
 
   /** Done at once, so that the flow opens the step that follows from it. */
-  restore({ cart, told, visitor }: BookingRecord): void {
+  restore({ cart, told, visitor, card }: BookingRecord): void {
     this.visit.restore(told);
+    this.visit.newCard.set(card);
     this.cart.restore(cart);
     if (!this.authService.loggedIn()) this.userService.updateForThisVisit(visitor);
   }
 
-  /** What has to be asked for. Once the customer is known, what they entered as a visitor becomes their own. */
-  async complete({ userId }: BookingRecord, customerIsKnown: Promise<void>): Promise<void> {
+  /**
+   * What has to be asked for. Once the customer is known, what they entered as a visitor becomes their own. Answers why
+   * their card could not be saved, if so.
+   */
+  async complete({ userId }: BookingRecord, customerIsKnown: Promise<void>): Promise<StepError | null> {
+    let failure: StepError | null = null;
     const photos = Promise.all(this.visit.photos().map(withFile)).catch(() => []);
     if (!userId && this.authService.loggedIn()) {
       await customerIsKnown;
-      await Promise.all([this.ownVehicle(), this.ownLocation()]);
+      [failure] = await Promise.all([this.ownCard(), this.ownVehicle(), this.ownLocation()]);
     }
     await this.cart.refreshPrice();
     this.visit.photos.set(await photos);
+    return failure;
+  }
+
+  private async ownCard(): Promise<StepError | null> {
+    const card = this.visit.newCard();
+    // The gateway's token can be used only once.
+    this.visit.newCard.set(null);
+    return card && this.payment.addPaymentMethod(card);
   }
 
   private async ownVehicle(): Promise<void> {
@@ -71,7 +93,9 @@ export class KeptBooking {
       ? { vehicle: { ...known, mileage: told.mileage || known.mileage }, isNew: false }
       : { vehicle: { ...vehicle, userId }, isNew: true };
     const outcome = await this.garage.take(chosen, COMPONENT);
-    this.cart.setVehicle(outcome.is === 'done' ? outcome.answer : {});
+    if (outcome.is === 'done') this.bookedVehicle.renew(outcome.answer);
+    else this.cart.setVehicle({});
+    if (!vehicle.id) this.visit.setDraft('vehicle', undefined);
   }
 
   private async ownLocation(): Promise<void> {
@@ -82,6 +106,7 @@ export class KeptBooking {
     const own = known ? withDetails(known, told) : await this.keepLocation(location);
     // One that could not be kept is asked for again.
     this.cart.setLocation(own ?? {});
+    if (!location.id) this.visit.setDraft('location', undefined);
     this.cart.setTimesLocationId(own?.id);
   }
 

@@ -18,10 +18,11 @@ export class LeftBooking {
     this.left = booking;
   }
 
-  /** Without its photos where there is no room for them. */
-  keepForReload(booking: BookingRecord): void {
+  /** Without the card, and without its photos where there is no room for them. */
+  keepForReload(left: BookingRecord): void {
     // It has been booked.
-    if (booking.cart.jobRequest.id) return this.forgetForReload();
+    if (left.cart.jobRequest.id) return this.forgetForReload();
+    const booking = { ...left, card: null };
     const withoutPhotos = { ...booking, told: { ...booking.told, photos: [] } };
     if (!keepInTab(STORED, booking)) keepInTab(STORED, withoutPhotos);
   }

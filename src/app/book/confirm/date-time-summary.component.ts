@@ -71,7 +71,14 @@ export class DateTimeSummaryComponent {
   });
   protected readonly icons = { time: faCalendarDays };
 
-  protected async save(): Promise<void> {
-    if (await this.scheduler()?.complete()) this.card().close();
+  /** What the editor shows and the booking doesn't have. */
+  draft(): unknown {
+    return this.scheduler()?.draft();
+  }
+
+  async save(): Promise<boolean> {
+    const isSaved = !!(await this.scheduler()?.saveChange());
+    if (isSaved) this.card().close();
+    return isSaved;
   }
 }

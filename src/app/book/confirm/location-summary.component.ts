@@ -1,6 +1,8 @@
 import { Component, computed, inject, output, viewChild } from '@angular/core';
 import { faHouse } from '@fortawesome/free-solid-svg-icons';
+import type { Location } from '../../core/records/location';
 import { UserService } from '../../core/user/user.service';
+import { isSameLocation } from '../../shared/location/location-details';
 import { LocationSelectorComponent } from '../../shared/location/location-selector.component';
 import { JobRequestService } from '../job-request.service';
 import { NewLocationService } from '../location/new-location.service';
@@ -61,11 +63,18 @@ export class LocationSummaryComponent {
   protected readonly location = computed(() => this.cart.jobRequest().location);
   protected readonly icons = { location: faHouse };
 
-  protected save(): void {
+  /** What the editor shows and the booking doesn't have. */
+  draft(): Location | undefined {
+    const shown = this.selector()?.location();
+    return shown && !isSameLocation(shown, this.location()) ? shown : undefined;
+  }
+
+  save(): boolean {
     const location = this.selector()?.complete();
-    if (!location) return;
+    if (!location) return false;
     this.cart.setLocation(location);
     this.finish();
+    return true;
   }
 
   protected async add(): Promise<void> {

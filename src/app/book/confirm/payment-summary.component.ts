@@ -68,9 +68,15 @@ export class PaymentSummaryComponent {
   });
   protected readonly icons = { payment: faCreditCard };
 
-  protected save(): void {
+  /** What the editor shows and the booking doesn't have. */
+  draft(): Partial<PaymentMethod> | undefined {
+    return this.chosen().id === this.payment().id ? undefined : this.chosen();
+  }
+
+  save(): boolean {
     this.cart.setPaymentMethod(this.chosen());
     this.card().close();
+    return true;
   }
 
   protected async add(): Promise<void> {

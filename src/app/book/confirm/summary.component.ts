@@ -1,4 +1,4 @@
-import { Component, computed, inject, viewChildren } from '@angular/core';
+import { Component, computed, inject, viewChild, viewChildren } from '@angular/core';
 import { preloadNextPage } from '../../core/utilities/page-code';
 import { BookingService } from '../booking/booking.service';
 import { BookingFlow } from '../flow/booking-flow';
@@ -38,10 +38,10 @@ type SummaryPart =
       />
       <div class="stack">
         <app-vehicle-summary #part />
-        <app-date-time-summary #part />
-        <app-location-summary #part (locationChanged)="verifyTime()" />
+        <app-date-time-summary #part #time />
+        <app-location-summary #part #location (locationChanged)="verifyTime()" />
         @if (takesPayment()) {
-          <app-payment-summary #part />
+          <app-payment-summary #part #payment />
         }
       </div>
     </div>
@@ -57,6 +57,9 @@ export class SummaryComponent extends BookingStep {
   protected readonly addOns = inject(AddOnOffersService);
   protected readonly takesPayment = computed(() => this.flow.steps().some(({ name }) => name === 'payment'));
   private readonly parts = viewChildren<SummaryPart>('part');
+  private readonly time = viewChild.required<DateTimeSummaryComponent>('time');
+  private readonly location = viewChild.required<LocationSummaryComponent>('location');
+  private readonly payment = viewChild<PaymentSummaryComponent>('payment');
 
   /** Whether the chosen time is still possible after the changes made here. */
   private timeHolds = Promise.resolve(true);
@@ -77,7 +80,28 @@ export class SummaryComponent extends BookingStep {
     return (await this.timeHolds) && this.booking.book();
   }
 
+  override hasUnsavedInput(): boolean {
+    return this.changed().length > 0;
+  }
+
+  /** What an editor can't save is still there on the step that asks for it. */
+  override async saveChange(): Promise<StepOutcome> {
+    for (const { step, editor, draft } of this.changed())
+      if (!(await editor.save())) this.visit.setDraft(step, draft);
+    return this.timeHolds;
+  }
+
   protected verifyTime(): void {
     this.timeHolds = this.chosenTime.verify();
+  }
+
+  /** The open editors with a change, each with the step that asks the same. Another vehicle counts at once. */
+  private changed() {
+    const editors = { schedule: this.time(), location: this.location(), payment: this.payment() };
+    return (['schedule', 'location', 'payment'] as const).flatMap((step) => {
+      const editor = editors[step];
+      const draft = editor?.draft();
+      return editor && draft !== undefined ? { step, editor, draft } : [];
+    });
   }
 }

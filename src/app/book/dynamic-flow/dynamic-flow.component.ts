@@ -27,7 +27,7 @@ import { AddOnOffersService } from '../services/add-ons/add-on-offers.service';
   providers: bookingPageProviders,
 })
 export class DynamicFlowComponent {
-  protected readonly page = inject(BookingPage);
+  readonly page = inject(BookingPage);
   protected readonly flow = inject(BookingFlow);
   protected readonly addOns = inject(AddOnOffersService);
   /** The last step shows everything itself. */
@@ -40,6 +40,6 @@ export class DynamicFlowComponent {
 
   /** The crumbs' fragments are the names of the steps. */
   protected goTo(fragment: string): void {
-    this.flow.goTo(fragment as StepName);
+    void this.flow.goTo(fragment as StepName);
   }
 }

@@ -10,12 +10,14 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Params, Router } from '@angular/router';
+import { skip } from 'rxjs';
 import { SHOW_ADD_ONS } from '../../core/constants/services';
 import { AuthService } from '../../core/session/auth.service';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
 import { UserService } from '../../core/user/user.service';
+import { notesOfPage } from '../../core/utilities/history-notes';
 import { consoleLog } from '../../core/utilities/log';
 import { isOutOfArea } from '../../core/utilities/markets';
 import { renewOutdatedClient } from '../../core/utilities/missing-code';
@@ -23,11 +25,12 @@ import type { Breadcrumb } from '../../shared/breadcrumb-bar/breadcrumb';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import { formerPage } from '../../shared/links/step-back';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { MileageUpdateService } from '../../shared/vehicle/mileage-update.service';
 import type { WaitingType } from '../../shared/waiting-text/waiting-text.component';
 import { JobRequestService } from '../job-request.service';
 import { AgreedPrice } from './agreed-price';
-import { BookingStep, genericError, StepError } from './booking-step';
-import { BookingVisit } from './booking-visit';
+import { BookingStep, genericError, StepError, StepOutcome } from './booking-step';
+import { BookingVisit, Drafts, withDraft } from './booking-visit';
 import { bookingStepToOpen, flowSteps, isReachable, nextStep } from './flow-steps';
 import type { StepName } from './step-names';
 import { stepTable } from './step-table';
@@ -45,13 +48,17 @@ export class BookingFlow {
   private readonly visit = inject(BookingVisit);
   private readonly campaignEventsService = inject(CampaignEventsService);
   private readonly agreedPrice = inject(AgreedPrice);
+  private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly modal = inject(VidadiModalService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
 
   private readonly user = inject(UserService).user;
   readonly signedIn = toSignal(inject(AuthService).loggedInObservable(), { requireSync: true });
-  private readonly fragment = toSignal(this.route.fragment, { requireSync: true });
+  /** The step that the address names. After one of the browser's buttons it waits until the open step can be left. */
+  private readonly fragment = signal(this.route.snapshot.fragment);
+  /** Where the page is in the browser's history, counted in the steps that were opened. */
+  private position = positionInHistory();
   private readonly names = ((this.route.snapshot.data['steps'] ?? []) as readonly StepName[]).filter(
     (name) => SHOW_ADD_ONS || name !== 'add_ons',
   );
@@ -68,12 +75,14 @@ export class BookingFlow {
       requiresTime: this.cart.requiresTime(),
       isZipKnown: !!this.user().zip && !!this.user().prospectId,
       outcomes: this.visit.outcomes(),
+      drafts: this.visit.drafts(),
       hasNewCard: !!this.visit.newCard(),
     }),
   );
 
   /** The step that is being completed. It stays open until that has ended, whatever else changes. */
   private readonly completing = signal<StepName | null>(null);
+  private readonly isLeaving = signal(false);
   private readonly stepNames = computed(() =>
     this.steps()
       .map(({ name }) => name)
@@ -120,11 +129,12 @@ export class BookingFlow {
     const name = this.completing();
     if (name && this.modal.isOpen()) return null;
     if (this.cart.quote().updating) return 'pricing';
-    return name && stepTable[name].waitingType;
+    return name && (this.isLeaving() ? 'default' : stepTable[name].waitingType);
   });
 
   /** The step that is shown, once its code has loaded. Set by the component that shows it. */
   readonly shownStep = signal<{ readonly name: StepName; readonly step: BookingStep } | null>(null);
+  /** What this one shows is in the cart, or doesn't count any more. */
   private doneStep: BookingStep | null = null;
   /** Null while the page still shows the former step, so that a second press doesn't complete that one again. */
   readonly openStep = computed(() => {
@@ -134,10 +144,13 @@ export class BookingFlow {
 
   constructor() {
     this.cart.asksForPayment.set(this.names.includes('payment'));
+    this.route.fragment
+      .pipe(skip(1), takeUntilDestroyed())
+      .subscribe((fragment) => void this.followAddress(fragment));
     effect(() => {
       const step = this.current();
       // The page may be about to close, for instance because the session has ended.
-      if (this.router.currentNavigation()) return;
+      if (this.completing() || this.router.currentNavigation()) return;
       // The fragment may name a step that can't be opened.
       if (step !== untracked(this.fragment)) this.open(step, true);
     });
@@ -162,9 +175,10 @@ export class BookingFlow {
     return this.router.createUrlTree([], this.ownAddress).toString();
   }
 
-  goTo(step: StepName): void {
-    // The browser's "Back" would end here again if it led to a step that is gone, such as a new customer's contact details.
-    this.open(step, !this.steps().some(({ name }) => name === this.fragment()));
+  /** Opens another step. What the customer has changed on the present one is saved first. */
+  async goTo(step: StepName): Promise<void> {
+    if (this.isChanged() && !(await this.leaveFor(step))) return;
+    if (!this.destroyRef.destroyed) this.show(step);
   }
 
   /** One step back, or to the page before. */
@@ -172,7 +186,7 @@ export class BookingFlow {
     if (this.openStep()?.back()) return;
     const steps = this.steps();
     const position = steps.findIndex(({ name }) => name === this.current());
-    if (position > 0) this.goTo(steps[position - 1].name);
+    if (position > 0) void this.goTo(steps[position - 1].name);
     // The browser's "Back" might lead forward again, to a step that was open before.
     else void this.router.navigateByUrl(this.formerPage);
   }
@@ -182,31 +196,13 @@ export class BookingFlow {
     const names = this.steps().map(({ name }) => name);
     if (step === 'services' && names.indexOf(step) < names.indexOf(this.current()))
       void this.tell('Please select a service.');
-    this.goTo(step);
+    this.show(step);
   }
 
   /** Runs the action of the open step's main button, and continues if it succeeds. */
   async completeStep(): Promise<void> {
-    const step = this.openStep();
-    if (!step || this.completing()) return;
-    const name = this.current();
-    const wasLastStep = this.isLastStep();
-    this.error.set(null);
-    this.completing.set(name);
-    const isSettled = await this.agreedPrice.settle();
+    const outcome = await this.run((step) => step.complete());
     if (this.destroyRef.destroyed) return;
-    // The price decides which steps there are. If it is missing, the same button would now ask for a quote.
-    const isMeant = isSettled && this.isLastStep() === wasLastStep;
-    const outcome =
-      isMeant &&
-      (await step.complete().catch(async (failure: unknown) => {
-        consoleLog(failure);
-        await renewOutdatedClient(failure);
-        return genericError;
-      }));
-    if (this.destroyRef.destroyed) return;
-    if (outcome === true) this.note(name, true);
-    this.completing.set(null);
     if (outcome === true) this.next();
     else if (outcome) this.showError(outcome);
   }
@@ -230,7 +226,7 @@ export class BookingFlow {
     if (step === 'confirm') return void this.tell(error.message ?? genericError.message);
     this.error.set({ ...error, step });
     if (step === this.current()) this.showCard(step);
-    else this.goTo(step);
+    else this.show(step);
   }
 
   tell(message = ''): Promise<unknown> {
@@ -247,9 +243,9 @@ export class BookingFlow {
     this.cart.setTime([]);
     this.cart.setPreferredTechnician(null);
     this.visit.outcomes.update(({ add_ons: _, ...others }) => others);
-    this.visit.drafts.update(({ schedule: _, ...others }) => others);
+    this.visit.setDraft('schedule', undefined);
     this.doneStep = this.openStep();
-    if (!this.completing()) this.goTo('services');
+    if (!this.completing()) this.show('services');
   }
 
   /** Begins another booking after the present one has been made. */
@@ -260,18 +256,97 @@ export class BookingFlow {
     this.next();
   }
 
-  /** Keeps what has been entered on the open step, unless the step is complete. */
-  keepDraft(): void {
+  /** All drafts, with that of the open step. */
+  drafts(): Drafts {
     const shown = this.shownStep();
-    if (!shown) return;
+    if (!shown) return this.visit.drafts();
     const draft = shown.step === this.doneStep ? undefined : shown.step.draft();
-    this.visit.drafts.update((drafts) => ({ ...drafts, [shown.name]: draft }));
+    return withDraft(this.visit.drafts(), shown.name, draft);
+  }
+
+  /** To be called when the open step closes. Until then its draft is not stored, since that would close the steps after it. */
+  keepDraft(): void {
+    this.visit.drafts.set(this.drafts());
+  }
+
+  /** Saves what was changed on the open step before the customer goes to another page that leads back here. */
+  async saveChange(): Promise<void> {
+    if (this.isChanged()) await this.run((step) => step.saveChange(), true);
+  }
+
+  /** Whether the open step shows something that the customer believes to be settled, and the cart doesn't hold. */
+  private isChanged(): boolean {
+    const step = this.openStep();
+    if (!step || step === this.doneStep || this.completing()) return false;
+    const isComplete = this.steps().some(({ name, complete }) => complete && name === this.current());
+    return step.hasUnsavedInput() || (isComplete && step.draft() !== undefined);
+  }
+
+  /**
+   * Saves what was changed on the open step, as its main button would. Answers whether the wanted step can be opened: a
+   * former one always, a later one only if nothing is left to be put right.
+   */
+  private async leaveFor(wanted: StepName): Promise<boolean> {
+    const left = this.current();
+    const outcome = await this.run((step) => step.saveChange(), true);
+    if (this.destroyRef.destroyed) return false;
+    const names = this.steps().map(({ name }) => name);
+    const isFormer = names.indexOf(wanted) < names.indexOf(left);
+    if (outcome === true || isFormer || !this.isChanged()) return true;
+    if (outcome) this.showError(outcome);
+    return false;
+  }
+
+  /** Runs an action of the open step, which stays open until that has ended. */
+  private async run(
+    action: (step: BookingStep) => Promise<StepOutcome>,
+    isLeaving = false,
+  ): Promise<StepOutcome> {
+    const step = this.openStep();
+    if (!step || this.completing()) return false;
+    const name = this.current();
+    const wasLastStep = this.isLastStep();
+    this.error.set(null);
+    this.isLeaving.set(isLeaving);
+    this.completing.set(name);
+    const isSettled =
+      (await this.agreedPrice.settle()) && ((await this.mileageUpdate.saveTyped()?.()) ?? true);
+    if (this.destroyRef.destroyed) return false;
+    // The price decides which steps there are. If it is missing, the same button would now ask for a quote.
+    const isMeant = isSettled && this.isLastStep() === wasLastStep;
+    const outcome =
+      isMeant &&
+      (await action(step).catch(async (failure: unknown) => {
+        consoleLog(failure);
+        await renewOutdatedClient(failure);
+        return genericError;
+      }));
+    if (this.destroyRef.destroyed) return false;
+    if (outcome === true && !stepTable[name].isReview) this.note(name, true);
+    this.completing.set(null);
+    return outcome;
+  }
+
+  /** The address names another step: one that was opened here, or one that the browser's buttons lead to. */
+  private async followAddress(fragment: string | null): Promise<void> {
+    const former = this.position;
+    this.position = positionInHistory();
+    const isByBrowser = this.router.currentNavigation()?.trigger === 'popstate';
+    const wanted = this.steps().find(({ name }) => name === fragment)?.name;
+    if (isByBrowser && wanted && wanted !== this.current() && this.isChanged()) {
+      const open = this.fragment();
+      const mayLeave = await this.leaveFor(wanted);
+      if (this.destroyRef.destroyed || this.fragment() !== open) return;
+      if (!mayLeave) return history.go(former - this.position);
+    }
+    this.fragment.set(fragment);
   }
 
   private note(step: StepName, isDone: boolean): void {
     this.visit.outcomes.update((outcomes) => ({ ...outcomes, [step]: isDone }));
-    if (isDone) this.doneStep = this.openStep();
-    this.keepDraft();
+    if (!isDone) return;
+    this.doneStep = this.openStep();
+    this.visit.setDraft(step, undefined);
   }
 
   /** Scrolls to the top of a step, and moves the focus to its heading. */
@@ -294,10 +369,18 @@ export class BookingFlow {
     afterNextRender(task, { injector: this.injector });
   }
 
+  private show(step: StepName): void {
+    // The browser's "Back" would end here again if it led to a step that is gone, such as a new customer's contact details.
+    this.open(step, !this.steps().some(({ name }) => name === this.fragment()));
+  }
+
   private open(fragment: StepName, replaceUrl: boolean): void {
-    void this.router.navigate([], { ...this.ownAddress, fragment, replaceUrl });
+    const state = { position: this.position + (replaceUrl ? 0 : 1) };
+    void this.router.navigate([], { ...this.ownAddress, fragment, replaceUrl, state });
   }
 }
+
+const positionInHistory = () => notesOfPage<{ readonly position: number }>().position ?? 0;
 
 /** The link's parameters have been evaluated. Only the guards for landing pages need these again after a reload. */
 function addressOf(route: ActivatedRoute) {

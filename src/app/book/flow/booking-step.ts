@@ -16,7 +16,7 @@ export const genericError: StepError = {
 };
 
 /**
- * A step of a booking, on whichever page. It reads its data from the cart, and only keeps what is being entered. The
+ * A step of a booking, on whichever page. It begins with what the cart holds, and only keeps what is being entered. The
  * page around it shows its title, its buttons and its errors.
  */
 export abstract class BookingStep {
@@ -26,13 +26,26 @@ export abstract class BookingStep {
   /** Whether it asks about a service that is not in the cart yet, of which the customer may add photos. */
   readonly describesService: Signal<boolean> = signal(false);
 
-  /** What has been entered so far, for when the step is opened again. Never a card or a password. */
+  /**
+   * What the customer has entered and the cart doesn't hold, for when the step is opened again. Undefined as long as both
+   * say the same: leaving a complete step with a draft sends requests. Never a card or a password.
+   */
   draft(): unknown {
     return undefined;
   }
 
+  /** Whether it shows something that no draft can hold, and that is lost unless `saveChange` is called. */
+  hasUnsavedInput(): boolean {
+    return false;
+  }
+
   /** The action of the main button. If fields are missing, they show errors and the step is not complete. */
   abstract complete(): Promise<StepOutcome>;
+
+  /** Puts what was changed into the cart when the customer leaves without the main button. Never books anything. */
+  saveChange(): Promise<StepOutcome> {
+    return this.complete();
+  }
 
   /** Goes back one page within the step. False if it shows its first page. */
   back(): boolean {

@@ -23,6 +23,7 @@ const visitor: FlowFacts = {
   isZipKnown: false,
   requiresTime: true,
   outcomes: {},
+  drafts: {},
   hasNewCard: false,
 };
 
@@ -92,6 +93,10 @@ describe('flowSteps', () => {
         jobRequest: { ...chosen, location: { id: 2 } },
         outcomes: { location: false },
       },
+    ],
+    [
+      'location',
+      { ...customer, jobRequest: { ...chosen, location: { id: 2 } }, drafts: { location: { id: 3 } } },
     ],
     ['services', { ...customer, isCustomQuote: true, jobRequest: chosen }],
     ['approval', { ...customer, approvalRequired: true, jobRequest: chosen }],

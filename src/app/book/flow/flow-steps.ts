@@ -18,6 +18,8 @@ export interface FlowFacts {
   readonly isZipKnown: boolean;
   /** For each step whose button was pressed: whether it is complete, or has been refused since. */
   readonly outcomes: Readonly<Partial<Record<StepName, boolean>>>;
+  /** What has been entered on steps and is not in the job request yet. */
+  readonly drafts: Readonly<Partial<Record<StepName, unknown>>>;
   /** Whether a visitor has entered a card, which is saved once there is an account. */
   readonly hasNewCard: boolean;
 }
@@ -49,8 +51,8 @@ function namesOf({ route, ...facts }: FlowFacts): readonly StepName[] {
 function isComplete(name: StepName, facts: FlowFacts): boolean {
   const { signedIn, jobRequest, isZipKnown, hasNewCard } = facts;
   const isPassed = facts.outcomes[name];
-  // What the cart holds for this step has been refused.
-  if (isPassed === false) return false;
+  // What the cart holds for this step has been refused, or the customer has begun to change it.
+  if (isPassed === false || facts.drafts[name] !== undefined) return false;
   switch (name) {
     case 'zip':
       return isZipKnown || !!isPassed;

@@ -1,10 +1,11 @@
 import { inject } from '@angular/core';
-import { CanActivateFn, Router } from '@angular/router';
+import { CanActivateFn, CanDeactivateFn, Router } from '@angular/router';
 import { AuthService } from '../../core/session/auth.service';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { BulkJobRequestService } from '../../fleet/bulk-job-request.service';
+import type { BookingPage } from '../booking/booking-page';
 import { LeftBooking } from '../booking/left-booking.service';
 import { JobRequestService } from '../job-request.service';
 import { takeOrigin } from './prepopulate.guard';
@@ -57,4 +58,15 @@ export const landingPageGuard: CanActivateFn = ({ pathFromRoot, queryParams, dat
   const router = inject(Router);
   if (area === 'p') return router.createUrlTree(['/p', page], { queryParams: link });
   return !data['needsLandingPage'] || router.parseUrl('/notfound');
+};
+
+/** Visitors who go to sign in come back to their booking, and to what they have just changed in it. */
+export const saveChangeGuard: CanDeactivateFn<{ readonly page: BookingPage }> = async (
+  { page },
+  _route,
+  _state,
+  { url },
+) => {
+  await page.saveBeforeSignIn(url);
+  return true;
 };

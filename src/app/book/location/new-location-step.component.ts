@@ -16,14 +16,16 @@ import { NewLocationService } from './new-location.service';
 export class NewLocationStepComponent extends BookingStep {
   private readonly newLocationService = inject(NewLocationService);
   private readonly chosenTime = inject(ChosenTime);
+  private readonly cart = inject(JobRequestService);
   private readonly newLocation = viewChild.required(NewLocationComponent);
 
   /** What was entered before is still there when somebody comes back to this step. */
   protected readonly data =
-    inject(BookingVisit).draftOf<Location>('location') ?? inject(JobRequestService).jobRequest().location;
+    inject(BookingVisit).draftOf<Location>('location') ?? this.cart.jobRequest().location;
 
-  override draft(): Location {
-    return this.newLocation().draft();
+  override draft(): Location | undefined {
+    const draft = this.newLocation().draft();
+    return draft === this.cart.jobRequest().location ? undefined : draft;
   }
 
   async complete(): Promise<StepOutcome> {

@@ -1,8 +1,9 @@
 import { afterNextRender, Component, inject, linkedSignal, viewChild } from '@angular/core';
 import type { Location } from '../../core/records/location';
 import { UserService } from '../../core/user/user.service';
+import { isNotEmpty } from '../../core/utilities/emptiness';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
-import { DETAILS_IN_DOUBT } from '../../shared/location/location-details';
+import { DETAILS_IN_DOUBT, isSameLocation } from '../../shared/location/location-details';
 import { LocationSelectorComponent } from '../../shared/location/location-selector.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../flow/booking-flow';
@@ -47,8 +48,11 @@ export class SavedLocationStepComponent extends BookingStep {
       afterNextRender(() => void this.openAddLocationModal(begun));
   }
 
-  override draft(): Location {
-    return this.selector().location();
+  override draft(): Location | undefined {
+    const { location: booked } = this.cart.jobRequest();
+    const [proposed = {}] = this.user().locations ?? [];
+    const shown = this.selector().location();
+    return isSameLocation(shown, isNotEmpty(booked) ? booked : proposed) ? undefined : shown;
   }
 
   async complete(): Promise<StepOutcome> {

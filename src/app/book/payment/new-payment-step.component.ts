@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, viewChild } from '@angular/core';
 import { AuthService } from '../../core/session/auth.service';
 import { NewPaymentComponent } from '../../shared/payment/new-payment.component';
 import { PreauthNoteComponent } from '../../shared/payment/preauth-note.component';
@@ -31,17 +31,24 @@ export class NewPaymentStepComponent extends BookingStep {
   private readonly visit = inject(BookingVisit);
   private readonly newPayment = viewChild(NewPaymentComponent);
 
-  /** The card is kept when somebody comes back to this step. */
-  protected readonly takenCard = signal(this.visit.newCard());
+  /** A visitor's card, which is still there when somebody comes back to this step. */
+  protected readonly takenCard = this.visit.newCard;
 
-  protected readonly cardholderName =
-    this.visit.draftOf<string>('payment') ||
-    (this.authService.loggedIn() ? '' : this.visit.contact().accountName);
+  private readonly knownName = this.authService.loggedIn()
+    ? ''
+    : this.visit.cardholder() || this.visit.contact().accountName;
+  protected readonly cardholderName = this.visit.draftOf<string>('payment') || this.knownName;
 
   override readonly ready = computed(() => !!this.takenCard() || !!this.newPayment()?.isReady());
 
+  /** A visitor's card costs nobody anything yet, so it is also taken when they go back. */
+  override hasUnsavedInput(): boolean {
+    return !this.authService.loggedIn() && !!this.newPayment()?.isValid();
+  }
+
   override draft(): string | undefined {
-    return this.newPayment()?.enteredName();
+    const name = this.newPayment()?.enteredName();
+    return name === this.knownName ? undefined : name;
   }
 
   async complete(): Promise<StepOutcome> {
@@ -49,12 +56,21 @@ export class NewPaymentStepComponent extends BookingStep {
     if (!card) return false;
     if (this.authService.loggedIn()) {
       // The gateway's token can be used only once.
-      this.visit.newCard.set(null);
       this.takenCard.set(null);
       return (await this.bookingPaymentService.addPaymentMethod(card)) ?? true;
     }
-    this.visit.contact.update((contact) => ({ ...contact, accountName: card.cardholderName }));
-    this.visit.newCard.set(card);
+    this.proposeName(card.cardholderName);
+    this.takenCard.set(card);
     return true;
+  }
+
+  /** Most people pay with a card of their own. A name that was entered with the contact details stays. */
+  private proposeName(cardholder: string): void {
+    const proposed = this.visit.cardholder();
+    this.visit.cardholder.set(cardholder);
+    this.visit.contact.update((contact) => {
+      const isOwn = !!contact.accountName && contact.accountName !== proposed;
+      return isOwn ? contact : { ...contact, accountName: cardholder };
+    });
   }
 }

@@ -25,6 +25,7 @@ const free = (...hours: readonly number[]) => ({
 describe('SchedulerComponent', () => {
   const quote = { responseCode: 100, bookingHours: 2, servicePrices: [] };
   const refusal = signal<object | null>(null);
+  const refuse = vi.fn();
   let cart: JobRequestService;
   let fixture: ComponentFixture<SchedulerComponent>;
 
@@ -33,7 +34,7 @@ describe('SchedulerComponent', () => {
     TestBed.configureTestingModule({
       providers: [
         BookingVisit,
-        { provide: BookingFlow, useValue: { error: refusal } },
+        { provide: BookingFlow, useValue: { error: refusal, current: () => 'schedule', refuse } },
         { provide: BookingFlowPricingService, useValue: pricing },
       ],
     });
@@ -99,6 +100,7 @@ describe('SchedulerComponent', () => {
     const page = fixture.nativeElement as HTMLElement;
     const message = 'We no longer have availability on the date you previously selected.';
     expect(page.textContent).toContain(message);
+    expect(refuse).toHaveBeenCalledExactlyOnceWith('schedule');
     refusal.set({ message: 'Your chosen time is no longer available.' });
     await fixture.whenStable();
     expect(page.textContent).not.toContain(message);

@@ -98,6 +98,8 @@ export class SchedulerComponent extends BookingStep {
   private wishedTechnicianId =
     this.former?.technicianId ?? this.cart.jobRequest().customerSelectedProviderId ?? 0;
   private optimized = true;
+  /** The request for free times that is under way. */
+  private loading = Promise.resolve();
 
   /** What the free times depend on. Null while the price is being loaded, since it includes the length of the job. */
   private readonly question = computed<AvailabilityRequest | null>(
@@ -139,13 +141,23 @@ export class SchedulerComponent extends BookingStep {
   constructor() {
     super();
     effect(() => {
-      if (this.question()) untracked(() => void this.load());
+      if (this.question()) untracked(() => this.load());
     });
   }
 
-  override draft(): ScheduleDraft {
+  override draft(): ScheduleDraft | undefined {
+    const { flexible, customerSelectedProviderId } = this.cart.jobRequest();
     const time = this.isTimeWished ? this.selectedTime() : null;
-    return { time, technicianId: this.wishedTechnicianId, flexible: this.flexible() };
+    const isBooked =
+      time === this.bookedTime() &&
+      this.wishedTechnicianId === (customerSelectedProviderId ?? 0) &&
+      this.flexible() === flexible;
+    return isBooked ? undefined : { time, technicianId: this.wishedTechnicianId, flexible: this.flexible() };
+  }
+
+  override async saveChange(): Promise<boolean> {
+    await this.loading;
+    return this.complete();
   }
 
   complete(): Promise<boolean> {
@@ -164,12 +176,18 @@ export class SchedulerComponent extends BookingStep {
     return `${firstName} ${lastName}`;
   }
 
-  protected async load(): Promise<void> {
+  protected load(): void {
+    this.loading = this.loadTimes();
+  }
+
+  private async loadTimes(): Promise<void> {
     if (this.question()?.includeProviderDetails) this.takeHint();
     const wish = this.selectedTime();
     // Only technicians on the list can be asked for, and the list comes with the first answer. That answer also holds
     // the times to fall back on if the wished technician has none.
     if (!(await this.ask(0, wish))) return;
+    // The customer has to agree to another one.
+    if (this.isTimeGone() && this.flow.current() === 'schedule') this.flow.refuse('schedule');
     if (!this.wishedTechnicianId || this.technicians().length === 0) return;
     const wished = this.technicians().find(({ id }) => id === this.wishedTechnicianId);
     if (wished) return void (await this.ask(wished.id, wish));
@@ -179,7 +197,8 @@ export class SchedulerComponent extends BookingStep {
 
   protected async selectTechnician(id: number): Promise<void> {
     this.wishedTechnicianId = id;
-    await this.ask(id, id ? this.selectedTime() : null);
+    this.loading = this.ask(id, id ? this.selectedTime() : null).then(() => undefined);
+    await this.loading;
     // The list was hidden in the meantime, and has lost the focus.
     afterNextRender(() => this.technicianList()?.focus(), { injector: this.injector });
   }

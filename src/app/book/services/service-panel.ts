@@ -98,7 +98,7 @@ export abstract class ServicePanel {
     renew = (kept: Answers): Answers => kept,
   ): WritableSignal<Answers> {
     const kept = computed(() =>
-      this.visit.told<Answers | null>(`${this.vehicle().id} ${this.entry().name}`, null),
+      this.visit.answerAbout<Answers | null>(this.vehicle().id, this.entry().name, null),
     );
     const answers = linkedSignal(() => {
       const former = untracked(kept());

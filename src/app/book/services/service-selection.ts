@@ -20,6 +20,7 @@ import type { StepOutcome } from '../flow/booking-step';
 import { JobRequestService } from '../job-request.service';
 import { openOutOfAreaQuote } from '../out-of-area/out-of-area-quote-dialog';
 import { ChosenTime } from '../schedule/chosen-time';
+import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 import { DynamicCatalogEntryService } from './dynamic-catalog-entry.service';
 import { openServiceDialog } from './service-dialog/service-dialog';
 
@@ -32,6 +33,7 @@ export class ServiceSelection {
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
   private readonly chosenTime = inject(ChosenTime);
+  private readonly bookedVehicle = inject(BookedVehicleService);
   private readonly bookingService = inject(BookingService);
   private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly snackBar = inject(SnackBarService);
@@ -44,9 +46,7 @@ export class ServiceSelection {
   private readonly modal = inject(VidadiModalService);
   private readonly injector = inject(Injector);
 
-  /** Keeps answers about the vehicle. They are saved with the booking, since a visitor's vehicle has no owner yet. */
-  readonly describeVehicle = (answers: Vehicle): void =>
-    this.cart.setVehicle({ ...this.cart.jobRequest().vehicle, ...answers });
+  readonly describeVehicle = (answers: Vehicle) => this.bookedVehicle.describe(answers);
 
   /**
    * Asks for the details of an entry and puts the finished service into the cart. `catalog` is the list that contains

@@ -49,7 +49,7 @@ export class SingleServiceFlowComponent {
   private readonly modal = inject(VidadiModalService);
   private readonly cart = inject(JobRequestService);
   private readonly visit = inject(BookingVisit);
-  protected readonly page = inject(BookingPage);
+  readonly page = inject(BookingPage);
   protected readonly flow = inject(BookingFlow);
 
   protected readonly sections = computed(() => {

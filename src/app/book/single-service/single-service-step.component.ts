@@ -1,6 +1,8 @@
-import { Component, computed, inject, resource, viewChild } from '@angular/core';
+import { Component, computed, inject, resource, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ConstantsService } from '../../core/constants.service';
+import type { ServiceItem } from '../../core/records/service-item';
+import type { Vehicle } from '../../core/records/vehicle';
 import { UserService } from '../../core/user/user.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
@@ -8,13 +10,19 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { BookingFlowCatalogService } from '../booking-flow-catalog.service';
 import { servicesOf } from '../catalog/chosen-entries';
 import { BookingFlow } from '../flow/booking-flow';
-import { BookingStep, StepOutcome } from '../flow/booking-step';
+import { BookingStep, StepError, StepOutcome } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
 import { JobRequestService } from '../job-request.service';
+import { ChosenTime } from '../schedule/chosen-time';
 import { ServicePickerComponent } from '../services/service-picker/service-picker.component';
 import { linkOf } from '../services/service-panel';
 import { ServiceSelection } from '../services/service-selection';
 import { ServiceShellComponent } from '../services/service-shell/service-shell.component';
+
+const unanswered: StepError = {
+  header: 'Oops!',
+  message: 'Please answer all questions about the service first.',
+};
 
 /** The landing page's service with its questions. Without one the whole catalog is offered. */
 @Component({
@@ -80,6 +88,7 @@ export class SingleServiceStepComponent extends BookingStep {
   private readonly selection = inject(ServiceSelection);
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
+  private readonly chosenTime = inject(ChosenTime);
   private readonly visit = inject(BookingVisit);
   private readonly picker = viewChild(ServicePickerComponent);
   private readonly shell = viewChild(ServiceShellComponent);
@@ -106,10 +115,13 @@ export class SingleServiceStepComponent extends BookingStep {
     const { DIAGNOSTIC } = this.constantsService.getProductIdValue();
     return !!DIAGNOSTIC && this.entry()?.productId === DIAGNOSTIC;
   });
+  /** The answers that were given here before, as long as the cart doesn't hold them. */
+  private readonly former = signal(this.visit.draftOf<ServiceItem>('services'));
   protected readonly choice = computed(() => {
     const entry = this.entry();
     const { vehicle, services } = this.cart.jobRequest();
-    const chosen = entry ? servicesOf(entry, services)[0] : undefined;
+    const booked = entry ? servicesOf(entry, services)[0] : undefined;
+    const chosen = this.former()?.serviceCode ? this.former() : booked;
     const selectedProductId = chosen ? undefined : (this.visit.singleProductId() ?? undefined);
     const { describeVehicle } = this.selection;
     return entry && { entry, chosen, selectedProductId, vehicle, describeVehicle };
@@ -124,6 +136,25 @@ export class SingleServiceStepComponent extends BookingStep {
   });
   /** The main button then says so, too. */
   protected readonly asksForQuote = computed(() => this.cart.isCustomQuote() && this.flow.isLastStep());
+
+  override draft(): ServiceItem | undefined {
+    const panel = this.panel();
+    if (panel?.action() !== 'select') return this.former();
+    const answered = panel.finished();
+    const { vehicle, services } = this.cart.jobRequest();
+    // The catalog is gone when the page closes.
+    const [booked] = servicesOf(panel.choice().entry, services);
+    if (!booked?.checked) return answered ?? undefined;
+    const isBooked =
+      answered?.serviceCode === booked.serviceCode &&
+      (answered?.notes ?? '') === (booked.notes ?? '') &&
+      says(vehicle, panel.aboutVehicle());
+    return isBooked ? undefined : (answered ?? {});
+  }
+
+  override async saveChange(): Promise<StepOutcome> {
+    return (await this.choose()) ? this.chosenTime.verify() : unanswered;
+  }
 
   async complete(): Promise<StepOutcome> {
     if (this.picker()) return this.selection.complete();
@@ -148,6 +179,7 @@ export class SingleServiceStepComponent extends BookingStep {
     const entry = this.entry();
     const service = this.panel()?.complete();
     if (!entry || !service) return false;
+    this.former.set(undefined);
     await this.selection.take(service, servicesOf(entry, this.cart.jobRequest().services));
     return true;
   }
@@ -161,3 +193,7 @@ export class SingleServiceStepComponent extends BookingStep {
     return !!entry && this.selection.diagnose(entry, [entry], { context, showPhotoButton: true });
   }
 }
+
+/** Whether the vehicle's record has all of these details. */
+const says = (vehicle: Vehicle, details: Vehicle): boolean =>
+  JSON.stringify({ ...vehicle, ...details }) === JSON.stringify(vehicle);

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { Vehicle } from '../../core/records/vehicle';
 import { GarageService } from '../../shared/vehicle/garage.service';
+import { mileageOf } from '../../shared/vehicle/vehicle-mileage';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingVisit } from '../flow/booking-visit';
@@ -18,9 +19,9 @@ export class BookedVehicleService {
 
   /**
    * Books for this vehicle. The services and prices in the cart are for the former one, so the customer has to agree to
-   * lose them. Answers whether the vehicle was changed.
+   * lose them. Answers whether the vehicle was changed. `answers` is what the customer has said about the new one.
    */
-  async take(vehicle: Vehicle): Promise<boolean> {
+  async take(vehicle: Vehicle, answers: Vehicle = {}): Promise<boolean> {
     const former = this.cart.jobRequest().vehicle;
     const isOther = !!former.id && former.id !== vehicle.id;
     if (isOther && this.cart.checkedServices().length > 0) {
@@ -31,8 +32,26 @@ export class BookedVehicleService {
       }
       this.flow.restart();
     }
+    if (former.id === vehicle.id) {
+      this.renew(vehicle);
+      return true;
+    }
+    this.visit.vehicleAnswers.set(answers);
     this.cart.setVehicle(vehicle);
     return true;
+  }
+
+  /** Replaces the booked vehicle's record by another one of the same vehicle. What the customer has said about it stays. */
+  renew(vehicle: Vehicle, { id, mileage } = this.cart.jobRequest().vehicle): void {
+    const isOlder = (mileageOf(vehicle) ?? 0) < (mileageOf({ mileage }) ?? 0);
+    this.visit.moveAnswers(id, vehicle.id);
+    this.cart.setVehicle({ ...vehicle, ...this.visit.vehicleAnswers(), ...(isOlder && { mileage }) });
+  }
+
+  /** Takes what the customer says about the vehicle along with a service. The vehicle's own record gets it with the booking. */
+  describe(answers: Vehicle): void {
+    this.visit.vehicleAnswers.update((others) => ({ ...others, ...answers }));
+    this.cart.setVehicle({ ...this.cart.jobRequest().vehicle, ...answers });
   }
 
   /** Lets a customer add a vehicle and book for it. Answers whether that happened. */

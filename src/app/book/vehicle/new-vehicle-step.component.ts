@@ -1,4 +1,5 @@
 import { Component, inject, viewChild } from '@angular/core';
+import { isSameText } from '../../core/records/same-car';
 import type { Vehicle } from '../../core/records/vehicle';
 import { done, failed, Outcome, reasonFor } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
@@ -6,6 +7,7 @@ import { UserService } from '../../core/user/user.service';
 import { GarageService } from '../../shared/vehicle/garage.service';
 import { emptyIdentifier } from '../../shared/vehicle/identifier-form.component';
 import { ChosenVehicle, NewVehicleV2Component } from '../../shared/vehicle/new-vehicle-v2.component';
+import { levels } from '../../shared/vehicle/vehicle-levels';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, genericError, StepOutcome } from '../flow/booking-step';
 import { BookingVisit } from '../flow/booking-visit';
@@ -14,9 +16,18 @@ import { BookedVehicleService } from './booked-vehicle.service';
 
 const COMPONENT = 'dynamic-flow';
 
-/** The fields that decide the price. Other changes to a vehicle don't need a new quote. */
-const specification = ['vin', 'license', 'year', 'makeId', 'modelId', 'trimId', 'engineId'] as const;
-const told = [...specification, 'transmission', 'drivetrain'] as const;
+const marks = ['vin', 'license', 'state'] as const;
+
+/** Whether two records describe the same vehicle, at the same price. One of them may lack some ids. */
+const isSameVehicle = (one: Vehicle, other: Vehicle): boolean =>
+  marks.every((mark) => isSameText(one[mark], other[mark])) &&
+  levels.every((level) => {
+    const [id, otherId] = level === 'year' ? [] : [one[`${level}Id`], other[`${level}Id`]];
+    return id && otherId ? id === otherId : isSameText(one[level], other[level]);
+  });
+
+const isDrivenAlike = (one: Vehicle, other: Vehicle): boolean =>
+  one.transmission === other.transmission && one.drivetrain === other.drivetrain;
 
 /** Which vehicle it is, for visitors and for customers who have none yet. */
 @Component({
@@ -26,6 +37,7 @@ const told = [...specification, 'transmission', 'drivetrain'] as const;
     <app-new-vehicle-v2
       [data]="data"
       [(entered)]="entered"
+      [(driveAnswers)]="visit.vehicleAnswers"
       [intentToBookServices]="visit.isSingleService()"
       (submitted)="flow.completeStep()"
     />
@@ -47,8 +59,20 @@ export class NewVehicleStepComponent extends BookingStep {
     emptyIdentifier(this.userService.getCurrentUserData()),
   );
 
-  override draft(): Vehicle {
-    return this.stepper().draft();
+  /** Another vehicle than the booked one is being looked for. */
+  override hasUnsavedInput(): boolean {
+    return !!this.cart.jobRequest().vehicle.id && this.stepper().isToLookUp();
+  }
+
+  override draft(): Vehicle | undefined {
+    const { vehicle: booked } = this.cart.jobRequest();
+    const draft = this.stepper().draft();
+    const isBooked =
+      isSameVehicle(draft, booked) &&
+      isDrivenAlike(draft, booked) &&
+      // The backend holds some as people wrote them, and those are no numbers in the form either.
+      Object.is(draft.mileage, Number(booked.mileage || 0));
+    return isBooked ? undefined : draft;
   }
 
   override back(): boolean {
@@ -58,17 +82,23 @@ export class NewVehicleStepComponent extends BookingStep {
   async complete(): Promise<StepOutcome> {
     const chosen = await this.stepper().next();
     if (!chosen) return false;
-    const booked = this.cart.jobRequest().vehicle;
-    const isSame = (fields: readonly (keyof Vehicle)[]) =>
-      !!booked.id && fields.every((field) => booked[field] === chosen.vehicle[field]);
-    const { mileage } = chosen.vehicle;
-    const outcome = isSame(told) ? done({ ...booked, mileage }) : await this.save(chosen);
+    const { vehicle: described } = chosen;
+    const { vehicle: booked } = this.cart.jobRequest();
+    const isBooked = !!booked.id && isSameVehicle(described, booked);
+    const isSaved = isBooked && isDrivenAlike(described, booked);
+    const outcome = isSaved ? done({ ...booked, mileage: described.mileage }) : await this.save(chosen);
     if (outcome.is !== 'done') return reasonFor(outcome, genericError);
     const { answer: vehicle } = outcome;
     // If the customer prefers to keep the former vehicle, the booking continues with that one.
-    if (isSame(specification)) this.cart.setVehicle(vehicle);
-    else await this.bookedVehicle.take(vehicle);
+    if (isBooked) this.bookedVehicle.renew(vehicle, { id: booked.id, mileage: described.mileage });
+    else await this.bookedVehicle.take(vehicle, this.visit.vehicleAnswers());
     return true;
+  }
+
+  /** The page with the details needs no further press: they are known. */
+  override async saveChange(): Promise<StepOutcome> {
+    const outcome = await this.complete();
+    return outcome === false && this.stepper().isIdentified() ? this.complete() : outcome;
   }
 
   private async save(chosen: ChosenVehicle): Promise<Outcome<Vehicle>> {

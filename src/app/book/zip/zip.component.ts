@@ -86,8 +86,9 @@ export class ZipComponent extends BookingStep {
     if (zip && !prospectId) afterNextRender(() => setTimeout(() => void this.flow.completeStep()));
   }
 
-  override draft(): string {
-    return this.zipForm.zip().value();
+  override draft(): string | undefined {
+    const zip = this.zipForm.zip().value();
+    return zip === (this.userService.getCurrentUserData().zip ?? '') ? undefined : zip;
   }
 
   async complete(): Promise<StepOutcome> {
@@ -130,6 +131,7 @@ export class ZipComponent extends BookingStep {
     // The chosen services have other prices here.
     void this.cart.refreshPrice();
     if (!isKnown) {
+      this.flow.refuse('zip');
       void this.subsidiaryService.offer(zip, () => this.isOutOfArea() && this.flow.current() === 'zip');
       return false;
     }
@@ -142,6 +144,6 @@ export class ZipComponent extends BookingStep {
     if (!isOther || area.zip === this.cart.jobRequest().location.zip) return;
     // The entered address belongs to the former place.
     this.cart.setLocation({});
-    this.visit.drafts.update(({ location: _, ...others }) => others);
+    this.visit.setDraft('location', undefined);
   }
 }

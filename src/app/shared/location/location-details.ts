@@ -17,3 +17,9 @@ export const locationDetailsOf = ({ type = '', notes = '', keyDetails = '' }: Lo
   notes,
   keyDetails,
 });
+
+/** Whether two records mean the same place, and say the same about how to find the vehicle there. */
+export function isSameLocation(one: Location, other: Location): boolean {
+  const [details, others] = [locationDetailsOf(one), locationDetailsOf(other)];
+  return one.id === other.id && JSON.stringify(details) === JSON.stringify(others);
+}

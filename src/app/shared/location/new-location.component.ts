@@ -132,9 +132,12 @@ export class NewLocationComponent implements ErrorStateMatcher {
     ),
   );
   readonly isValid = computed(() => this.locationForm().valid());
-  /** What is in the form, finished or not. */
+  private readonly isUnchanged = computed(
+    () => JSON.stringify(this.entered()) === JSON.stringify(this.start()),
+  );
+  /** What is in the form, finished or not: the very record to begin with as long as nothing was changed. */
   readonly draft = computed(() =>
-    this.entered() === this.start() ? this.data() : toLocation(this.entered(), this.knownAddress()),
+    this.isUnchanged() ? this.data() : toLocation(this.entered(), this.knownAddress()),
   );
   /** The number as it is entered, for hosts that keep it with the customer. */
   readonly phone = computed(() => this.entered().phone);
@@ -150,7 +153,7 @@ export class NewLocationComponent implements ErrorStateMatcher {
   /** Checks and saves what was entered. Answers null when the customer has something to put right in the form. */
   async complete(): Promise<NewLocationOutcome | null> {
     if (this.completing) return null;
-    if (this.data().id && this.entered() === this.start()) return { location: this.data() };
+    if (this.data().id && this.isUnchanged()) return { location: this.data() };
     this.attempted.set(true);
     if (!this.isValid()) return this.showErrors();
     this.completing = true;

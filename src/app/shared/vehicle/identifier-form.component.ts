@@ -15,12 +15,15 @@ export interface EnteredIdentifier {
   readonly plate: Plate;
   readonly vin: string;
   readonly isOld: boolean;
+  /** The plate or VIN of the last vehicle that was found, as it was asked for. */
+  readonly lookedUp: string;
 }
 
 export const emptyIdentifier = (user: UserData): EnteredIdentifier => ({
   plate: emptyPlate(user),
   vin: '',
   isOld: false,
+  lookedUp: '',
 });
 
 /** Takes the plate or the VIN of a vehicle. Its host has the button, and looks the vehicle up. */

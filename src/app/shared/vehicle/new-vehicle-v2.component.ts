@@ -87,6 +87,8 @@ export class NewVehicleV2Component {
   readonly data = input<Vehicle>({});
   /** The plate or VIN to look up, for hosts that keep what is entered. */
   readonly entered = model(emptyIdentifier(inject(UserService).getCurrentUserData()));
+  /** What is said about the vehicle's drive. The look-up only guesses it. */
+  readonly driveAnswers = model<Vehicle>({});
   readonly hideInfoText = input(false);
   readonly showPhoneOnError = input(false);
   /** The host goes on to book services for the vehicle. */
@@ -128,6 +130,14 @@ export class NewVehicleV2Component {
     const selector = this.manualSelector() ?? this.verifier();
     return { ...(selector?.vehicle() ?? this.vehicle()), mileage: this.details().mileage() };
   });
+  /** A plate or a VIN has been entered that has not been looked up yet. */
+  readonly isToLookUp = computed(() => {
+    const { plate, vin } = this.entered();
+    const typed = this.lookupType.current() === 'license' ? plate.license : vin;
+    return this.page() === 'vehicle_select' && this.selectorType() === 'lookup' && !!typed;
+  });
+  /** All that is left to say are the details. */
+  readonly isIdentified = computed(() => this.page() === 'vehicle_final');
   /** The vehicle belongs to a colleague, and the only way is back. */
   readonly isRefused = computed(() => this.page() === 'vehicle_contact');
   /** The text of the host's main button. */
@@ -189,7 +199,7 @@ export class NewVehicleV2Component {
     if (page === 'vehicle_select') return false;
     const isVerified = page === 'vehicle_final' && this.selectorType() === 'lookup';
     // Another vehicle may follow, so nothing of this one is kept.
-    if (page !== 'vehicle_final') this.vehicle.set({});
+    if (page !== 'vehicle_final') this.vehicle.set(this.data());
     this.open(isVerified ? 'vehicle_verify' : 'vehicle_select');
     return true;
   }
@@ -199,6 +209,10 @@ export class NewVehicleV2Component {
     // The fields above this choice may have disappeared, and moved it out of view.
     const scroll = () => this.element.querySelector('input:checked')?.scrollIntoView({ block: 'nearest' });
     afterNextRender({ read: scroll }, { injector: this.injector });
+  }
+
+  protected answerDrive(answer: Vehicle): void {
+    this.driveAnswers.update((others) => ({ ...others, ...answer }));
   }
 
   private async lookUp(): Promise<null> {
@@ -211,7 +225,10 @@ export class NewVehicleV2Component {
       this.fail(vehicleNotFound);
       return null;
     }
-    this.vehicle.set(found.vehicle);
+    const lookedUp = JSON.stringify(identifier);
+    if (lookedUp !== this.entered().lookedUp) this.driveAnswers.set({});
+    this.entered.update((entered) => ({ ...entered, lookedUp }));
+    this.vehicle.set({ ...found.vehicle, ...this.driveAnswers() });
     this.open(this.pageFor(found));
     return null;
   }

@@ -100,6 +100,8 @@ export class YearMakeModelSelectorComponent {
   readonly logNames = input<{ readonly host: string; readonly noAnswer: string } | null>(null);
   /** Emits the vehicle after each choice, or null while year, make or model is missing. */
   readonly described = output<Vehicle | null>();
+  /** The transmission or the drivetrain that was just chosen. */
+  readonly driveChosen = output<Vehicle>();
 
   /** `data` with the choices made since. Everything else is derived from it. */
   readonly vehicle = linkedSignal(() => this.data());
@@ -224,6 +226,11 @@ export class YearMakeModelSelectorComponent {
   protected record(choice: Level | DriveDetail): void {
     if (this.forFleets() || choice === 'trim')
       this.eventTrackingService.trackClickEvent(this.component(), 'click', eventTypes[choice]);
+  }
+
+  protected recordDrive(detail: DriveDetail): void {
+    this.record(detail);
+    this.driveChosen.emit({ [detail]: this.vehicle()[detail] });
   }
 
   protected retry(): void {
