@@ -25,6 +25,7 @@ import { PromoCodeEntry } from '../promo-code-entry.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 import { ProspectService } from '../zip/prospect.service';
+import { BookingFollowUp } from './booking-follow-up';
 import { BookingService } from './booking.service';
 import { BookingRecord, KeptBooking } from './kept-booking.service';
 import { LeftBooking } from './left-booking.service';
@@ -37,7 +38,7 @@ export class BookingPage {
   private readonly userService = inject(UserService);
   private readonly payment = inject(BookingPaymentService);
   private readonly prospectService = inject(ProspectService);
-  private readonly booking = inject(BookingService);
+  private readonly followUp = inject(BookingFollowUp);
   private readonly lastBooking = inject(LastBookingService);
   private readonly leftBooking = inject(LeftBooking);
   private readonly keptBooking = inject(KeptBooking);
@@ -97,8 +98,8 @@ export class BookingPage {
     await Promise.allSettled([prepared, completed, last]);
     const found = await last;
     if (found?.jobRequestId && found.cartId === this.cart.id) {
-      this.booking.followLate(found.jobRequestId);
-      this.booking.startOver();
+      this.followUp.startLate(found.jobRequestId);
+      this.flow.startOver();
     }
     const cardRefusal = await completed;
     // A visitor's card is the customer's now, and needs no further press.
@@ -173,6 +174,7 @@ export const bookingPageProviders = [
   AgreedPrice,
   BookingPage,
   BookingFlow,
+  BookingFollowUp,
   BookingVisit,
   BookedVehicleService,
   BookingService,
