@@ -45,7 +45,7 @@ export class NotificationsComponent {
   private readonly userService = inject(UserService);
   private readonly askOnce = inject(AskOnce);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly user = this.userService.getCurrentUserData();
+  private readonly user = this.userService.user;
 
   protected readonly groups = signal<readonly NotificationGroup[]>([]);
   protected readonly choices = signal<Choices>(new Set());
@@ -71,7 +71,7 @@ export class NotificationsComponent {
     this.error.set(null);
     const choices = this.choices();
     const preferences = toPreferences(this.groups(), choices);
-    const body = { userId: this.user.id ?? 0, preferences };
+    const body = { userId: this.user().id ?? 0, preferences };
     const outcome = await this.askOnce.ask<object>({
       what: 'your choice',
       send: () => this.userService.setCommunicationPreferences(body, COMPONENT).pipe(map(countedAsDone)),
@@ -85,12 +85,14 @@ export class NotificationsComponent {
   protected async load(): Promise<void> {
     this.error.set(null);
     this.loading.set(true);
-    const chosen = await answerOf(this.userService.getCommunicationPreferences(this.user.id ?? 0, COMPONENT));
+    const chosen = await answerOf(
+      this.userService.getCommunicationPreferences(this.user().id ?? 0, COMPONENT),
+    );
     const offered = chosen && (await answerOf(this.userService.getCommunicationOptions(COMPONENT)));
     if (this.destroyRef.destroyed) return;
     this.loading.set(false);
     if (!offered?.options?.length) return this.error.set({});
-    this.groups.set(notificationGroups(offered.options, this.user));
+    this.groups.set(notificationGroups(offered.options, this.user()));
     this.choices.set(choicesOf(chosen?.preferences ?? []));
   }
 }

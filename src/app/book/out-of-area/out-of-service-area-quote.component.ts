@@ -70,12 +70,12 @@ export class OutOfServiceAreaQuoteComponent implements OnDestroy {
   protected readonly emailSent = signal(false);
   protected readonly busy = computed(() => this.quoteForm().submitting());
 
-  private readonly user = this.userService.getCurrentUserData();
+  private readonly userAtStart = this.userService.getCurrentUserData();
   protected readonly quoteForm = form(
     signal({
-      email: this.user.email ?? '',
+      email: this.userAtStart.email ?? '',
       phone: null as PhoneData | null,
-      name: this.user.firstName ? fullName(this.user) : '',
+      name: this.userAtStart.firstName ? fullName(this.userAtStart) : '',
     }),
     (path) => {
       required(path.email);
@@ -127,7 +127,7 @@ export class OutOfServiceAreaQuoteComponent implements OnDestroy {
   }
 
   private async fillInPhone(): Promise<void> {
-    const { phone, countryCode = 'US' } = this.user;
+    const { phone, countryCode = 'US' } = this.userAtStart;
     await this.phoneNumbers.load();
     const field = this.quoteForm.phone().value;
     field.update((entered) => entered ?? this.phoneNumbers.read(phone, countryCode));

@@ -58,8 +58,8 @@ export class EmployeeAddModalComponent {
   readonly employee = input<Minion>();
   readonly closed = output();
 
-  private readonly user = inject(UserService).getCurrentUserData();
-  protected readonly isOrganization = !!this.user.organizationId;
+  private readonly user = inject(UserService).user;
+  protected readonly isOrganization = !!this.user().organizationId;
 
   protected readonly employeeForm = form(
     signal({

@@ -34,7 +34,7 @@ import { MembershipService } from '../membership/membership.service';
 })
 export class BenefitsComponent {
   private readonly membershipService = inject(MembershipService);
-  private readonly user = inject(UserService).getCurrentUserData();
+  private readonly user = inject(UserService).user;
 
   protected readonly membership = signal<Membership | undefined>(undefined);
   protected readonly isLoading = signal(false);
@@ -46,7 +46,7 @@ export class BenefitsComponent {
 
   protected async load(): Promise<void> {
     this.isLoading.set(true);
-    const { memberId, membershipCode } = this.user;
+    const { memberId, membershipCode } = this.user();
     const reply = await replyOf(this.membershipService.getMembership({ memberId, membershipCode }));
     this.membership.set(reply.membership);
     this.isLoading.set(false);

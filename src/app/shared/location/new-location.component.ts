@@ -105,12 +105,13 @@ export class NewLocationComponent implements ErrorStateMatcher {
   readonly coversPage = input(false);
   readonly refused = output<LocationRefusal>();
 
-  private readonly user = this.userService.getCurrentUserData();
+  private readonly userAtStart = this.userService.getCurrentUserData();
   /** A customer's known phone number. Visitors are always asked, even if an earlier form has their number. */
-  private readonly knownPhone = this.authService.loggedIn() && !isEmpty(this.user.phone) && this.user.phone;
+  private readonly knownPhone =
+    this.authService.loggedIn() && !isEmpty(this.userAtStart.phone) && this.userAtStart.phone;
 
   private readonly knownOfUser = computed<Location>(() => {
-    const { zip, countryCode = 'US' } = this.user;
+    const { zip, countryCode = 'US' } = this.userAtStart;
     const { asksForPhone } = this.frame();
     if (asksForPhone === 'if unknown') return { zip };
     return asksForPhone === 'everybody' && this.knownPhone ? { phone: this.knownPhone, countryCode } : {};

@@ -60,7 +60,7 @@ const NO_FIELDS: ErrorRecord = {
 export class NewPaymentComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly user = inject(UserService).getCurrentUserData();
+  private readonly userAtStart = inject(UserService).getCurrentUserData();
   private readonly injector = inject(Injector);
   private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
 
@@ -71,7 +71,7 @@ export class NewPaymentComponent {
 
   protected readonly cardForm = new CardForm();
   private readonly payment = linkedSignal(() => {
-    const { firstName, lastName } = this.user;
+    const { firstName, lastName } = this.userAtStart;
     const known = firstName && lastName ? `${firstName.trim()} ${lastName.trim()}` : '';
     return { cardholderName: this.cardholderName() || known };
   });
@@ -117,7 +117,7 @@ export class NewPaymentComponent {
   protected async prepare(): Promise<void> {
     this.busy.set(true);
     this.error.set(null);
-    const failure = await this.cardForm.prepare(this.user.id, COMPONENT);
+    const failure = await this.cardForm.prepare(this.userAtStart.id, COMPONENT);
     if (this.destroyRef.destroyed) return;
     if (failure) this.error.set(failure === 'client' ? this.cardForm.unsupportedBrowser : NO_FIELDS);
     this.busy.set(false);

@@ -70,12 +70,12 @@ export class FleetAddVehicleComponent {
   /** Enter was pressed: the host does what its main button does. */
   readonly submitted = output();
 
-  private readonly user = this.userService.getCurrentUserData();
+  private readonly userAtStart = this.userService.getCurrentUserData();
   protected readonly lookupType = lookupTypeFor(COMPONENT);
   protected readonly found = signal<Vehicle>({});
 
   protected readonly mileage = form(signal(''), (path) => maxLength(path, 9));
-  protected readonly employees = computed(() => (this.user.master ? this.minions() : []));
+  protected readonly employees = computed(() => (this.userAtStart.master ? this.minions() : []));
   protected readonly employeeId = form(linkedSignal(() => this.employees()[0]?.id ?? null));
 
   protected readonly isBusy = signal(false);
@@ -104,7 +104,7 @@ export class FleetAddVehicleComponent {
     const described = this.selector()?.complete();
     if (!described) return null;
     const mileage = Number(this.mileage().value()) || described.mileage;
-    const vehicle: Vehicle = { ...described, userId: this.user.id, mileage };
+    const vehicle: Vehicle = { ...described, userId: this.userAtStart.id, mileage };
     if ((mileage ?? 0) >= UNUSUAL_MILEAGE && !(await this.confirmMileage())) return null;
 
     const outcome = await this.whileBusy(this.savedVehicles.add(vehicle, COMPONENT));

@@ -99,7 +99,7 @@ export class NewVehicleV2Component {
   readonly submitted = output();
 
   protected readonly signedIn = inject(AuthService).loggedIn();
-  protected readonly user = this.userService.getCurrentUserData();
+  protected readonly userAtStart = this.userService.getCurrentUserData();
   private readonly role = inject(RoleService).role;
 
   protected readonly page = signal<Page>('vehicle_select');
@@ -121,7 +121,7 @@ export class NewVehicleV2Component {
   /** The colleague who has the vehicle now, or the user. */
   protected readonly assignee = computed(() => {
     const { userId } = this.vehicle();
-    const holder = [this.user, ...this.employees()].find(({ id }) => !!id && id === Number(userId));
+    const holder = [this.userAtStart, ...this.employees()].find(({ id }) => !!id && id === Number(userId));
     return holder ? fullName(holder) : '';
   });
 
@@ -158,7 +158,8 @@ export class NewVehicleV2Component {
   protected readonly icons = { bulk: faArrowRight };
 
   constructor() {
-    if (this.signedIn && this.user.fleet && !this.user.organizationId) void this.loadEmployees();
+    if (this.signedIn && this.userAtStart.fleet && !this.userAtStart.organizationId)
+      void this.loadEmployees();
   }
 
   /** One page on. Answers the vehicle once there is one, and null as long as there is more to say. */
@@ -236,7 +237,7 @@ export class NewVehicleV2Component {
   private pageFor({ owner, vehicle }: FoundVehicle): Page {
     if (owner === 'nobody') return 'vehicle_verify';
     if (owner === 'user') return vehicle.inactive ? 'vehicle_reactivate' : 'vehicle_active';
-    if (!this.user.master || !vehicle.inactive) return 'vehicle_contact';
+    if (!this.userAtStart.master || !vehicle.inactive) return 'vehicle_contact';
     return this.intentToBookServices() ? 'vehicle_reactivate_and_reassign' : 'vehicle_reactivate';
   }
 
@@ -250,7 +251,7 @@ export class NewVehicleV2Component {
 
   private async reactivate(): Promise<ChosenVehicle | null> {
     const isReassigned = this.page() === 'vehicle_reactivate_and_reassign';
-    const userId = isReassigned ? this.user.id : this.vehicle().userId;
+    const userId = isReassigned ? this.userAtStart.id : this.vehicle().userId;
     const vehicle = { ...this.vehicle(), inactive: false, userId };
     const isMoved = !isReassigned || (await this.vehicleLookup.transfer(vehicle.id ?? 0, userId ?? 0));
     if (isMoved && (await this.vehicleLookup.reactivate(vehicle))) return { vehicle, isNew: false };
@@ -295,14 +296,14 @@ export class NewVehicleV2Component {
   }
 
   private async loadEmployees(): Promise<void> {
-    this.employees.set([this.user]);
+    this.employees.set([this.userAtStart]);
     const { organizationId, regionId, hubId } = this.role()?.orgContext ?? {};
-    const { id, master, masterUserId } = this.user;
+    const { id, master, masterUserId } = this.userAtStart;
     const scope = this.role()
       ? { organizationId, regionId, hubId }
       : { masterUserId: master ? id : masterUserId };
     const reply = await answerOf(this.userService.findUsers(scope, COMPONENT));
     const others = (reply?.users ?? []).filter((other) => other.id !== id);
-    this.employees.set([this.user, ...others]);
+    this.employees.set([this.userAtStart, ...others]);
   }
 }

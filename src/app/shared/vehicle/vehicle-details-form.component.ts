@@ -45,7 +45,7 @@ import { MileageRuleService } from './mileage-rule.service';
 })
 export class VehicleDetailsFormComponent {
   private readonly mileageRule = inject(MileageRuleService);
-  private readonly user = inject(UserService).getCurrentUserData();
+  private readonly userAtStart = inject(UserService).getCurrentUserData();
   private readonly role = inject(RoleService).role;
 
   readonly vehicle = input.required<Vehicle>();
@@ -54,13 +54,14 @@ export class VehicleDetailsFormComponent {
   /** Enter was pressed. */
   readonly submitted = output();
 
-  protected readonly isInFleet = !!this.user.fleet || this.user.orgType === ORGANIZATION_TYPES.FLEET;
+  protected readonly isInFleet =
+    !!this.userAtStart.fleet || this.userAtStart.orgType === ORGANIZATION_TYPES.FLEET;
   protected readonly isMileageRequired = signal(false);
   protected readonly regions = computed(() =>
     this.isInFleet ? (this.role()?.organizationDetails?.regions ?? []) : [],
   );
   private readonly isPlaceRequired = computed(
-    () => (this.user.organizationId ?? 0) > 0 && this.regions().length > 0,
+    () => (this.userAtStart.organizationId ?? 0) > 0 && this.regions().length > 0,
   );
 
   private readonly knownMileage = computed(() => String(this.vehicle().mileage || ''));
@@ -82,7 +83,7 @@ export class VehicleDetailsFormComponent {
 
   readonly mileage = computed(() => Number(this.details.mileage().value()));
 
-  private readonly ruleIsKnown = this.user.fleet ? this.loadMileageRule() : null;
+  private readonly ruleIsKnown = this.userAtStart.fleet ? this.loadMileageRule() : null;
 
   /** The vehicle with its details, or null when one is missing: then the fields say so. */
   async complete(): Promise<Vehicle | null> {
@@ -97,7 +98,7 @@ export class VehicleDetailsFormComponent {
     return {
       ...this.vehicle(),
       mileage: Number(mileage),
-      userId: employee ?? this.user.id,
+      userId: employee ?? this.userAtStart.id,
       ...(this.isInFleet && { label: label.trim() }),
       ...(this.role() && { organizationId, regionId: region ?? 0, hubId: hub ?? 0 }),
     };

@@ -56,8 +56,8 @@ export class VehicleAssignModalComponent {
   /** Null when the user gives up. */
   readonly answered = output<Destination | null>();
 
-  private readonly user = this.userService.getCurrentUserData();
-  protected readonly organizationId = this.user.organizationId ?? 0;
+  private readonly user = this.userService.user;
+  protected readonly organizationId = this.user().organizationId ?? 0;
 
   protected readonly assignForm = form(
     signal({ region: null as number | null, hub: null as number | null, user: null as number | null }),
@@ -67,7 +67,7 @@ export class VehicleAssignModalComponent {
     },
     { submission: { action: async () => this.answered.emit(this.destination()) } },
   );
-  protected readonly users = signal<readonly UserData[]>([this.user]);
+  protected readonly users = signal<readonly UserData[]>([this.user()]);
   protected readonly isBusy = signal(false);
 
   protected readonly fullName = fullName;
@@ -77,14 +77,14 @@ export class VehicleAssignModalComponent {
   }
 
   private async getUserByOrg(): Promise<void> {
-    const { id, master, masterUserId } = this.user;
+    const { id, master, masterUserId } = this.user();
     this.isBusy.set(true);
     const body = { masterUserId: master ? id : masterUserId };
     const reply = await answerOf(this.userService.findUsers(body, 'vehicle-assign-modal'));
     const others = reply?.users?.filter(
       (other) => other.id !== id && !this.leaving().includes(other.id ?? 0),
     );
-    this.users.set([this.user, ...(others ?? [])]);
+    this.users.set([this.user(), ...(others ?? [])]);
     this.isBusy.set(false);
   }
 
