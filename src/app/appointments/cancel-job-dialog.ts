@@ -1,5 +1,5 @@
 import { faCalendarXmark } from '@fortawesome/free-solid-svg-icons';
-import type { Job, JobRequest } from '../core/records/job';
+import type { Visit } from '../core/records/job';
 import { startOf } from '../core/records/job';
 import { openComponentDialog } from '../shared/dialogs/component-dialog';
 import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
@@ -8,7 +8,7 @@ import type { CancelJobDialogResult } from './cancel/cancel-job-confirmation-mod
 /** Lets a customer cancel an appointment, or a request that is none yet. Answers what came of it. */
 export async function openCancelJobDialog(
   modal: VidadiModalService,
-  visit: Job | JobRequest,
+  visit: Visit,
   mayCostFee = true,
 ): Promise<CancelJobDialogResult> {
   const code = await modal.load(() => import('./cancel/cancel-job-confirmation-modal.component'));

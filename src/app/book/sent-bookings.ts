@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../core/constants/jobs';
 import { isAppointment } from '../core/jobs/job-request-state';
-import { isJob, Job, JobRequest } from '../core/records/job';
+import { isJob, Visit } from '../core/records/job';
 import { lookForAll } from '../core/requests/look-for-all';
 import { done, Outcome } from '../core/requests/outcome';
 import { answerOf } from '../core/requests/reply-of';
@@ -98,7 +98,7 @@ export class SentBookings {
   }
 }
 
-const toBookedRequest = (visit: Job | JobRequest): BookedRequest =>
+const toBookedRequest = (visit: Visit): BookedRequest =>
   isJob(visit)
     ? {
         vehicleId: visit.vehicleId,

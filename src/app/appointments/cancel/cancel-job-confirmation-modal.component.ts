@@ -7,7 +7,7 @@ import { MatInput } from '@angular/material/input';
 import { MatSelect } from '@angular/material/select';
 import { cancelReasons } from '../../core/constants/jobs';
 import { Visits } from '../../core/jobs/visits';
-import { Job, JobRequest, startOf } from '../../core/records/job';
+import { startOf, Visit } from '../../core/records/job';
 import { AuthService } from '../../core/session/auth.service';
 import { HOUR } from '../../core/utilities/dates';
 import { dialogHolder } from '../../shared/modal/hold-dialog';
@@ -90,7 +90,7 @@ export class CancelJobConfirmationModalComponent {
       reason: cancelReasons.find(({ value }) => value === cancelReason)?.display,
       notes: this.isOther() ? cancelReasonOther : null,
     };
-    const knowsFee = (visit: Job | JobRequest) => this.knowsFee(visit);
+    const knowsFee = (visit: Visit) => this.knowsFee(visit);
     const stillOpen = this.authService.watchSession();
     const outcome = await (this.isJobRequest()
       ? this.visits.cancelRequest({ jobRequestId: this.jobId(), ...reason }, COMPONENT, knowsFee)
@@ -118,7 +118,7 @@ export class CancelJobConfirmationModalComponent {
   }
 
   /** Whoever hears of a fee only now decides once more. */
-  private knowsFee(visit: Job | JobRequest): boolean {
+  private knowsFee(visit: Visit): boolean {
     const wasAnnounced = this.cancellationFee();
     this.currentStart.set(startOf(visit));
     return wasAnnounced || !this.cancellationFee();

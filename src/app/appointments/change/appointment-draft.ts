@@ -1,4 +1,4 @@
-import type { Job, JobRequest } from '../../core/records/job';
+import type { Visit } from '../../core/records/job';
 import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
 
 /** The values of the page's form. */
@@ -25,14 +25,14 @@ interface Kept extends Draft {
 const STORED = 'appointmentDraft';
 
 /** A draft belongs to one version of the appointment: once that is changed elsewhere, the draft is void. */
-const nameOf = ({ id, updateDate }: Job | JobRequest) => `${id} of ${updateDate}`;
+const nameOf = ({ id, updateDate }: Visit) => `${id} of ${updateDate}`;
 
 /** Keeps the draft for a reload of the page. */
-export function keepDraft(visit: Job | JobRequest, draft: Draft): void {
+export function keepDraft(visit: Visit, draft: Draft): void {
   keepInTab(STORED, { ...draft, visit: nameOf(visit) } satisfies Kept);
 }
 
-export function takeDraft(visit: Job | JobRequest): Draft | null {
+export function takeDraft(visit: Visit): Draft | null {
   const kept = takeFromTab<Kept>(STORED);
   return kept?.visit === nameOf(visit) ? kept : null;
 }

@@ -23,7 +23,7 @@ import { PARKING_TYPES } from '../../core/constants/places';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { PAYMENT_TYPE } from '../../core/constants/users';
 import { Visits } from '../../core/jobs/visits';
-import { isJob, isPast, Job, JobRequest, startOf } from '../../core/records/job';
+import { isJob, isPast, startOf, Visit } from '../../core/records/job';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { answerOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -259,7 +259,7 @@ export class ChangeAppointmentComponent {
       await this.appointment.calculateBookingHours(locationId);
   }
 
-  private asBooked(visit: Job | JobRequest): EnteredDetails {
+  private asBooked(visit: Visit): EnteredDetails {
     const location = this.appointment.locations().find(({ id }) => id === visit.locationId);
     return {
       locationId: location?.id ?? null,
@@ -270,7 +270,7 @@ export class ChangeAppointmentComponent {
     };
   }
 
-  private paidWith({ paymentMethodId }: Job | JobRequest): number | null {
+  private paidWith({ paymentMethodId }: Visit): number | null {
     const methods = this.paymentMethods();
     // An employee's card is not among those of the master, who leaves it as it is.
     const method = paymentMethodId
@@ -280,7 +280,7 @@ export class ChangeAppointmentComponent {
   }
 
   /** What the customer has changed and not saved yet. */
-  private wishes(visit: Job | JobRequest): Wishes {
+  private wishes(visit: Visit): Wishes {
     const booked = this.asBooked(visit);
     const changes = Object.entries(this.entered()).filter(
       ([name, value]) => value !== booked[name as keyof EnteredDetails],
@@ -306,7 +306,7 @@ export class ChangeAppointmentComponent {
     }));
   }
 
-  private async loadPaymentMethods(visit: Job | JobRequest, isOpen: () => boolean): Promise<void> {
+  private async loadPaymentMethods(visit: Visit, isOpen: () => boolean): Promise<void> {
     if (!this.constantsService.getAppConstants().paymentInTheBookingFlow) return;
     const reply = await answerOf(this.userService.getPaymentMethods(COMPONENT));
     if (!isOpen()) return;

@@ -1,7 +1,7 @@
 import { computed, inject, linkedSignal, signal } from '@angular/core';
 import { JobService } from '../../core/jobs/job.service';
 import { idOf, VisitChange, Visits } from '../../core/jobs/visits';
-import { isJob, Job, JobRequest, placedAt } from '../../core/records/job';
+import { isJob, Job, JobRequest, placedAt, Visit } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import { ANSWER_WITHIN } from '../../core/requests/ask-once';
 import { done, failed, Outcome } from '../../core/requests/outcome';
@@ -48,7 +48,7 @@ export class OpenAppointment {
   private readonly savedPlaces = inject(SavedPlaces);
   private readonly userService = inject(UserService);
 
-  private readonly current = signal<Job | JobRequest | null>(null);
+  private readonly current = signal<Visit | null>(null);
   private readonly offered = signal<readonly Location[]>([]);
   private savedLocationIds: readonly (number | undefined)[] = [];
   private readonly hoursQuestion = new LatestQuestion();
@@ -77,7 +77,7 @@ export class OpenAppointment {
     private readonly component: string,
   ) {}
 
-  open(visit: Job | JobRequest, savedLocations: readonly Location[]): void {
+  open(visit: Visit, savedLocations: readonly Location[]): void {
     this.takeSaved(visit, savedLocations);
     this.current.set(visit);
     this.isInDoubt = false;
@@ -167,7 +167,7 @@ export class OpenAppointment {
     return done(problem);
   }
 
-  private steps(visit: Job | JobRequest, wanted: WantedAppointment): readonly Step[] {
+  private steps(visit: Visit, wanted: WantedAppointment): readonly Step[] {
     const details: Step = { makes: ['details'], save: (what) => this.updateDetails(wanted, what) };
     const notes: Step = {
       makes: ['externalId', 'authorization'],
@@ -278,13 +278,13 @@ export class OpenAppointment {
     );
   }
 
-  private takeSaved(visit: Job | JobRequest, savedLocations: readonly Location[]): void {
+  private takeSaved(visit: Visit, savedLocations: readonly Location[]): void {
     this.savedLocationIds = savedLocations.map(({ id }) => id);
     this.offered.set(offeredLocations(visit, savedLocations));
   }
 
   private get jobRequestId(): number {
-    const visit = this.current() as Job | JobRequest;
+    const visit = this.current() as Visit;
     return isJob(visit) ? visit.jobRequestId : visit.id;
   }
 
@@ -293,7 +293,7 @@ export class OpenAppointment {
     fields: Partial<Job>,
     step: Pick<VisitChange, 'what' | 'send' | 'isSaved'>,
   ): Promise<Outcome<null>> {
-    const visit = this.current() as Job | JobRequest;
+    const visit = this.current() as Visit;
     const { component, isFirst } = this;
     this.isFirst = false;
     const outcome = await this.visits.change({ visit, component, isFirst, ...step });
@@ -306,7 +306,7 @@ export class OpenAppointment {
 }
 
 /** A new place brings its description along. */
-function placeAndPayment(visit: Job | JobRequest, wanted: WantedAppointment): Partial<Job> {
+function placeAndPayment(visit: Visit, wanted: WantedAppointment): Partial<Job> {
   const { location, details, paymentMethodId } = wanted;
   const changes = changesIn(visit, wanted);
   return {
@@ -333,7 +333,7 @@ function progressOf(
 /** Whether a record has these of the wished changes. */
 const isMade =
   (wanted: WantedAppointment, ...changes: readonly Change[]) =>
-  (now: Job | JobRequest): boolean => {
+  (now: Visit): boolean => {
     const left = changesIn(now, wanted);
     return !changes.some((change) => left[change]);
   };

@@ -1,4 +1,4 @@
-import { Job, JobRequest, startOf } from '../../core/records/job';
+import { startOf, Visit } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { LocationDetails, locationDetailsOf } from '../../shared/location/location-details';
@@ -21,7 +21,7 @@ export interface WantedAppointment {
  * The places to choose from. The appointment's own place is always among them, described as it was for this
  * appointment, even if the customer has removed it since.
  */
-export function offeredLocations(visit: Job | JobRequest, saved: readonly Location[]): readonly Location[] {
+export function offeredLocations(visit: Visit, saved: readonly Location[]): readonly Location[] {
   const { locationId, locationType, locationNotes, locationKeyDetails } = visit;
   const own = saved.find(({ id }) => id === locationId);
   if (!own) return locationId ? [{ ...addressOf(visit), id: locationId }, ...saved] : saved;
@@ -34,7 +34,7 @@ export function offeredLocations(visit: Job | JobRequest, saved: readonly Locati
   return saved.map((location) => (location === own ? described : location));
 }
 
-function addressOf(visit: Job | JobRequest): Location {
+function addressOf(visit: Visit): Location {
   const { address, city, state, zip, market, type, notes, keyDetails } = placeOfVisit(visit);
   return { address, city, state, zip, market, type, notes, keyDetails };
 }
@@ -42,7 +42,7 @@ function addressOf(visit: Job | JobRequest): Location {
 export type Change = keyof ReturnType<typeof changesIn>;
 
 /** The changes that still have to be saved. */
-export function changesIn(visit: Job | JobRequest, wanted: WantedAppointment) {
+export function changesIn(visit: Visit, wanted: WantedAppointment) {
   const { location, details, schedule, paymentMethodId, externalId, authorization } = wanted;
   const former = locationDetailsOf(location);
   return {

@@ -8,7 +8,7 @@ import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { PartnerService } from '../../core/jobs/partner.service';
-import type { Job, JobRequest } from '../../core/records/job';
+import type { Job, Visit } from '../../core/records/job';
 import type { LandingPageDetail } from '../../core/records/landing-page-detail';
 import type { Contact } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
@@ -140,7 +140,7 @@ export class AppointmentsComponent {
   }
 
   /** The entries for the chosen vehicle and contact. */
-  protected shown<Entry extends Job | JobRequest>({ entries }: PagedList<Entry>): readonly Entry[] {
+  protected shown<Entry extends Visit>({ entries }: PagedList<Entry>): readonly Entry[] {
     return visitsOf(this.selectedVehicle(), this.selectedContact(), entries());
   }
 
@@ -165,7 +165,7 @@ export class AppointmentsComponent {
     if (this.missing().some(({ part }) => part === list)) window.scrollTo(0, 0);
   }
 
-  protected async clickShowPriceBreakdown<Entry extends Job | JobRequest>(
+  protected async clickShowPriceBreakdown<Entry extends Visit>(
     job: Entry,
     list: PagedList<Entry>,
   ): Promise<void> {
@@ -173,10 +173,7 @@ export class AppointmentsComponent {
     if (isApproved) list.update(job.id, (current) => ({ ...current, approved: true }));
   }
 
-  protected async openCancelJobModal<Entry extends Job | JobRequest>(
-    job: Entry,
-    list: PagedList<Entry>,
-  ): Promise<void> {
+  protected async openCancelJobModal<Entry extends Visit>(job: Entry, list: PagedList<Entry>): Promise<void> {
     const { cancelSelected, error } = await openCancelJobDialog(this.modal, job);
     if (!cancelSelected) return;
     if (error) return this.showError('There was a problem cancelling your appointment.');

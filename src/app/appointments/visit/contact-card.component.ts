@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import type { Job, JobRequest } from '../../core/records/job';
+import type { Visit } from '../../core/records/job';
 import { ContactFactsComponent } from '../../shared/widgets/contact-facts.component';
 
 /** The contact of a shared account whom the work is done for. Hides where there is none. */
@@ -13,5 +13,5 @@ import { ContactFactsComponent } from '../../shared/widgets/contact-facts.compon
   host: { class: 'card', '[hidden]': '(visit().contactId ?? 1) < 1' },
 })
 export class ContactCardComponent {
-  readonly visit = input.required<Job | JobRequest>();
+  readonly visit = input.required<Visit>();
 }

@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import type { Job, JobRequest } from '../../core/records/job';
+import type { Job, Visit } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 
@@ -28,7 +28,7 @@ import { isNotEmpty } from '../../core/utilities/emptiness';
   host: { class: 'card' },
 })
 export class LocationCardComponent {
-  readonly visit = input.required<Job | JobRequest>();
+  readonly visit = input.required<Visit>();
   readonly addressOnly = input(false);
 
   protected readonly place = computed(() => placeOfVisit(this.visit()));
@@ -44,7 +44,7 @@ export class LocationCardComponent {
 }
 
 /** The place of a request is stored with its first time. */
-export function placeOfVisit(visit: Job | JobRequest): Omit<Location, 'id'> {
+export function placeOfVisit(visit: Visit): Omit<Location, 'id'> {
   if ('times' in visit) return visit.times?.[0] ?? visit;
   const { locationType: type, locationNotes: notes, locationKeyDetails: keyDetails, ...rest } = visit as Job;
   return { ...rest, type, notes, keyDetails };

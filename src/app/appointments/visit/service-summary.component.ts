@@ -2,7 +2,7 @@ import { CurrencyPipe } from '@angular/common';
 import { Component, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { faReceipt } from '@fortawesome/free-solid-svg-icons';
-import type { Job, JobRequest, ServiceLine } from '../../core/records/job';
+import type { ServiceLine, Visit } from '../../core/records/job';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
@@ -55,7 +55,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
   host: { class: 'card' },
 })
 export class ServiceSummaryComponent {
-  readonly visit = input.required<Job | JobRequest>();
+  readonly visit = input.required<Visit>();
   /** The services to list. */
   readonly services = input.required<readonly ServiceLine[] | undefined>();
   /** The element id of the button that shows the price breakdown. Without an id there is no such button. */

@@ -6,7 +6,7 @@ import {
   MatExpansionPanelHeader,
   MatExpansionPanelTitle,
 } from '@angular/material/expansion';
-import type { Job, JobRequest } from '../../core/records/job';
+import type { Visit } from '../../core/records/job';
 import { VisitTitleComponent } from './visit-title.component';
 
 /** One entry of a list of appointments. The template inside it is made when it is first opened. */
@@ -33,7 +33,7 @@ import { VisitTitleComponent } from './visit-title.component';
   styleUrl: './panel.scss',
 })
 export class VisitPanelComponent {
-  readonly visit = input.required<Job | JobRequest>();
+  readonly visit = input.required<Visit>();
   readonly time = input<'arrival' | 'none'>('arrival');
   /** A change of this value opens or closes the panel. In between, the customer decides. */
   readonly expanded = input(false);

@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { Component, computed, input } from '@angular/core';
-import { Job, JobRequest, startOf } from '../../core/records/job';
+import { startOf, Visit } from '../../core/records/job';
 import { SchedulingWindowPipe } from '../../shared/pipes/scheduling-window.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
 
@@ -33,7 +33,7 @@ import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
   styleUrl: './visit-title.component.scss',
 })
 export class VisitTitleComponent {
-  readonly visit = input.required<Job | JobRequest>();
+  readonly visit = input.required<Visit>();
   /** The window in which the technician arrives, the start alone, or only the day. */
   readonly time = input<'arrival' | 'start' | 'none'>('arrival');
 

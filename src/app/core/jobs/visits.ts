@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../constants/jobs';
-import { isJob, Job, JobRequest } from '../records/job';
+import { isJob, Job, JobRequest, Visit } from '../records/job';
 import type { Reply } from '../requests/api-response';
 import { AskOnce, Wish } from '../requests/ask-once';
 import { done, failed, Outcome } from '../requests/outcome';
@@ -9,8 +9,6 @@ import { countedAsDone, isDone, replyOf } from '../requests/reply-of';
 import { UserService } from '../user/user.service';
 import { changeSince, isAppointment, isDenied, startIn } from './job-request-state';
 import { JobService, UpdatedJobRequest } from './job.service';
-
-type Visit = Job | JobRequest;
 
 /** Names an appointment, or a request for one. */
 type VisitId = { readonly jobId: number } | { readonly jobRequestId: number };

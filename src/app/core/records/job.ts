@@ -50,7 +50,7 @@ export interface TimeSlot extends Omit<Location, 'id'> {
 }
 
 /** What a job and a request for one have in common: customer, vehicle and place as they were when it was booked. */
-interface Visit extends OrgScope, BookedVehicle {
+interface VisitFields extends OrgScope, BookedVehicle {
   readonly id: number;
   readonly status: number;
   readonly services?: readonly ServiceLine[];
@@ -111,7 +111,7 @@ interface Visit extends OrgScope, BookedVehicle {
 }
 
 /** An appointment, from the moment a technician takes it. */
-export interface Job extends Visit {
+export interface Job extends VisitFields {
   readonly jobRequestId: number;
   readonly startDate: string;
   readonly endDate: string;
@@ -139,7 +139,7 @@ export interface Job extends Visit {
 }
 
 /** What a customer asks for, until it is an appointment. */
-export interface JobRequest extends Visit {
+export interface JobRequest extends VisitFields {
   readonly createDate?: string;
   /** Some lists put the chosen time here. */
   readonly startDate?: string;
@@ -184,8 +184,11 @@ export function isPast({ status }: Pick<Job, 'status'>): boolean {
   return status === JOB_STATUS.COMPLETE;
 }
 
+/** An appointment, or a request for one. */
+export type Visit = Job | JobRequest;
+
 /** When the technician comes, in milliseconds. A request has no time until the customer has chosen one. */
-export function startOf(visit: Job | JobRequest): number | undefined {
+export function startOf(visit: Visit): number | undefined {
   const startDate = visit.startDate || ('times' in visit && visit.times?.[0]?.startDate);
   return startDate ? timestampFromDate(startDate) : undefined;
 }
@@ -199,7 +202,7 @@ export const placedAt = ({ id, type, notes, keyDetails }: Location) => ({
 });
 
 /** Whether it is a job: only jobs name the request that they came from. */
-export function isJob(visit: Job | JobRequest): visit is Job {
+export function isJob(visit: Visit): visit is Job {
   return 'jobRequestId' in visit && !!visit.jobRequestId;
 }
 

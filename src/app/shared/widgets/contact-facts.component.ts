@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import type { Job, JobRequest } from '../../core/records/job';
+import type { Visit } from '../../core/records/job';
 import { fullName } from '../pipes/full-name.pipe';
 
 /** The contact of a shared account whom the work is done for. */
@@ -24,7 +24,7 @@ import { fullName } from '../pipes/full-name.pipe';
   styles: ':host { display: contents }',
 })
 export class ContactFactsComponent {
-  readonly visit = input.required<Job | JobRequest>();
+  readonly visit = input.required<Visit>();
 
   protected readonly name = computed(() => {
     const { userFirstName: firstName, userLastName: lastName } = this.visit();

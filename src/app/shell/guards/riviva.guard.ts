@@ -3,7 +3,7 @@ import { CanActivateFn, RedirectCommand, Router } from '@angular/router';
 import { JobRequestService } from '../../book/job-request.service';
 import { LinkVehicleService } from '../../book/link-vehicle.service';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
-import type { Job, JobRequest } from '../../core/records/job';
+import type { Visit } from '../../core/records/job';
 import { isSameCar } from '../../core/records/same-car';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
@@ -71,7 +71,7 @@ class Reception {
     return isUnderWay || isJustDone ? '/appointments' : null;
   }
 
-  private firstOfCar<Visit extends Job | JobRequest>(visits: readonly Visit[] = []): Visit | undefined {
+  private firstOfCar<One extends Visit>(visits: readonly One[] = []): One | undefined {
     return visits.find(({ vehicleVin }) => !this.vin || isSameCar({ vin: vehicleVin }, { vin: this.vin }));
   }
 

@@ -9,10 +9,10 @@ import {
   JobRequest,
   startOf,
   withProviders,
+  Visit,
 } from '../../../core/records/job';
 import { answerOf, isDone, replyOf } from '../../../core/requests/reply-of';
 import { UserService } from '../../../core/user/user.service';
-import type { Visit } from '../table/visit-list';
 
 const { ENROUTE, WORKING, SCHEDULED, COMPLETE, HOLD } = JOB_STATUS;
 const { NEW, PENDING } = JOB_REQUEST_STATUS;

@@ -24,13 +24,14 @@ import {
   isUpcoming,
   Job,
   startOf,
+  Visit,
 } from '../../../core/records/job';
 import type { UserData } from '../../../core/records/user-data';
 import { ActionableNotificationComponent } from '../../../shared/messages/actionable-notification.component';
 import { SchedulingWindowPipe } from '../../../shared/pipes/scheduling-window.pipe';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { CellDirective } from '../../list/cell.directive';
-import { keyOf, Visit, VisitColumn } from '../table/visit-list';
+import { keyOf, VisitColumn } from '../table/visit-list';
 import { VisitTableComponent } from '../table/visit-table.component';
 
 /** Appointments of a fleet, each with a menu of what can be done with it. */

@@ -1,7 +1,7 @@
+import type { Visit } from '../../../core/records/job';
 import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MAT_BOTTOM_SHEET_DATA, MatBottomSheetRef } from '@angular/material/bottom-sheet';
-import type { Visit } from './visit-list';
 
 /** All services of an appointment or a quote, where its row names only the first. */
 @Component({

@@ -1,14 +1,12 @@
 import { formatDate } from '@angular/common';
 import { isPricing } from '../../../core/jobs/job-request-state';
-import { isJob, Job, JobRequest, startOf } from '../../../core/records/job';
+import { isJob, startOf, Visit } from '../../../core/records/job';
 import { isInPlate } from '../../../core/records/vehicle';
 import { timestampFromDate } from '../../../core/utilities/dates';
 import { vehicleYearMakeModelDisplay } from '../../../shared/pipes/vehicle-year-make-model-display.pipe';
 import type { Column } from '../../list/column';
 
 /** An appointment, or a request for one. */
-export type Visit = Job | JobRequest;
-
 export interface VisitColumn extends Column<Visit> {
   readonly key:
     | 'id'

@@ -1,3 +1,4 @@
+import type { Visit } from '../../../core/records/job';
 import { NgTemplateOutlet } from '@angular/common';
 import {
   booleanAttribute,
@@ -25,7 +26,7 @@ import { RowComponent } from '../../list/row.component';
 import { SearchBoxComponent } from '../../list/search-box.component';
 import { TickBoxComponent } from '../../list/tick-box.component';
 import { ServicesListBottomSheetComponent } from './services-list-bottom-sheet.component';
-import { isFound, keyOf, priceOf, Visit, VisitColumn } from './visit-list';
+import { isFound, keyOf, priceOf, VisitColumn } from './visit-list';
 
 /**
  * A table of quotes or appointments that can be filtered and sorted, and shows one page at a time. On narrow windows
