@@ -8,7 +8,7 @@ import type { BulkResult } from '../core/user/user-requests';
 import { UserService } from '../core/user/user.service';
 import { withPatience } from '../core/utilities/patience';
 import type { JobRequestPayload } from './cart/job-request-payload';
-import { BookedRequest, BookingNote, FormerRequests, SentBookings } from './sent-bookings';
+import { BookedRequest, BookingNote, FormerRequests, BookingNotes } from './booking-notes';
 
 export const BOOKINGS = 'your appointments and quotes';
 
@@ -29,16 +29,16 @@ interface Outgoing<Answer> {
   readonly vehicleIds: readonly number[];
   readonly former?: FormerRequests;
   readonly send: () => Observable<Answer & ApiResponse>;
-  /** What the reply would have said. */
+  /** Makes a reply from the requests that were found, when the real one is lost. */
   readonly answer: (requests: readonly BookedRequest[]) => Answer;
 }
 
-/** Sends bookings. Whoever has told the customer what became of one lets `SentBookings` forget it. */
+/** Sends bookings, each with a note. The caller removes the note once the customer has read the result. */
 @Service()
 export class BookingSenderService {
   private readonly userService = inject(UserService);
   private readonly askOnce = inject(AskOnce);
-  private readonly sentBookings = inject(SentBookings);
+  private readonly notes = inject(BookingNotes);
   private readonly underWay = new Set<string>();
 
   isSending(cartId: string): boolean {
@@ -58,14 +58,14 @@ export class BookingSenderService {
       former,
       send: () =>
         this.userService.createJobRequest(booking).pipe(
-          // Without its id nothing can be done with it.
+          // A reply without the id doesn't help: the booking has to be looked up.
           map((reply) => (reply.jobRequestId ? reply : { ...reply, responseCode: PARTIAL_SUCCESS })),
         ),
       answer: ([request]) => request,
     });
   }
 
-  /** Answers what became of each vehicle's. Those that can't be found are left out. */
+  /** Sends one request for each vehicle, and answers their results. Results that can't be found are left out. */
   async sendTogether(
     bookings: readonly Booking[],
     cartId: string,
@@ -84,7 +84,7 @@ export class BookingSenderService {
             const addJobRequestResults = bookings.map(
               ({ vehicleId }) => resultOf.get(vehicleId) ?? { vehicleId, responseCode },
             );
-            // A partial success is told vehicle by vehicle. One that is not named leaves it open.
+            // The reply to a partial success names each vehicle's result. A vehicle without one has to be looked up.
             const isOpen = addJobRequestResults.some((one) => one.responseCode === PARTIAL_SUCCESS);
             return { ...reply, addJobRequestResults, responseCode: isOpen ? PARTIAL_SUCCESS : SUCCESS };
           }),
@@ -94,12 +94,12 @@ export class BookingSenderService {
     return outcome.is === 'done' ? done(outcome.answer.addJobRequestResults ?? []) : outcome;
   }
 
-  /** The same for what was sent before a reload; null when nothing was. */
+  /** Finds the results of what was sent before a reload; null if nothing was sent. */
   findTogether(cartId: string): Promise<Outcome<readonly BulkResult[]>> | null {
-    const note = this.sentBookings.notes().find((one) => one.cartId === cartId);
+    const note = this.notes.all().find((one) => one.cartId === cartId);
     if (!note) return null;
     const look = async (isOver: boolean) => {
-      const found = await this.sentBookings.look(note, isOver);
+      const found = await this.notes.findBooked(note, isOver);
       return found?.is === 'done' ? done(found.answer.map(asTaken)) : found;
     };
     return this.askOnce.find({ what: QUOTES, place: BOOKINGS, look }, note.sentAt);
@@ -109,7 +109,7 @@ export class BookingSenderService {
     cartId,
     isBulk,
     vehicleIds,
-    former = this.sentBookings.idsOf(vehicleIds),
+    former = this.notes.idsOf(vehicleIds),
     send,
     answer,
     what,
@@ -125,17 +125,17 @@ export class BookingSenderService {
       },
       send: () => {
         note = { ...note, sentAt: Date.now() };
-        this.sentBookings.add(note);
+        this.notes.add(note);
         return send();
       },
       look: async (isOver) => {
-        const found = await this.sentBookings.look(note, isOver);
+        const found = await this.notes.findBooked(note, isOver);
         return found?.is === 'done' ? done(answer(found.answer)) : found;
       },
       isCostly: true,
     });
     this.underWay.delete(cartId);
-    if (outcome.is === 'failed') this.sentBookings.forget(cartId);
+    if (outcome.is === 'failed') this.notes.remove(cartId);
     return outcome;
   }
 }

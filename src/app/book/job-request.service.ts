@@ -33,7 +33,7 @@ import {
   withService,
 } from './cart/job-request-draft';
 import { BookingFacts, isComplete, jobRequestPayload } from './cart/job-request-payload';
-import type { BookedRequest, FormerRequests } from './sent-bookings';
+import type { BookedRequest, FormerRequests } from './booking-notes';
 
 /** The price of the cart. An empty record if there is no price yet, or none could be loaded. */
 export type CartQuote = Partial<Quote> & {
@@ -44,7 +44,7 @@ export type CartQuote = Partial<Quote> & {
 };
 
 /** A cart that is kept until its customer comes back. */
-export interface KeptCart {
+export interface CartRecord {
   readonly id: string;
   readonly jobRequest: JobRequestDraft;
   readonly preselectedProductIds: readonly number[];
@@ -228,14 +228,14 @@ export class JobRequestService {
   }
 
   /** The cart as it is now, for `restore`. Of a card only the id is kept. */
-  keep(): KeptCart {
+  describe(): CartRecord {
     const { id, preselectedProductIds } = this;
     const paymentMethod = { id: this.draft().paymentMethod.id };
     return { id, jobRequest: { ...this.draft(), paymentMethod }, preselectedProductIds };
   }
 
   /** Restores a cart without its price, which has to be loaded. */
-  restore({ id, jobRequest, preselectedProductIds }: KeptCart): void {
+  restore({ id, jobRequest, preselectedProductIds }: CartRecord): void {
     this.currentId = id;
     this.draft.set(jobRequest);
     this.preselectedProductIds = preselectedProductIds;

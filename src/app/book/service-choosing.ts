@@ -1,7 +1,7 @@
 import { Injector } from '@angular/core';
 import type { ServiceItem } from '../core/records/service-item';
 import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
-import { BookingVisit } from './flow/booking-visit';
+import { BookingAnswers } from './flow/booking-answers';
 import type { ServiceChoice } from './services/service-choice';
 import { openServiceDialog } from './services/service-dialog/service-dialog';
 
@@ -23,6 +23,6 @@ export function openServiceOptions(
   choice: ServiceChoice,
   parent: Injector,
 ): Promise<ServiceItem | undefined> {
-  const injector = Injector.create({ parent, providers: [BookingVisit] });
+  const injector = Injector.create({ parent, providers: [BookingAnswers] });
   return openServiceDialog(modal, { ...choice, optionsOnly: true }, injector);
 }

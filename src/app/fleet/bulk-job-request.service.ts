@@ -3,7 +3,7 @@ import type { Vehicle } from '../core/records/vehicle';
 import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
 import { randomString } from '../core/utilities/random';
-import { keepInTab, takeFromTab } from '../core/utilities/tab-record';
+import { storeInTab, restoreFromTab } from '../core/utilities/tab-record';
 import type { BulkJobRequestEntry } from './booking/bulk-job-request';
 
 interface BulkJobRequest {
@@ -26,10 +26,10 @@ const newRequest = (): BulkJobRequest => ({ id: randomString(20), entries: [] })
 @Service()
 export class BulkJobRequestService {
   private readonly user = inject(UserService).user;
-  private readonly left = signal(takeFromTab<BulkJobRequest>(STORED) ?? newRequest());
+  private readonly stored = signal(restoreFromTab<BulkJobRequest>(STORED) ?? newRequest());
   private readonly requestedIds = signal<readonly number[]>([]);
 
-  readonly request = computed(() => (this.left().userId === this.user().id ? this.left() : newRequest()));
+  readonly request = computed(() => (this.stored().userId === this.user().id ? this.stored() : newRequest()));
   readonly selectedVehicles = computed(() => this.request().entries.map(({ vehicle }) => vehicle));
   /** The vehicle whose services are chosen first. */
   readonly selectedVehicleId = computed(() => this.selectedVehicles()[0]?.id ?? null);
@@ -49,8 +49,8 @@ export class BulkJobRequestService {
     this.set({ id, userId: this.user().id, entries: chosen });
   }
 
-  keep(entries: readonly BulkJobRequestEntry[]): void {
-    this.set(entries.length > 0 ? { ...this.left(), entries } : newRequest());
+  storeEntries(entries: readonly BulkJobRequestEntry[]): void {
+    this.set(entries.length > 0 ? { ...this.stored(), entries } : newRequest());
   }
 
   setVehicleId(ids: readonly number[]): void {
@@ -62,7 +62,7 @@ export class BulkJobRequestService {
   }
 
   private set(request: BulkJobRequest): void {
-    this.left.set(request);
-    keepInTab(STORED, request);
+    this.stored.set(request);
+    storeInTab(STORED, request);
   }
 }

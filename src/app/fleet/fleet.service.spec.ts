@@ -55,7 +55,7 @@ describe('FleetService', () => {
   it('shows what was saved after it had asked, and the answer for the rest', async () => {
     const loaded = fleetService.getEmployees(master);
     const call = asked('/user/getminions');
-    fleetService.keepVehicles([{ id: 3, label: 'North', mileage: 900 }]);
+    fleetService.showVehicles([{ id: 3, label: 'North', mileage: 900 }]);
     call.flush({ responseCode: 100, minions: [{ id: 21, vehicles: [{ id: 3, label: 'Old' }, { id: 4 }] }] });
     await loaded;
     const [employee] = fleetService.employees() ?? [];

@@ -92,16 +92,16 @@ export class FleetService {
   }
 
   /** Updates an employee in the list. */
-  keepEmployee(employee: Minion): void {
+  showEmployee(employee: Minion): void {
     this.employeeList.change((all) => withRecord(all, employee));
   }
 
-  dropEmployees(ids: readonly number[]): void {
+  hideEmployees(ids: readonly number[]): void {
     this.employeeList.change((all) => all.filter(({ id }) => !ids.includes(id)));
   }
 
   /** Updates vehicles in the lists, including the user's own. */
-  keepVehicles(saved: readonly Vehicle[]): void {
+  showVehicles(saved: readonly Vehicle[]): void {
     const byId = new Map(saved.map((vehicle) => [vehicle.id, vehicle]));
     this.changeVehicles((vehicles) =>
       vehicles.map((vehicle) => {
@@ -112,7 +112,7 @@ export class FleetService {
     );
   }
 
-  dropVehicles(dropped: readonly Vehicle[]): void {
+  hideVehicles(dropped: readonly Vehicle[]): void {
     const ids = new Set(dropped.map(({ id }) => id));
     this.changeVehicles((vehicles) => vehicles.filter(({ id }) => !ids.has(id)));
   }

@@ -3,7 +3,7 @@ import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { PromoCodeEntry } from '../book/promo-code-entry.service';
+import { PromoCodeEntry } from '../book/promo-code-entry';
 
 /** Takes a promo code. */
 @Component({

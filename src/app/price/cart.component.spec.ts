@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { JobRequestService } from '../book/job-request.service';
-import { PromoCodeEntry } from '../book/promo-code-entry.service';
+import { PromoCodeEntry } from '../book/promo-code-entry';
 import { JobService } from '../core/jobs/job.service';
 import type { Quote } from '../core/records/quote';
 import type { ServiceItem } from '../core/records/service-item';

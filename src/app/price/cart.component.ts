@@ -3,7 +3,7 @@ import { booleanAttribute, Component, computed, inject, input, model, output } f
 import { MatButton } from '@angular/material/button';
 import { faCamera, faPlus } from '@fortawesome/free-solid-svg-icons';
 import { JobRequestService } from '../book/job-request.service';
-import { PromoCodeEntry } from '../book/promo-code-entry.service';
+import { PromoCodeEntry } from '../book/promo-code-entry';
 import type { ProcessedPhoto } from '../core/records/photo';
 import type { CatalogEntry } from '../core/records/service-item';
 import type { Contact } from '../core/records/user-data';

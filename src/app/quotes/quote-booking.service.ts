@@ -61,7 +61,7 @@ export class QuoteBookingService {
     if (missing) return { message: missing };
     const refusal = bookingRefusal(outcome);
     const { schedule } = this.choices.of(quote.id);
-    if (refusal?.step === 'schedule') this.choices.keep(quote.id, { takenTime: schedule?.startTime });
+    if (refusal?.step === 'schedule') this.choices.store(quote.id, { takenTime: schedule?.startTime });
     return refusal ?? reasonFor(outcome, notScheduled);
   }
 }

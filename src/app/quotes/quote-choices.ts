@@ -1,7 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
-import { keepInTab, takeFromTab } from '../core/utilities/tab-record';
+import { storeInTab, restoreFromTab } from '../core/utilities/tab-record';
 import type { ChosenSchedule } from '../shared/schedule/service-scheduler.component';
 
 export interface QuoteChoice {
@@ -16,7 +16,7 @@ export interface QuoteChoice {
   readonly paymentMethodId?: number;
 }
 
-interface Kept {
+interface StoredChoices {
   readonly userId?: number;
   /** By the quotes' ids. */
   readonly choices: Readonly<Record<number, QuoteChoice>>;
@@ -38,21 +38,21 @@ export class QuoteChoices {
     return this.choices()[quoteId] ?? {};
   }
 
-  keep(quoteId: number, choice: QuoteChoice): void {
+  store(quoteId: number, choice: QuoteChoice): void {
     this.set({ ...this.choices(), [quoteId]: { ...this.of(quoteId), ...choice } });
   }
 
-  private set(choices: Kept['choices']): void {
+  private set(choices: StoredChoices['choices']): void {
     this.choices.set(choices);
-    const kept: Kept = { userId: this.userService.getCurrentUserData().id, choices };
-    keepInTab(STORED, kept);
+    const kept: StoredChoices = { userId: this.userService.getCurrentUserData().id, choices };
+    storeInTab(STORED, kept);
   }
 
-  private beforeReload(): Kept['choices'] {
-    const kept = takeFromTab<Kept>(STORED);
+  private beforeReload(): StoredChoices['choices'] {
+    const kept = restoreFromTab<StoredChoices>(STORED);
     if (kept?.userId !== this.userService.getCurrentUserData().id) return {};
     // Stored again, for the next reload.
-    keepInTab(STORED, kept);
+    storeInTab(STORED, kept);
     return kept?.choices ?? {};
   }
 }

@@ -8,7 +8,7 @@ export class QuotesService {
   /** The request was split into several quotes. */
   quoteShowMixedServicesMessage = false;
 
-  takeMessages(): { readonly instantQuote: boolean; readonly mixedServices: boolean } {
+  readMessages(): { readonly instantQuote: boolean; readonly mixedServices: boolean } {
     const messages = {
       instantQuote: this.quoteShowInstantQuoteMessage,
       mixedServices: this.quoteShowMixedServicesMessage,

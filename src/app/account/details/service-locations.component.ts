@@ -108,7 +108,7 @@ export class ServiceLocationsComponent {
     if (!stillOpen()) return null;
     if (outcome.is === 'done') {
       this.locations.update((all) => all?.filter(({ id }) => id !== locationId) ?? null);
-      this.userService.dropLocation(locationId);
+      this.userService.hideLocation(locationId);
       this.track('success', body);
       return null;
     }

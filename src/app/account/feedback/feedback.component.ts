@@ -12,7 +12,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { SETTINGS } from '../../core/settings';
 import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
-import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
+import { storeInTab, restoreFromTab } from '../../core/utilities/tab-record';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
@@ -66,8 +66,8 @@ export class FeedbackComponent {
     // The last that a page hears before a reload.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.keep());
-    inject(DestroyRef).onDestroy(() => keepInTab(STORED, null));
+      .subscribe(() => this.storeDraft());
+    inject(DestroyRef).onDestroy(() => storeInTab(STORED, null));
     if (this.hasJob) return;
     if (inject(SETTINGS).app) void inject(Router).navigateByUrl('/appointments');
     else inject(DOCUMENT).location.assign('/');
@@ -76,13 +76,13 @@ export class FeedbackComponent {
   private begin(): BegunFeedback {
     const userId = inject(AuthService).getUserIdFromToken();
     const { jobId = '', userServiceRating: score = '' } = this.userService;
-    const left = takeFromTab<BegunFeedback>(STORED);
+    const left = restoreFromTab<BegunFeedback>(STORED);
     return !jobId && left?.userId === userId ? left : { userId, jobId, score, message: '' };
   }
 
-  private keep(): void {
+  private storeDraft(): void {
     const isOpen = this.hasJob && !this.success();
-    keepInTab(STORED, isOpen ? { ...this.begun, ...this.feedbackForm().value() } : null);
+    storeInTab(STORED, isOpen ? { ...this.begun, ...this.feedbackForm().value() } : null);
   }
 
   private async send(): Promise<void> {

@@ -4,7 +4,7 @@ import { UserService } from '../../core/user/user.service';
 import { dateFromTimestamp } from '../../core/utilities/dates';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { ListedInvoice, toListed } from './invoice-list';
-import { InvoicePayments } from './invoice-payments.service';
+import { InvoicePayments } from './invoice-payments';
 
 export const COMPONENT = 'invoices';
 

@@ -31,7 +31,7 @@ import {
   totalToPay,
 } from './invoice-list';
 import { COMPONENT, DateRange, InvoiceLoader } from './invoice-loader';
-import { InvoicePayments } from './invoice-payments.service';
+import { InvoicePayments } from './invoice-payments';
 import { InvoiceRangeComponent } from './invoice-range.component';
 
 const DEFAULT_DAYS = 95;

@@ -1,5 +1,5 @@
 import type { Visit } from '../../core/records/job';
-import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
+import { storeInTab, restoreFromTab } from '../../core/utilities/tab-record';
 
 /** The values of the page's form. */
 export interface EnteredDetails {
@@ -18,7 +18,7 @@ interface Draft {
   readonly chosenTime?: number;
 }
 
-interface Kept extends Draft {
+interface StoredDraft extends Draft {
   readonly visit: string;
 }
 
@@ -28,15 +28,15 @@ const STORED = 'appointmentDraft';
 const nameOf = ({ id, updateDate }: Visit) => `${id} of ${updateDate}`;
 
 /** Keeps the draft for a reload of the page. */
-export function keepDraft(visit: Visit, draft: Draft): void {
-  keepInTab(STORED, { ...draft, visit: nameOf(visit) } satisfies Kept);
+export function storeDraft(visit: Visit, draft: Draft): void {
+  storeInTab(STORED, { ...draft, visit: nameOf(visit) } satisfies StoredDraft);
 }
 
-export function takeDraft(visit: Visit): Draft | null {
-  const kept = takeFromTab<Kept>(STORED);
+export function restoreDraft(visit: Visit): Draft | null {
+  const kept = restoreFromTab<StoredDraft>(STORED);
   return kept?.visit === nameOf(visit) ? kept : null;
 }
 
-export function dropDraft(): void {
-  keepInTab(STORED, null);
+export function removeDraft(): void {
+  storeInTab(STORED, null);
 }

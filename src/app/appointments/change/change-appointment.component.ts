@@ -52,7 +52,7 @@ import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
-import { dropDraft, EnteredDetails, keepDraft, takeDraft } from './appointment-draft';
+import { removeDraft, EnteredDetails, storeDraft, restoreDraft } from './appointment-draft';
 import { OpenAppointment } from './open-appointment';
 import { changesIn, WantedAppointment } from './wanted-changes';
 
@@ -183,9 +183,9 @@ export class ChangeAppointmentComponent {
     effect(() => {
       const visit = this.appointment.visit();
       const draft = { entered: this.entered(), chosenTime: this.chosenTime() };
-      if (visit) keepDraft(visit, draft);
+      if (visit) storeDraft(visit, draft);
     });
-    this.destroyRef.onDestroy(dropDraft);
+    this.destroyRef.onDestroy(removeDraft);
     effect(() => {
       this.jobId();
       this.jobRequestId();
@@ -205,7 +205,7 @@ export class ChangeAppointmentComponent {
     this.track('new location');
     const location = await openNewLocationDialog(this.modal);
     if (!location?.id) return;
-    this.userService.keepLocation(location);
+    this.userService.showLocation(location);
     this.appointment.addLocation(location);
     this.chooseLocation(location.id);
   }
@@ -247,7 +247,7 @@ export class ChangeAppointmentComponent {
 
     this.paymentMethods.set([]);
     this.appointment.open(visit, []);
-    const draft = takeDraft(visit);
+    const draft = restoreDraft(visit);
     this.chosenTime.set(draft?.chosenTime ?? wishes.chosenTime);
     this.entered.set({ ...(draft?.entered ?? this.asBooked(visit)), ...wishes.entered });
     // The time, for instance, can be changed without them.

@@ -78,7 +78,7 @@ export class OpenAppointment {
   ) {}
 
   open(visit: Visit, savedLocations: readonly Location[]): void {
-    this.takeSaved(visit, savedLocations);
+    this.offerSaved(visit, savedLocations);
     this.current.set(visit);
     this.isInDoubt = false;
   }
@@ -88,7 +88,7 @@ export class OpenAppointment {
     const visit = this.current();
     if (!visit) return;
     const added = this.offered().filter(({ id }) => this.savedLocationIds.includes(id));
-    this.takeSaved(
+    this.offerSaved(
       visit,
       added.reduce((all, one) => withRecord(all, one), savedLocations),
     );
@@ -230,7 +230,7 @@ export class OpenAppointment {
     if (this.savedLocationIds.includes(id)) {
       const described = await this.savedPlaces.describe({ id, ...details }, this.component);
       if (described.is !== 'done') return described;
-      this.userService.keepLocation(described.answer.record);
+      this.userService.showLocation(described.answer.record);
     }
     this.offered.update((all) => all.map((one) => (one.id === id ? { ...one, ...details } : one)));
     return outcome;
@@ -278,7 +278,7 @@ export class OpenAppointment {
     );
   }
 
-  private takeSaved(visit: Visit, savedLocations: readonly Location[]): void {
+  private offerSaved(visit: Visit, savedLocations: readonly Location[]): void {
     this.savedLocationIds = savedLocations.map(({ id }) => id);
     this.offered.set(offeredLocations(visit, savedLocations));
   }

@@ -3,7 +3,7 @@ import type { CatalogEntry } from '../../core/records/service-item';
 import { loadedCode } from '../../core/utilities/loaded-code';
 import { CartComponent } from '../../price/cart.component';
 import { BookingFlow } from '../flow/booking-flow';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { ChosenTime } from '../schedule/chosen-time';
 import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 
@@ -18,20 +18,20 @@ import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
         [hideVehicle]="flow.current() === 'vehicle'"
         [hideAddServicesButton]="hideAddServicesButton()"
         [showCustomQuoteButton]="showCustomQuoteButton()"
-        [(photos)]="visit.photos"
+        [(photos)]="answers.photos"
         (clickAddServices)="flow.goTo('services')"
         (clickCustomQuoteButton)="flow.completeStep()"
         (changedServices)="chosenTime.verify()"
-        (vehicleChanged)="bookedVehicle.take($event)"
+        (vehicleChanged)="bookedVehicle.choose($event)"
         (openAddVehicleModal)="bookedVehicle.openAddVehicleModal()"
-        (uncombinableService)="flow.tellUncombinable()"
+        (uncombinableService)="flow.showUncombinable()"
       />
     }
   `,
 })
 export class BookingCartComponent {
   protected readonly flow = inject(BookingFlow);
-  protected readonly visit = inject(BookingVisit);
+  protected readonly answers = inject(BookingAnswers);
   protected readonly chosenTime = inject(ChosenTime);
   protected readonly bookedVehicle = inject(BookedVehicleService);
 

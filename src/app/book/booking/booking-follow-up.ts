@@ -12,7 +12,7 @@ import { PhotoService } from '../../shared/photos/photo.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import type { JobRequestDraft } from '../cart/job-request-draft';
 import { BookingFlow } from '../flow/booking-flow';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { CartQuote, JobRequestService } from '../job-request.service';
 
 const COMPONENT = 'dynamic-flow';
@@ -30,11 +30,14 @@ export interface BookedCart {
   readonly isPartnersInspection: boolean;
 }
 
-/** Does what a booking needs beside its request: the photos, the technician, the vehicle's record, and the tracking. */
+/**
+ * Does what a booking needs beside its request: it uploads the photos, assigns the technician, saves the vehicle and tracks
+ * the purchase.
+ */
 @Injectable()
 export class BookingFollowUp {
   private readonly cart = inject(JobRequestService);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly flow = inject(BookingFlow);
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
@@ -52,10 +55,10 @@ export class BookingFollowUp {
     return {
       jobRequest: this.cart.jobRequest(),
       quote: this.cart.quote(),
-      photos: this.visit.photos(),
+      photos: this.answers.photos(),
       isCustomQuote,
       needsQuote: isCustomQuote || this.cart.approvalRequired(),
-      isPartnersInspection: isInspection && this.visit.isSingleService(),
+      isPartnersInspection: isInspection && this.answers.isSingleService(),
     };
   }
 
@@ -78,29 +81,29 @@ export class BookingFollowUp {
   /** Saves what the customer has said about the vehicle on the way. The booking stands without it. */
   async saveVehicle({ jobRequest: { vehicle } }: BookedCart): Promise<void> {
     const saved = this.userService.user().vehicles?.find(({ id }) => id === vehicle.id);
-    const changed = { ...saved, ...this.visit.vehicleAnswers() };
+    const changed = { ...saved, ...this.answers.vehicleAnswers() };
     if (!saved || JSON.stringify(changed) === JSON.stringify(saved)) return;
     const { extraInfo: _, ...body } = changed;
     const isSaved = await answerOf(this.userService.updateVehicle(body, COMPONENT));
-    if (isSaved) this.userService.keepVehicle(changed);
+    if (isSaved) this.userService.showVehicle(changed);
   }
 
   /** Tells the customer when photos could not be stored. The booking stands without them. */
   async reportPhotos(areStored: Promise<boolean>): Promise<void> {
     const stillOpen = this.authService.watchSession();
     if (!(await areStored) && stillOpen())
-      await this.flow.tell(
+      await this.flow.showMessage(
         'There was a problem uploading your photos. Please try again or give us a call if the problem persists.',
       );
   }
 
-  /** Nobody waits for it: the booking stands without the technician who was asked for. */
+  /** Asks for the technician whom the customer has chosen. The booking stands without them. */
   private async assignTechnician({ jobRequest }: BookedCart, jobRequestId: number): Promise<void> {
     const providerId = jobRequest.customerSelectedProviderId;
     if (!providerId) return;
     const isAssigned = await answerOf(this.userService.assignJob({ jobRequestId, providerId }, COMPONENT));
     if (isAssigned) this.snackBar.show('Successfully assigned mechanic for the job');
-    else void this.flow.tell('Failed to assign mechanic for the job');
+    else void this.flow.showMessage('Failed to assign mechanic for the job');
   }
 
   private async uploadPhotos({ photos, jobRequest }: BookedCart, jobRequestId: number): Promise<boolean> {
@@ -110,7 +113,7 @@ export class BookingFollowUp {
 
   private recordBooking({ jobRequest, quote, isCustomQuote }: BookedCart, id: number): void {
     const purchase = purchaseOf(id, { ...quote, services: jobRequest.services });
-    const isNewUser = this.visit.isNewUser();
+    const isNewUser = this.answers.isNewUser();
     this.eventTrackingService.logConversion(isNewUser, isCustomQuote, purchase, quote.total ?? 0, COMPONENT);
   }
 }

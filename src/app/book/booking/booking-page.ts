@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { fromEvent } from 'rxjs';
 import type { UserData } from '../../core/records/user-data';
 import { answerOf } from '../../core/requests/reply-of';
-import { AccountOpening } from '../../core/user/account-opening';
+import { AccountSetup } from '../../core/user/account-setup';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { isReferrerFleet, pathOf } from '../../core/utilities/page';
@@ -15,20 +15,20 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { DiagWizardService } from '../diagnosis/diag-wizard.service';
 import { AgreedPrice } from '../flow/agreed-price';
 import { BookingFlow } from '../flow/booking-flow';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import { LandingPageService } from '../landing-page/landing-page.service';
-import { LastBookingService } from '../last-booking.service';
+import { BookingOutcomeService } from '../booking-outcome.service';
 import { leaveWithCustomer } from '../leave-with-customer';
 import { BookingPaymentService } from '../payment/booking-payment.service';
-import { PromoCodeEntry } from '../promo-code-entry.service';
+import { PromoCodeEntry } from '../promo-code-entry';
 import { ChosenTime } from '../schedule/chosen-time';
 import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 import { ProspectService } from '../zip/prospect.service';
 import { BookingFollowUp } from './booking-follow-up';
 import { BookingService } from './booking.service';
-import { BookingRecord, KeptBooking } from './kept-booking.service';
-import { LeftBooking } from './left-booking.service';
+import { BookingRecord, BookingRecorder } from './booking-recorder';
+import { BookingRecordStore } from './booking-record-store';
 
 /** Loads what is known about the customer before the first step opens. */
 @Injectable()
@@ -39,11 +39,11 @@ export class BookingPage {
   private readonly payment = inject(BookingPaymentService);
   private readonly prospectService = inject(ProspectService);
   private readonly followUp = inject(BookingFollowUp);
-  private readonly lastBooking = inject(LastBookingService);
-  private readonly leftBooking = inject(LeftBooking);
-  private readonly keptBooking = inject(KeptBooking);
+  private readonly bookingOutcome = inject(BookingOutcomeService);
+  private readonly recordStore = inject(BookingRecordStore);
+  private readonly recorder = inject(BookingRecorder);
   private readonly cart = inject(JobRequestService);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly chosenTime = inject(ChosenTime);
   private readonly modal = inject(VidadiModalService);
   private readonly user = this.userService.user;
@@ -53,7 +53,7 @@ export class BookingPage {
   /** What the page is waiting for, or null. */
   readonly waitingFor = computed(() => (this.isReady() ? this.flow.waitingFor() : 'default'));
   /** Whether somebody has come back to a booking that they had begun. */
-  readonly goesOn = this.leftBooking.isKeptFor(this.user().id);
+  readonly goesOn = this.recordStore.hasRecordFor(this.user().id);
   /** 0 for a visitor, who may become a customer while booking. */
   private customerId = 0;
 
@@ -62,12 +62,12 @@ export class BookingPage {
       if (this.flow.signedIn()) this.customerId = this.user().id ?? this.customerId;
     });
     leaveWithCustomer(() => this.customerId > 0);
-    void this.open(this.leftBooking.take(this.user().id));
+    void this.open(this.recordStore.readAndClear(this.user().id));
     inject(DestroyRef).onDestroy(() => this.leave());
     // The last that a page hears before a reload, and before the browser drops it in the background.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.leftBooking.keepForReload(this.describe(this.customerId)));
+      .subscribe(() => this.recordStore.storeForReload(this.describe(this.customerId)));
   }
 
   /** Lets a visitor sign in. The booking continues as the customer's own. */
@@ -86,15 +86,15 @@ export class BookingPage {
   }
 
   private describe(userId: number): BookingRecord {
-    return this.keptBooking.describe(userId, this.flow.drafts());
+    return this.recorder.describe(userId, this.flow.drafts());
   }
 
   private async open(former: BookingRecord | null): Promise<void> {
-    const last = this.lastBooking.find();
-    if (former) this.keptBooking.restore(former);
-    else this.visit.partner.set(partnerOf(this.user()));
+    const last = this.bookingOutcome.find();
+    if (former) this.recorder.restore(former);
+    else this.answers.partner.set(partnerOf(this.user()));
     const prepared = this.prepare();
-    const completed = former && this.keptBooking.complete(former, prepared).catch(() => null);
+    const completed = former && this.recorder.complete(former, prepared).catch(() => null);
     await Promise.allSettled([prepared, completed, last]);
     const found = await last;
     if (found?.jobRequestId && found.cartId === this.cart.id) {
@@ -107,7 +107,7 @@ export class BookingPage {
     if (isCardSaved && this.flow.current() === 'payment') this.flow.next();
     this.isReady.set(true);
     if (cardRefusal) this.flow.showError({ ...cardRefusal, step: 'payment' });
-    await this.lastBooking.tell(found);
+    await this.bookingOutcome.report(found);
     if (former) await this.chosenTime.verify();
   }
 
@@ -118,15 +118,15 @@ export class BookingPage {
     const isVisitorOnTheWayIn = !this.customerId && this.isBegun() && isPassedThrough(next);
     if (isVisitorOnTheWayIn) this.userService.redirectUrl = address;
     if (isVisitorOnTheWayIn || (this.customerId && pathOf(this.userService.redirectUrl) === pathOf(address)))
-      this.leftBooking.keep(this.describe(this.customerId));
-    this.leftBooking.forgetForReload();
+      this.recordStore.store(this.describe(this.customerId));
+    this.recordStore.removeForReload();
     this.cart.reset();
   }
 
   /** Whether there is anything to lose, even if it only came from a link. */
   private isBegun(): boolean {
     const { preselectedProductIds } = this.cart;
-    const toldByLink = [this.visit.partner(), this.visit.landingPage(), preselectedProductIds];
+    const toldByLink = [this.answers.partner(), this.answers.landingPage(), preselectedProductIds];
     return this.flow.steps()[0].complete || toldByLink.some(isNotEmpty);
   }
 
@@ -152,7 +152,7 @@ export class BookingPage {
   private async renewCustomer(): Promise<void> {
     const user = await answerOf(this.userService.getUser());
     // The backend's record of the account doesn't contain the partner.
-    if (user?.id) this.userService.updateForThisVisit(this.visit.partner());
+    if (user?.id) this.userService.updateUntilReload(this.answers.partner());
   }
 
   /** Visitors who come straight from a page about fleets book for one. */
@@ -170,17 +170,17 @@ const partnerOf = ({ partnerId, customerType }: UserData) => ({
 
 /** Every page that books has to provide these for its steps. */
 export const bookingPageProviders = [
-  AccountOpening,
+  AccountSetup,
   AgreedPrice,
   BookingPage,
   BookingFlow,
   BookingFollowUp,
-  BookingVisit,
+  BookingAnswers,
   BookedVehicleService,
   BookingService,
   ChosenTime,
   DiagWizardService,
-  KeptBooking,
+  BookingRecorder,
   LandingPageService,
   PromoCodeEntry,
 ];

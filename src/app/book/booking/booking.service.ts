@@ -11,8 +11,8 @@ import { AgreedPrice } from '../flow/agreed-price';
 import { BookingFlow } from '../flow/booking-flow';
 import type { StepOutcome } from '../flow/booking-step';
 import { JobRequestService } from '../job-request.service';
-import { LastBookingService } from '../last-booking.service';
-import { SentBookings } from '../sent-bookings';
+import { BookingOutcomeService } from '../booking-outcome.service';
+import { BookingNotes } from '../booking-notes';
 import { BookedCart, BookingFollowUp } from './booking-follow-up';
 
 const FAILED = 'Something went wrong. Please try again or give us a call if the problem persists.';
@@ -24,8 +24,8 @@ export class BookingService {
   private readonly flow = inject(BookingFlow);
   private readonly followUp = inject(BookingFollowUp);
   private readonly agreedPrice = inject(AgreedPrice);
-  private readonly lastBooking = inject(LastBookingService);
-  private readonly sentBookings = inject(SentBookings);
+  private readonly bookingOutcome = inject(BookingOutcomeService);
+  private readonly notes = inject(BookingNotes);
   private readonly router = inject(Router);
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
@@ -48,7 +48,7 @@ export class BookingService {
     // Without the customer's record, which may have failed to load at sign-in, nothing can be booked.
     await this.userService.settled();
     const vehicleIds = [this.cart.jobRequest().vehicle.id ?? 0];
-    const mayBook = await this.lastBooking.mayBook(this.cart.id, vehicleIds, (id) => {
+    const mayBook = await this.bookingOutcome.mayBook(this.cart.id, vehicleIds, (id) => {
       this.destination = destinationOf(this.followUp.startLate(id));
     });
     if (mayBook === 'start over') {
@@ -57,7 +57,7 @@ export class BookingService {
     }
     if (mayBook !== true) return false;
     // Both need the backend, and neither the other's answer.
-    const former = this.sentBookings.idsOf(vehicleIds);
+    const former = this.notes.idsOf(vehicleIds);
     if (!(await this.agreedPrice.holds()) || this.destroyRef.destroyed) return false;
 
     // By the time of the reply the customer may be somewhere else, and the cart hold another booking.
@@ -79,7 +79,7 @@ export class BookingService {
       if (this.endsVisit()) await this.followUp.reportPhotos(areStored);
       await this.leave(this.destination);
     }
-    this.sentBookings.forget(cartId);
+    this.notes.remove(cartId);
     if (stillOpen()) void this.followUp.reportPhotos(areStored);
     return false;
   }
@@ -113,7 +113,7 @@ export class BookingService {
 
   private async tell(message: string): Promise<false> {
     // On the way to the login, say, nobody can do anything about it.
-    if (!this.router.currentNavigation()) await this.flow.tell(message);
+    if (!this.router.currentNavigation()) await this.flow.showMessage(message);
     return false;
   }
 }

@@ -4,7 +4,7 @@ import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
 import { UserService } from '../../core/user/user.service';
 import { timestampFromDate } from '../../core/utilities/dates';
 import { SchedulingWindowPipe } from '../../shared/pipes/scheduling-window.pipe';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { CartQuote, JobRequestService } from '../job-request.service';
 import { SchedulerComponent } from '../schedule/scheduler.component';
 import { SummaryCardComponent } from './summary-card.component';
@@ -36,7 +36,7 @@ import { SummaryCardComponent } from './summary-card.component';
           @if (jobRequest().customerSelectedProviderId) {
             <div>
               <dt>Preferred Technician:</dt>
-              <dd id="technicianSummary">{{ visit.technicianName() }}</dd>
+              <dd id="technicianSummary">{{ answers.technicianName() }}</dd>
             </div>
           }
           @if (timeEstimate(); as hours) {
@@ -53,7 +53,7 @@ import { SummaryCardComponent } from './summary-card.component';
 })
 export class DateTimeSummaryComponent {
   private readonly cart = inject(JobRequestService);
-  protected readonly visit = inject(BookingVisit);
+  protected readonly answers = inject(BookingAnswers);
   protected readonly user = inject(UserService).user;
   readonly card = viewChild.required(SummaryCardComponent);
   protected readonly scheduler = viewChild(SchedulerComponent);

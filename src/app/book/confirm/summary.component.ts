@@ -3,7 +3,7 @@ import { preloadNextPage } from '../../core/utilities/page-code';
 import { BookingService } from '../booking/booking.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { AddOnOffersService } from '../services/add-ons/add-on-offers.service';
@@ -30,10 +30,10 @@ type SummaryPart =
     <div class="columns">
       <app-total-summary
         [addOns]="addOns.offers()"
-        [(photos)]="visit.photos"
-        [hideAddMoreServices]="visit.isSingleService()"
+        [(photos)]="answers.photos"
+        [hideAddMoreServices]="answers.isSingleService()"
         (changedServices)="verifyTime()"
-        (uncombinableService)="flow.tellUncombinable()"
+        (uncombinableService)="flow.showUncombinable()"
         (clickAddServices)="flow.goTo('services')"
       />
       <div class="stack">
@@ -53,7 +53,7 @@ export class SummaryComponent extends BookingStep {
   private readonly booking = inject(BookingService);
   private readonly chosenTime = inject(ChosenTime);
   protected readonly flow = inject(BookingFlow);
-  protected readonly visit = inject(BookingVisit);
+  protected readonly answers = inject(BookingAnswers);
   protected readonly addOns = inject(AddOnOffersService);
   protected readonly takesPayment = computed(() => this.flow.steps().some(({ name }) => name === 'payment'));
   private readonly parts = viewChildren<SummaryPart>('part');
@@ -87,7 +87,7 @@ export class SummaryComponent extends BookingStep {
   /** What an editor can't save is still there on the step that asks for it. */
   override async saveChange(): Promise<StepOutcome> {
     for (const { step, editor, draft } of this.changed())
-      if (!(await editor.save())) this.visit.setDraft(step, draft);
+      if (!(await editor.save())) this.answers.setDraft(step, draft);
     return this.timeHolds;
   }
 

@@ -25,7 +25,7 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../shared/photos/photos-dialog';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { JobRequestService } from '../job-request.service';
-import { PromoCodeEntry } from '../promo-code-entry.service';
+import { PromoCodeEntry } from '../promo-code-entry';
 
 /** What is booked and what it costs, with everything that changes the price. */
 @Component({

@@ -52,7 +52,7 @@ export class VehicleSummaryComponent {
   protected readonly icons = { vehicle: faCar };
 
   protected async choose(vehicle: Vehicle): Promise<void> {
-    if (await this.bookedVehicle.take(vehicle)) this.card().close();
+    if (await this.bookedVehicle.choose(vehicle)) this.card().close();
   }
 
   protected async add(): Promise<void> {

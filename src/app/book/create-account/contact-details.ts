@@ -1,5 +1,5 @@
 import { hidden, required, SchemaPathTree } from '@angular/forms/signals';
-import type { NewCustomerAnswers } from '../../core/user/account-opening';
+import type { NewCustomerAnswers } from '../../core/user/account-setup';
 import { emailRule } from '../../shared/forms/email-rule';
 import { fullNameRule } from '../../shared/forms/name-rule';
 import type { PhoneData } from '../../shared/phone-number/phone-number';

@@ -17,10 +17,10 @@ import { PhoneNumberService } from '../../shared/phone-number/phone-number.servi
 import { BookingService } from '../booking/booking.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import { BookingPaymentService } from '../payment/booking-payment.service';
-import { AccountCreationService } from './account-creation.service';
+import { CustomerSignupService } from './customer-signup.service';
 import { contactRules } from './contact-details';
 
 /** Asks visitors who they are, and makes them customers. */
@@ -41,7 +41,7 @@ import { contactRules } from './contact-details';
     MatSelect,
     SiteLinkDirective,
   ],
-  providers: [AccountCreationService],
+  providers: [CustomerSignupService],
   templateUrl: './create-account.component.html',
   styleUrl: './create-account.component.scss',
 })
@@ -50,12 +50,12 @@ export class CreateAccountComponent extends BookingStep {
   private readonly utilitiesService = inject(UtilitiesService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly phoneNumbers = inject(PhoneNumberService);
-  private readonly accountCreationService = inject(AccountCreationService);
+  private readonly signup = inject(CustomerSignupService);
   private readonly bookingPaymentService = inject(BookingPaymentService);
   private readonly bookingService = inject(BookingService);
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
 
   private readonly user = this.userService.user;
@@ -67,14 +67,14 @@ export class CreateAccountComponent extends BookingStep {
   );
   protected readonly showCompanyField = this.isNewFleetUser;
   protected readonly hasExternalId = computed(() => this.user().customerType === CUSTOMER_TYPE.ZELK);
-  protected readonly showInsuranceField = signal(!!this.visit.contact().authorization);
+  protected readonly showInsuranceField = signal(!!this.answers.contact().authorization);
   /** The link that led the visitor here already says how they heard about us. */
   protected readonly hideReferral = isNotEmpty(this.campaignSource);
   protected readonly hideTerms = HIDE_TERMS;
   protected readonly referralSources = getRandomizeReferralSources();
 
   protected readonly contactForm = form(
-    this.visit.contact,
+    this.answers.contact,
     (path) => contactRules(path, { externalId: this.hasExternalId, company: () => this.showCompanyField }),
     // Enter does what the page's Next does.
     { submission: { action: async () => void this.flow.completeStep() } },
@@ -86,7 +86,7 @@ export class CreateAccountComponent extends BookingStep {
 
   constructor() {
     super();
-    this.visit.contact.update((contact) => ({
+    this.answers.contact.update((contact) => ({
       ...contact,
       email: contact.email || this.utilitiesService.getLocal('email') || '',
       referral: this.campaignSource || contact.referral,
@@ -101,12 +101,12 @@ export class CreateAccountComponent extends BookingStep {
     }
     // Has to be read now: once the customer is signed in, the steps are different.
     const isBookedHere = this.cart.isCustomQuote() && this.flow.isLastStep();
-    const failure = await this.accountCreationService.createAccount(this.visit.contact());
+    const failure = await this.signup.createAccount(this.answers.contact());
     if (failure) return failure;
     if (isBookedHere) return this.bookingService.book();
     // So far the price was an estimate for visitors.
     void this.cart.refreshPrice();
-    return this.keepCard();
+    return this.saveCard();
   }
 
   protected trim(field: 'accountName' | 'externalId'): void {
@@ -128,15 +128,15 @@ export class CreateAccountComponent extends BookingStep {
     const known = this.phoneNumbers.read(phone, countryCode);
     // A number that was entered here earlier only counts while the field is shown.
     const isShown = this.showPhoneField();
-    this.visit.contact.update((contact) => ({ ...contact, phone: (isShown && contact.phone) || known }));
+    this.answers.contact.update((contact) => ({ ...contact, phone: (isShown && contact.phone) || known }));
   }
 
   /** Saves the card that was entered before there was an account. */
-  private async keepCard(): Promise<StepOutcome> {
-    const card = this.visit.newCard();
+  private async saveCard(): Promise<StepOutcome> {
+    const card = this.answers.newCard();
     if (!card) return true;
     // The gateway's token can be used only once.
-    this.visit.newCard.set(null);
+    this.answers.newCard.set(null);
     const failure = await this.bookingPaymentService.addPaymentMethod(card, true);
     return failure ? { ...failure, step: 'payment' } : true;
   }

@@ -25,7 +25,7 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../shared/photos/photos-dialog';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { AddPhotoComponent } from '../services/add-photo.component';
 import { PhotoThumbnailsComponent } from '../services/photo-thumbnails.component';
 import { ServiceNotesComponent } from '../services/service-notes.component';
@@ -59,7 +59,7 @@ const COMPONENT = 'diag-wizard';
 export class DiagWizardComponent implements OnInit {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
-  protected readonly visit = inject(BookingVisit);
+  protected readonly answers = inject(BookingAnswers);
   protected readonly diagWizard = inject(DiagWizardService);
 
   readonly request = input.required<DiagnosisRequest>();
@@ -129,6 +129,6 @@ export class DiagWizardComponent implements OnInit {
   }
 
   protected showPhotos(photo: ProcessedPhoto): void {
-    void openPhotosDialog(this.modal, this.visit.photos, photo);
+    void openPhotosDialog(this.modal, this.answers.photos, photo);
   }
 }

@@ -1,7 +1,7 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { DiagWizardService } from './diag-wizard.service';
 
 const answers = ['Soft', 'Hard'].map((text) => ({
@@ -16,7 +16,7 @@ const graph = {
 };
 
 async function atTheQuestion() {
-  TestBed.configureTestingModule({ providers: [BookingVisit, DiagWizardService] });
+  TestBed.configureTestingModule({ providers: [BookingAnswers, DiagWizardService] });
   const wizard = TestBed.inject(DiagWizardService);
   const backend = TestBed.inject(HttpTestingController);
   TestBed.tick();

@@ -7,7 +7,7 @@ import type { Reply } from '../../core/requests/api-response';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import {
   DiagOutcome,
   DiagWalk,
@@ -38,7 +38,7 @@ export class DiagWizardService {
       throw new Error('We had a problem retrieving our questions. Please try again.');
     },
   });
-  private readonly current = inject(BookingVisit).told('diagnosis', newWalk);
+  private readonly current = inject(BookingAnswers).answer('diagnosis', newWalk);
   readonly walk = this.current.asReadonly();
   readonly hasEnded = computed(() => hasEnded(this.walk()));
   readonly busy = computed(() => this.graph.isLoading() || (this.hasEnded() && !this.walk().outcome));

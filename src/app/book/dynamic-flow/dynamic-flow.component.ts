@@ -35,7 +35,7 @@ export class DynamicFlowComponent {
 
   constructor() {
     describePage('Vidadi - Book');
-    inject(LandingPageService).take(this.page.goesOn);
+    inject(LandingPageService).apply(this.page.goesOn);
   }
 
   /** The crumbs' fragments are the names of the steps. */

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Quote } from '../../core/records/quote';
 import { BookingFlowPricingService } from '../cart/booking-flow-pricing.service';
 import { JobRequestService } from '../job-request.service';
-import { PromoCodeEntry } from '../promo-code-entry.service';
+import { PromoCodeEntry } from '../promo-code-entry';
 import { AgreedPrice } from './agreed-price';
 
 describe('AgreedPrice', () => {

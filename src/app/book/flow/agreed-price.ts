@@ -4,7 +4,7 @@ import { withPatience } from '../../core/utilities/patience';
 import { openConfirmDialog, WarningData } from '../../shared/dialogs/confirm-dialog-content.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { JobRequestService } from '../job-request.service';
-import { PromoCodeEntry } from '../promo-code-entry.service';
+import { PromoCodeEntry } from '../promo-code-entry';
 
 /**
  * The price that customers agree to when they press a step's main button: the one on the page, less what their promo

@@ -30,7 +30,7 @@ import type { WaitingType } from '../../shared/waiting-text/waiting-text.compone
 import { JobRequestService } from '../job-request.service';
 import { AgreedPrice } from './agreed-price';
 import { BookingStep, genericError, StepError, StepOutcome } from './booking-step';
-import { BookingVisit, Drafts, withDraft } from './booking-visit';
+import { BookingAnswers, Drafts, withDraft } from './booking-answers';
 import { bookingStepToOpen, flowSteps, isReachable, nextStep } from './flow-steps';
 import type { StepName } from './step-names';
 import { stepTable } from './step-table';
@@ -45,7 +45,7 @@ export class BookingFlow {
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   private readonly cart = inject(JobRequestService);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly campaignEventsService = inject(CampaignEventsService);
   private readonly agreedPrice = inject(AgreedPrice);
   private readonly mileageUpdate = inject(MileageUpdateService);
@@ -74,9 +74,9 @@ export class BookingFlow {
       jobRequest: this.cart.jobRequest(),
       requiresTime: this.cart.requiresTime(),
       isZipKnown: !!this.user().zip && !!this.user().prospectId,
-      outcomes: this.visit.outcomes(),
-      drafts: this.visit.drafts(),
-      hasNewCard: !!this.visit.newCard(),
+      outcomes: this.answers.outcomes(),
+      drafts: this.answers.drafts(),
+      hasNewCard: !!this.answers.newCard(),
     }),
   );
 
@@ -195,7 +195,7 @@ export class BookingFlow {
     const step = nextStep(this.steps());
     const names = this.steps().map(({ name }) => name);
     if (step === 'services' && names.indexOf(step) < names.indexOf(this.current()))
-      void this.tell('Please select a service.');
+      void this.showMessage('Please select a service.');
     this.show(step);
   }
 
@@ -223,18 +223,18 @@ export class BookingFlow {
     if (named) this.refuse(named);
     // A booking without that step has to tell it, too.
     const step = this.steps().find(({ name }) => name === named)?.name ?? this.current();
-    if (step === 'confirm') return void this.tell(error.message ?? genericError.message);
+    if (step === 'confirm') return void this.showMessage(error.message ?? genericError.message);
     this.error.set({ ...error, step });
     if (step === this.current()) this.showCard(step);
     else this.show(step);
   }
 
-  tell(message = ''): Promise<unknown> {
+  showMessage(message = ''): Promise<unknown> {
     return openErrorDialog(this.modal, { header: 'Error', message });
   }
 
-  tellUncombinable(): Promise<unknown> {
-    return this.tell("This service can't be combined with other services!");
+  showUncombinable(): Promise<unknown> {
+    return this.showMessage("This service can't be combined with other services!");
   }
 
   /** Clears the choices that belonged to the former vehicle or place. */
@@ -242,8 +242,8 @@ export class BookingFlow {
     this.cart.resetServices();
     this.cart.setTime([]);
     this.cart.setPreferredTechnician(null);
-    this.visit.outcomes.update(({ add_ons: _, ...others }) => others);
-    this.visit.setDraft('schedule', undefined);
+    this.answers.outcomes.update(({ add_ons: _, ...others }) => others);
+    this.answers.setDraft('schedule', undefined);
     this.doneStep = this.openStep();
     if (!this.completing()) this.show('services');
   }
@@ -251,22 +251,22 @@ export class BookingFlow {
   /** Begins another booking after the present one has been made. */
   startOver(): void {
     this.cart.reset();
-    this.visit.outcomes.set({});
-    this.visit.photos.set([]);
+    this.answers.outcomes.set({});
+    this.answers.photos.set([]);
     this.next();
   }
 
   /** All drafts, with that of the open step. */
   drafts(): Drafts {
     const shown = this.shownStep();
-    if (!shown) return this.visit.drafts();
+    if (!shown) return this.answers.drafts();
     const draft = shown.step === this.doneStep ? undefined : shown.step.draft();
-    return withDraft(this.visit.drafts(), shown.name, draft);
+    return withDraft(this.answers.drafts(), shown.name, draft);
   }
 
   /** To be called when the open step closes. Until then its draft is not stored, since that would close the steps after it. */
-  keepDraft(): void {
-    this.visit.drafts.set(this.drafts());
+  storeDraft(): void {
+    this.answers.drafts.set(this.drafts());
   }
 
   /** Saves what was changed on the open step before the customer goes to another page that leads back here. */
@@ -343,10 +343,10 @@ export class BookingFlow {
   }
 
   private note(step: StepName, isDone: boolean): void {
-    this.visit.outcomes.update((outcomes) => ({ ...outcomes, [step]: isDone }));
+    this.answers.outcomes.update((outcomes) => ({ ...outcomes, [step]: isDone }));
     if (!isDone) return;
     this.doneStep = this.openStep();
-    this.visit.setDraft(step, undefined);
+    this.answers.setDraft(step, undefined);
   }
 
   /** Scrolls to the top of a step, and moves the focus to its heading. */

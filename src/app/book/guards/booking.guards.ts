@@ -6,9 +6,9 @@ import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { BulkJobRequestService } from '../../fleet/bulk-job-request.service';
 import type { BookingPage } from '../booking/booking-page';
-import { LeftBooking } from '../booking/left-booking.service';
+import { BookingRecordStore } from '../booking/booking-record-store';
 import { JobRequestService } from '../job-request.service';
-import { takeOrigin } from './prepopulate.guard';
+import { storeOrigin } from './prepopulate.guard';
 
 /**
  * Opens the booking for signed-in customers. Everybody else is led to the one for visitors, with the link's parameters.
@@ -21,7 +21,7 @@ export const loggedInBookingGuard: CanActivateFn = ({ queryParams }) => {
   const { id: userId, fleet, vehicles } = inject(UserService).user();
   const cart = inject(JobRequestService);
   const isNamed = 'vehicleId' in queryParams || 'vin' in queryParams;
-  const isBegun = isNotEmpty(cart.jobRequest().vehicle) || inject(LeftBooking).isKeptFor(userId);
+  const isBegun = isNotEmpty(cart.jobRequest().vehicle) || inject(BookingRecordStore).hasRecordFor(userId);
   if (!fleet || isNamed || isBegun) return true;
 
   const requests = inject(BulkJobRequestService);
@@ -41,7 +41,7 @@ export const fleetUserGuard: CanActivateFn = () => {
 /** Opens the booking for visitors. Customers are led to their own, below the same address or landing page. */
 export const loggedOutBookingGuard: CanActivateFn = (route, state) => {
   if (!inject(AuthService).loggedIn()) return true;
-  takeOrigin(route, state);
+  storeOrigin(route, state);
   const bookings = route.pathFromRoot.slice(0, -1).flatMap(({ url }) => url.map(({ path }) => path));
   return inject(Router).createUrlTree(['/', ...bookings], { queryParams: { passThrough: true } });
 };
@@ -52,7 +52,7 @@ export const loggedOutBookingGuard: CanActivateFn = (route, state) => {
 export const landingPageGuard: CanActivateFn = ({ pathFromRoot, queryParams, data }) => {
   const { id } = inject(UserService).user();
   const isKnown = isNotEmpty(inject(CampaignEventsService).landingPageDetail);
-  if (isKnown || inject(LeftBooking).isKeptFor(id)) return true;
+  if (isKnown || inject(BookingRecordStore).hasRecordFor(id)) return true;
   const [area, page] = pathFromRoot.flatMap(({ url }) => url.map(({ path }) => path));
   const { passThrough: _, ...link } = queryParams;
   const router = inject(Router);

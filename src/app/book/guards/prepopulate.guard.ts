@@ -17,13 +17,13 @@ const COMPONENT = 'prepopulate-guard';
  * from the fleet dashboard. The booking opens even if something fails here.
  */
 export const prepopulateGuard: CanActivateFn = async (route, { url }) => {
-  if (!isDealers(url)) await withPatience(inject(Intake).take(parametersOf(route)));
+  if (!isDealers(url)) await withPatience(inject(Intake).apply(parametersOf(route)));
   return true;
 };
 
 /** Keeps the partner and the wanted service before the customer is redirected to an address without them. */
-export function takeOrigin(route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): void {
-  if (!isDealers(url)) inject(Intake).takeOrigin(parametersOf(route));
+export function storeOrigin(route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): void {
+  if (!isDealers(url)) inject(Intake).storeOrigin(parametersOf(route));
 }
 
 /** The car dealer's own guard has taken its link already. */
@@ -45,8 +45,8 @@ class Intake {
   private readonly cart = inject(JobRequestService);
   private readonly linkVehicle = inject(LinkVehicleService);
 
-  async take(parameters: Params): Promise<void> {
-    this.takeOrigin(parameters);
+  async apply(parameters: Params): Promise<void> {
+    this.storeOrigin(parameters);
     const { vehicle: former } = this.cart.jobRequest();
     const vehicle = await (this.authService.loggedIn()
       ? this.customersVehicle(parameters)
@@ -54,20 +54,20 @@ class Intake {
     // The customer may have chosen another one by now.
     if (vehicle && this.cart.jobRequest().vehicle === former) this.cart.setVehicle(vehicle);
     const namesVehicle = 'vin' in parameters || ('license' in parameters && 'state' in parameters);
-    if (!vehicle && !namesVehicle && !this.authService.loggedIn()) this.keepWantedTime(parameters);
+    if (!vehicle && !namesVehicle && !this.authService.loggedIn()) this.storeWantedTime(parameters);
   }
 
-  takeOrigin(parameters: Params): void {
-    this.takeCustomer(parameters);
+  storeOrigin(parameters: Params): void {
+    this.storeCustomer(parameters);
     if ('productId' in parameters)
       this.cart.preselectedProductIds = [parameters['productId']].flat().map((id) => parseInt(String(id)));
   }
 
   /** Partners say whose customer it is. */
-  private takeCustomer(parameters: Params): void {
+  private storeCustomer(parameters: Params): void {
     const { customerType, partnerId } = pick(parameters, ['customerType', 'partnerId']);
     if (!customerType && !partnerId) return;
-    this.userService.updateForThisVisit({
+    this.userService.updateUntilReload({
       ...(customerType && { customerType }),
       ...(partnerId && { partnerId: Number(partnerId) }),
     });
@@ -90,7 +90,7 @@ class Intake {
   }
 
   /** The partner's site offered a time and a technician: the schedule opens with them. */
-  private keepWantedTime(parameters: Params): void {
+  private storeWantedTime(parameters: Params): void {
     const hint = pick(parameters, ['postalCode', 'providerId', 'selectedTime']);
     if (isEmpty(hint)) return;
     this.utilitiesService.setRecord(SCHEDULE_HINT, hint);

@@ -9,7 +9,7 @@ import { isEmpty } from '../../core/utilities/emptiness';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import { LandingPageDetails } from '../landing-page-details.service';
 
@@ -33,17 +33,17 @@ export class LandingPageService {
   private readonly details = inject(LandingPageDetails);
   private readonly destroyRef = inject(DestroyRef);
 
-  private readonly landingPage = inject(BookingVisit).landingPage;
+  private readonly landingPage = inject(BookingAnswers).landingPage;
 
   /**
    * Takes over the details of the landing page, once for each arrival. Customers who continue a booking have been
    * welcomed before.
    */
-  take(goesOn: boolean): void {
+  apply(goesOn: boolean): void {
     const detail = this.campaignEventsService.landingPageDetail;
     if (isEmpty(detail)) {
       this.creditAgain();
-      return void this.takeLate();
+      return void this.applyLate();
     }
     this.landingPage.set(detail);
     this.campaignEventsService.landingPage = false;
@@ -55,20 +55,20 @@ export class LandingPageService {
   }
 
   /** The booking has begun without the details. */
-  private async takeLate(): Promise<void> {
+  private async applyLate(): Promise<void> {
     const { missing } = this.details;
     if (!missing) return;
     const detail = await missing.answer;
     // If the page was left, the next booking takes them.
     if (this.destroyRef.destroyed) return;
     // A word of welcome would only interrupt now.
-    if (detail) return this.take(true);
+    if (detail) return this.apply(true);
     const buttons = { primary: 'Try again', secondary: 'Book without it' };
     const isWanted = await openErrorDialog(this.modal, notLoaded, buttons);
     if (this.destroyRef.destroyed) return;
     if (isWanted) void this.details.load(missing.page);
     else this.details.missing = null;
-    await this.takeLate();
+    await this.applyLate();
   }
 
   /** After a reload, only the booking still knows the landing page. */
@@ -87,7 +87,7 @@ export class LandingPageService {
         ? this.userService.applyPromoCode({ ...user, userId: user.id, promoCode }, COMPONENT)
         : this.userService.savePromoCode({ ...user, token, promoCode }, COMPONENT),
     );
-    if (!responseCode) this.promoCodes.keep(promoCode);
+    if (!responseCode) this.promoCodes.store(promoCode);
   }
 
   private async welcome(detail: LandingPageDetail): Promise<void> {

@@ -2,7 +2,7 @@ import { Component, inject, viewChild } from '@angular/core';
 import type { Location } from '../../core/records/location';
 import { NewLocationComponent } from '../../shared/location/new-location.component';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { NewLocationService } from './new-location.service';
@@ -21,7 +21,7 @@ export class NewLocationStepComponent extends BookingStep {
 
   /** What was entered before is still there when somebody comes back to this step. */
   protected readonly data =
-    inject(BookingVisit).draftOf<Location>('location') ?? this.cart.jobRequest().location;
+    inject(BookingAnswers).draftOf<Location>('location') ?? this.cart.jobRequest().location;
 
   override draft(): Location | undefined {
     const draft = this.newLocation().draft();
@@ -31,7 +31,7 @@ export class NewLocationStepComponent extends BookingStep {
   async complete(): Promise<StepOutcome> {
     const outcome = await this.newLocation().complete();
     if (!outcome?.location) return outcome?.error ?? false;
-    this.newLocationService.take(outcome.location);
+    this.newLocationService.choose(outcome.location);
     return this.chosenTime.verify();
   }
 }

@@ -15,14 +15,14 @@ export class NewLocationService {
   /** Lets a customer add a location, which then is the booking's. Answers whether there is one. */
   async openAddLocationModal(data?: Location): Promise<boolean> {
     const location = await openNewLocationDialog(this.modal, { data });
-    if (location) this.take(location);
+    if (location) this.choose(location);
     return !!location;
   }
 
   /** The location is the booking's, and among those that the user has saved. */
-  take(location: Location): void {
+  choose(location: Location): void {
     this.cart.setLocation(location);
-    this.userService.keepLocation(location);
+    this.userService.showLocation(location);
     const { phone, countryCode } = location;
     this.userService.updateUserData({ ...(phone && { phone }), ...(countryCode && { countryCode }) });
   }

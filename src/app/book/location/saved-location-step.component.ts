@@ -8,7 +8,7 @@ import { LocationSelectorComponent } from '../../shared/location/location-select
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { NewLocationService } from './new-location.service';
@@ -32,7 +32,7 @@ export class SavedLocationStepComponent extends BookingStep {
   private readonly newLocationService = inject(NewLocationService);
   private readonly cart = inject(JobRequestService);
   protected readonly user = inject(UserService).user;
-  private readonly former = inject(BookingVisit).draftOf<Location>('location');
+  private readonly former = inject(BookingAnswers).draftOf<Location>('location');
   /** The former choice, until another location is booked. */
   protected readonly data = linkedSignal<Location, Location>({
     source: () => this.cart.jobRequest().location,

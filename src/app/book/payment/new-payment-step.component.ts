@@ -3,7 +3,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { NewPaymentComponent } from '../../shared/payment/new-payment.component';
 import { PreauthNoteComponent } from '../../shared/payment/preauth-note.component';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { BookingPaymentService } from './booking-payment.service';
 
 /** How visitors pay, and customers who have nothing stored yet. */
@@ -28,16 +28,16 @@ import { BookingPaymentService } from './booking-payment.service';
 export class NewPaymentStepComponent extends BookingStep {
   private readonly authService = inject(AuthService);
   private readonly bookingPaymentService = inject(BookingPaymentService);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly newPayment = viewChild(NewPaymentComponent);
 
   /** A visitor's card, which is still there when somebody comes back to this step. */
-  protected readonly takenCard = this.visit.newCard;
+  protected readonly takenCard = this.answers.newCard;
 
   private readonly knownName = this.authService.loggedIn()
     ? ''
-    : this.visit.cardholder() || this.visit.contact().accountName;
-  protected readonly cardholderName = this.visit.draftOf<string>('payment') || this.knownName;
+    : this.answers.cardholder() || this.answers.contact().accountName;
+  protected readonly cardholderName = this.answers.draftOf<string>('payment') || this.knownName;
 
   override readonly ready = computed(() => !!this.takenCard() || !!this.newPayment()?.isReady());
 
@@ -66,9 +66,9 @@ export class NewPaymentStepComponent extends BookingStep {
 
   /** Most people pay with a card of their own. A name that was entered with the contact details stays. */
   private proposeName(cardholder: string): void {
-    const proposed = this.visit.cardholder();
-    this.visit.cardholder.set(cardholder);
-    this.visit.contact.update((contact) => {
+    const proposed = this.answers.cardholder();
+    this.answers.cardholder.set(cardholder);
+    this.answers.contact.update((contact) => {
       const isOwn = !!contact.accountName && contact.accountName !== proposed;
       return isOwn ? contact : { ...contact, accountName: cardholder };
     });

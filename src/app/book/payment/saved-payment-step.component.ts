@@ -5,7 +5,7 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { defaultPaymentMethod } from '../../shared/payment/usable-payment-methods.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import { BookingPaymentService } from './booking-payment.service';
 import { openAddPaymentModal } from './new-payment-dialog';
@@ -41,7 +41,7 @@ export class SavedPaymentStepComponent extends BookingStep {
     const { paymentMethod } = this.cart.jobRequest();
     return paymentMethod.id ? paymentMethod : (defaultPaymentMethod(this.paymentMethods()) ?? {});
   });
-  private readonly formerId = inject(BookingVisit).draftOf<Partial<PaymentMethod>>('payment')?.id;
+  private readonly formerId = inject(BookingAnswers).draftOf<Partial<PaymentMethod>>('payment')?.id;
   protected readonly chosen = linkedSignal<Partial<PaymentMethod>, Partial<PaymentMethod>>({
     source: this.booked,
     computation: (booked, previous) => {

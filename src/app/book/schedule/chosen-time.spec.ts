@@ -14,7 +14,7 @@ const offer = (startDate: string) => ({
 
 describe('ChosenTime', () => {
   const flow = {
-    tell: vi.fn(() => Promise.resolve()),
+    showMessage: vi.fn(() => Promise.resolve()),
     refuse: vi.fn(),
     goTo: vi.fn(),
     steps: () => [{ name: 'schedule' }],
@@ -54,6 +54,6 @@ describe('ChosenTime', () => {
     answers[0]({ responseCode: 305 });
     answers[1]({ responseCode: 100 });
     expect(await both).toEqual([true, true]);
-    expect(flow.tell).not.toHaveBeenCalled();
+    expect(flow.showMessage).not.toHaveBeenCalled();
   });
 });

@@ -55,7 +55,7 @@ export class ChosenTime {
 
   private async reschedule(message: string): Promise<false> {
     this.flow.refuse('schedule');
-    await this.flow.tell(message);
+    await this.flow.showMessage(message);
     if (this.flow.steps().some(({ name }) => name === 'schedule')) this.flow.goTo('schedule');
     return false;
   }

@@ -9,7 +9,7 @@ interface ScheduleHint {
 }
 
 /** What the link asked for, or 0 if it didn't. It can be taken only once. */
-export function takeScheduleHint(utilitiesService: UtilitiesService): ScheduleHint | null {
+export function readScheduleHint(utilitiesService: UtilitiesService): ScheduleHint | null {
   const hint = utilitiesService.getRecord<{ providerId?: string; selectedTime?: string }>(SCHEDULE_HINT);
   if (!hint) return null;
   utilitiesService.removeLocal(SCHEDULE_HINT);

@@ -7,7 +7,7 @@ import { dateFromTimestamp, HOUR, startOfDay } from '../../core/utilities/dates'
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { BookingFlowPricingService } from '../cart/booking-flow-pricing.service';
 import { BookingFlow } from '../flow/booking-flow';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import { SCHEDULE_HINT } from './schedule-hint';
 import { SchedulerComponent } from './scheduler.component';
@@ -33,7 +33,7 @@ describe('SchedulerComponent', () => {
     const pricing = { getPrice: () => Promise.resolve(quote) };
     TestBed.configureTestingModule({
       providers: [
-        BookingVisit,
+        BookingAnswers,
         { provide: BookingFlow, useValue: { error: refusal, current: () => 'schedule', refuse } },
         { provide: BookingFlowPricingService, useValue: pricing },
       ],
@@ -65,7 +65,7 @@ describe('SchedulerComponent', () => {
 
     expect(await fixture.componentInstance.complete()).toBe(true);
     expect(cart.jobRequest()).toMatchObject({ times: [slot(12)], customerSelectedProviderId: 61 });
-    expect(TestBed.inject(BookingVisit).technicianName()).toBe('Dana Whitfield');
+    expect(TestBed.inject(BookingAnswers).technicianName()).toBe('Dana Whitfield');
     expect(TestBed.inject(UtilitiesService).getLocal(SCHEDULE_HINT)).toBeNull();
   });
 

@@ -30,10 +30,10 @@ import { WaitingTextComponent } from '../../shared/waiting-text/waiting-text.com
 import { MarketingBlurbComponent } from '../../shared/widgets/marketing-blurb.component';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep } from '../flow/booking-step';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import { MarketingSecondaryBlurbComponent } from '../services/marketing-secondary-blurb.component';
-import { takeScheduleHint } from './schedule-hint';
+import { readScheduleHint } from './schedule-hint';
 
 type Technician = NonNullable<Availability['providerDetails']>[number];
 
@@ -73,7 +73,7 @@ const isUnavailable = (technician: string) =>
 })
 export class SchedulerComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly flow = inject(BookingFlow);
   private readonly authService = inject(AuthService);
   private readonly constantsService = inject(ConstantsService);
@@ -85,7 +85,7 @@ export class SchedulerComponent extends BookingStep {
   private readonly technicianList = viewChild(MatSelect);
   protected readonly freeTimes = new FreeTimes(COMPONENT, 'Uh oh!');
 
-  private readonly former = this.visit.draftOf<ScheduleDraft>('schedule');
+  private readonly former = this.answers.draftOf<ScheduleDraft>('schedule');
   protected readonly selectedTime = signal(this.former?.time ?? this.bookedTime());
   /**
    * Whether somebody has asked for the selected time. If it was only proposed, it can be replaced without a message.
@@ -168,7 +168,7 @@ export class SchedulerComponent extends BookingStep {
     this.cart.setTime([slotAt(time, Number(bookingHours), locationId)]);
     this.cart.setFlexible(this.flexible());
     this.cart.setPreferredTechnician(technician?.id);
-    this.visit.technicianName.set(technician ? this.nameOf(technician) : '');
+    this.answers.technicianName.set(technician ? this.nameOf(technician) : '');
     return Promise.resolve(true);
   }
 
@@ -181,7 +181,7 @@ export class SchedulerComponent extends BookingStep {
   }
 
   private async loadTimes(): Promise<void> {
-    if (this.question()?.includeProviderDetails) this.takeHint();
+    if (this.question()?.includeProviderDetails) this.applyHint();
     const wish = this.selectedTime();
     // Only technicians on the list can be asked for, and the list comes with the first answer. That answer also holds
     // the times to fall back on if the wished technician has none.
@@ -191,7 +191,7 @@ export class SchedulerComponent extends BookingStep {
     if (!this.wishedTechnicianId || this.technicians().length === 0) return;
     const wished = this.technicians().find(({ id }) => id === this.wishedTechnicianId);
     if (wished) return void (await this.ask(wished.id, wish));
-    const name = this.visit.technicianName() || 'The technician you asked for';
+    const name = this.answers.technicianName() || 'The technician you asked for';
     this.freeTimes.error.set({ header: 'Bummer!', message: isUnavailable(name) });
   }
 
@@ -258,8 +258,8 @@ export class SchedulerComponent extends BookingStep {
   }
 
   /** Takes over what a link asked for, unless a time has already been booked. */
-  private takeHint(): void {
-    const hint = takeScheduleHint(this.utilitiesService);
+  private applyHint(): void {
+    const hint = readScheduleHint(this.utilitiesService);
     if (!hint) return;
     this.wishedTechnicianId = hint.technicianId;
     this.selectedTime.set(this.bookedTime() ?? (hint.time || null));

@@ -7,7 +7,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { PhotoUploadComponent } from '../../shared/photos/photo-upload.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 
 /** Takes a photo for a service. It joins those of the booking. */
 @Component({
@@ -33,7 +33,7 @@ import { BookingVisit } from '../flow/booking-visit';
   `,
 })
 export class AddPhotoComponent {
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly eventTrackingService = inject(EventTrackingService);
 
   readonly skuName = input.required<string>();
@@ -46,7 +46,7 @@ export class AddPhotoComponent {
 
   protected addPhoto(photo: ProcessedPhoto): void {
     this.error.set(null);
-    this.visit.photos.update((photos) => [...photos, photo]);
+    this.answers.photos.update((photos) => [...photos, photo]);
   }
 
   protected trackAddPhoto(): void {

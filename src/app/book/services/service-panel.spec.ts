@@ -1,7 +1,7 @@
 import { Component, computed } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TestBed } from '@angular/core/testing';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { ServicePanel } from './service-panel';
 
 @Component({
@@ -10,7 +10,7 @@ import { ServicePanel } from './service-panel';
   template: `<input aria-label="Which light?" [formField]="lights.which" />`,
 })
 class LightsComponent extends ServicePanel {
-  protected readonly lights = form(this.keptAnswers(() => ({ which: '' })));
+  protected readonly lights = form(this.storedAnswers(() => ({ which: '' })));
 
   override readonly finished = computed(() => ({ notes: this.lights().value().which }));
 }
@@ -32,7 +32,7 @@ async function open(vehicleId: number, typed?: string): Promise<string> {
 }
 
 it('keeps the answers of a panel for the same entry and vehicle', async () => {
-  TestBed.configureTestingModule({ providers: [BookingVisit] });
+  TestBed.configureTestingModule({ providers: [BookingAnswers] });
   expect(await open(1, 'left')).toBe('');
   expect(await open(2)).toBe('');
   expect(await open(1)).toBe('left');

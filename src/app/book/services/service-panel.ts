@@ -14,7 +14,7 @@ import {
 import type { ServiceItem } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';
 import { isNotEmpty } from '../../core/utilities/emptiness';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import type { ServiceChoice, ShownPrice } from './service-choice';
 
 /** A link to the partner who does the work. */
@@ -37,7 +37,7 @@ export function linkOf(panel: ServicePanel | undefined) {
  */
 @Directive()
 export abstract class ServicePanel {
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly destroyRef = inject(DestroyRef);
 
   readonly choice = input.required<ServiceChoice>();
@@ -93,12 +93,12 @@ export abstract class ServicePanel {
    * Answers that the service itself has no field for. They are kept for when the same entry is opened again for the
    * same vehicle. `initial` may depend on the choice. `renew` takes over what has been said elsewhere since.
    */
-  protected keptAnswers<Answers>(
+  protected storedAnswers<Answers>(
     initial: () => Answers,
     renew = (kept: Answers): Answers => kept,
   ): WritableSignal<Answers> {
     const kept = computed(() =>
-      this.visit.answerAbout<Answers | null>(this.vehicle().id, this.entry().name, null),
+      this.answers.answerAbout<Answers | null>(this.vehicle().id, this.entry().name, null),
     );
     const answers = linkedSignal(() => {
       const former = untracked(kept());

@@ -58,7 +58,7 @@ export class ServiceSelection {
     selectedProductId?: number,
   ): Promise<void> {
     if (this.isDiagWizardService(entry)) return void (await this.diagnose(entry, catalog));
-    if (!this.canBeChosen(entry)) return void this.flow.tellUncombinable();
+    if (!this.canBeChosen(entry)) return void this.flow.showUncombinable();
 
     const { services, vehicle } = this.cart.jobRequest();
     const held = servicesOf(entry, services);
@@ -68,7 +68,7 @@ export class ServiceSelection {
     const service = await openServiceDialog(this.modal, choice, this.injector);
     if (!service) return;
     // An entry can only be in the cart with one of its options, so a new one replaces the former one.
-    await this.take(service, servicesOf(entry, this.cart.jobRequest().services));
+    await this.addToCart(service, servicesOf(entry, this.cart.jobRequest().services));
     // Outside the service area, customers can only get a price.
     if (isOutOfArea(this.userService.getCurrentUserData().market)) await openOutOfAreaQuote(this.modal);
   }
@@ -83,7 +83,7 @@ export class ServiceSelection {
     more: Pick<DiagnosisRequest, 'context' | 'showPhotoButton'> = {},
   ): Promise<boolean> {
     if (!this.canBeChosen(sku)) {
-      void this.flow.tellUncombinable();
+      void this.flow.showUncombinable();
       return false;
     }
 
@@ -99,7 +99,7 @@ export class ServiceSelection {
       ...more,
     };
     const service = await openDiagWizard(this.modal, request, this.injector);
-    if (service) await this.take(service);
+    if (service) await this.addToCart(service);
     return !!service;
   }
 
@@ -143,7 +143,7 @@ export class ServiceSelection {
   }
 
   /** Puts a finished service into the cart, in the place of those that it replaces. */
-  async take(service: ServiceItem, replaced: readonly ServiceItem[] = []): Promise<void> {
+  async addToCart(service: ServiceItem, replaced: readonly ServiceItem[] = []): Promise<void> {
     const { serviceCode = 0, productId = 0, notes } = service;
     const isNew = !this.cart.hasService(serviceCode);
     const priced = this.cart.putService(service, replaced);

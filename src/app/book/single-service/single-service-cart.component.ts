@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { CartComponent } from '../../price/cart.component';
 import { BookingFlow } from '../flow/booking-flow';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 
 /** The cart where there is no room for it beside the steps. */
@@ -14,13 +14,13 @@ import { JobRequestService } from '../job-request.service';
       hideVehicle
       [showConfirmMessage]="isComplete()"
       [showCustomQuoteButton]="false"
-      [(photos)]="visit.photos"
+      [(photos)]="answers.photos"
     />
   `,
 })
 export class SingleServiceCartComponent {
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
-  protected readonly visit = inject(BookingVisit);
+  protected readonly answers = inject(BookingAnswers);
   protected readonly isComplete = computed(() => this.cart.isValid() && this.flow.isLastStep());
 }

@@ -12,7 +12,7 @@ import { BookingCartComponent } from '../booking/booking-cart.component';
 import { BookingLoginComponent } from '../booking/booking-login.component';
 import { BookingPage, bookingPageProviders } from '../booking/booking-page';
 import { BookingFlow } from '../flow/booking-flow';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { isReachable } from '../flow/flow-steps';
 import { StepCardComponent } from '../flow/step-card/step-card.component';
 import { STEP_LOADERS, stepLoaders } from '../flow/step-loaders';
@@ -48,7 +48,7 @@ export class SingleServiceFlowComponent {
   private readonly injector = inject(Injector);
   private readonly modal = inject(VidadiModalService);
   private readonly cart = inject(JobRequestService);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   readonly page = inject(BookingPage);
   protected readonly flow = inject(BookingFlow);
 
@@ -80,10 +80,10 @@ export class SingleServiceFlowComponent {
 
   constructor() {
     describePage('Vidadi - Book');
-    inject(LandingPageService).take(this.page.goesOn);
-    this.visit.isSingleService.set(true);
+    inject(LandingPageService).apply(this.page.goesOn);
+    this.answers.isSingleService.set(true);
     // The step asks about it in place of the catalog.
-    this.visit.singleProductId.update((known) => this.cart.preselectedProductIds[0] ?? known);
+    this.answers.singleProductId.update((known) => this.cart.preselectedProductIds[0] ?? known);
     this.cart.preselectedProductIds = [];
   }
 

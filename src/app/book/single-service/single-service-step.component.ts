@@ -11,7 +11,7 @@ import { BookingFlowCatalogService } from '../booking-flow-catalog.service';
 import { servicesOf } from '../catalog/chosen-entries';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepError, StepOutcome } from '../flow/booking-step';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { ServicePickerComponent } from '../services/service-picker/service-picker.component';
@@ -89,16 +89,16 @@ export class SingleServiceStepComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
   private readonly chosenTime = inject(ChosenTime);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly picker = viewChild(ServicePickerComponent);
   private readonly shell = viewChild(ServiceShellComponent);
 
-  protected readonly serviceMessage = this.visit.landingPage()?.serviceMessage;
+  protected readonly serviceMessage = this.answers.landingPage()?.serviceMessage;
 
   protected readonly catalog = resource({
     params: () => this.cart.jobRequest().vehicle.id ?? 0,
     loader: async () => {
-      if (!this.visit.singleProductId()) return [];
+      if (!this.answers.singleProductId()) return [];
       const { vehicle } = this.cart.jobRequest();
       const catalog = await this.catalogService.getCatalog(this.catalogService.getCatalogParams(vehicle));
       if (!catalog) throw new Error('There is no catalog.');
@@ -108,7 +108,7 @@ export class SingleServiceStepComponent extends BookingStep {
   private readonly entries = computed(() => (this.catalog.hasValue() ? this.catalog.value() : []));
   private readonly entry = computed(() => {
     const isWanted = ({ productId }: { readonly productId?: number }) =>
-      !!productId && productId === this.visit.singleProductId();
+      !!productId && productId === this.answers.singleProductId();
     return this.entries().find((one) => isWanted(one) || one.options?.some(isWanted));
   });
   protected readonly isDiagnostic = computed(() => {
@@ -116,13 +116,13 @@ export class SingleServiceStepComponent extends BookingStep {
     return !!DIAGNOSTIC && this.entry()?.productId === DIAGNOSTIC;
   });
   /** The answers that were given here before, as long as the cart doesn't hold them. */
-  private readonly former = signal(this.visit.draftOf<ServiceItem>('services'));
+  private readonly former = signal(this.answers.draftOf<ServiceItem>('services'));
   protected readonly choice = computed(() => {
     const entry = this.entry();
     const { vehicle, services } = this.cart.jobRequest();
     const booked = entry ? servicesOf(entry, services)[0] : undefined;
     const chosen = this.former()?.serviceCode ? this.former() : booked;
-    const selectedProductId = chosen ? undefined : (this.visit.singleProductId() ?? undefined);
+    const selectedProductId = chosen ? undefined : (this.answers.singleProductId() ?? undefined);
     const { describeVehicle } = this.selection;
     return entry && { entry, chosen, selectedProductId, vehicle, describeVehicle };
   });
@@ -180,7 +180,7 @@ export class SingleServiceStepComponent extends BookingStep {
     const service = this.panel()?.complete();
     if (!entry || !service) return false;
     this.former.set(undefined);
-    await this.selection.take(service, servicesOf(entry, this.cart.jobRequest().services));
+    await this.selection.addToCart(service, servicesOf(entry, this.cart.jobRequest().services));
     return true;
   }
 

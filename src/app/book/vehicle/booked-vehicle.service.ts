@@ -4,7 +4,7 @@ import { GarageService } from '../../shared/vehicle/garage.service';
 import { mileageOf } from '../../shared/vehicle/vehicle-mileage';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../flow/booking-flow';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { confirmRestart } from '../flow/restart-warning';
 import { JobRequestService } from '../job-request.service';
 
@@ -13,7 +13,7 @@ import { JobRequestService } from '../job-request.service';
 export class BookedVehicleService {
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly modal = inject(VidadiModalService);
   private readonly garage = inject(GarageService);
 
@@ -21,7 +21,7 @@ export class BookedVehicleService {
    * Books for this vehicle. The services and prices in the cart are for the former one, so the customer has to agree to
    * lose them. Answers whether the vehicle was changed. `answers` is what the customer has said about the new one.
    */
-  async take(vehicle: Vehicle, answers: Vehicle = {}): Promise<boolean> {
+  async choose(vehicle: Vehicle, answers: Vehicle = {}): Promise<boolean> {
     const former = this.cart.jobRequest().vehicle;
     const isOther = !!former.id && former.id !== vehicle.id;
     if (isOther && this.cart.checkedServices().length > 0) {
@@ -36,7 +36,7 @@ export class BookedVehicleService {
       this.renew(vehicle);
       return true;
     }
-    this.visit.vehicleAnswers.set(answers);
+    this.answers.vehicleAnswers.set(answers);
     this.cart.setVehicle(vehicle);
     return true;
   }
@@ -44,13 +44,13 @@ export class BookedVehicleService {
   /** Replaces the booked vehicle's record by another one of the same vehicle. What the customer has said about it stays. */
   renew(vehicle: Vehicle, { id, mileage } = this.cart.jobRequest().vehicle): void {
     const isOlder = (mileageOf(vehicle) ?? 0) < (mileageOf({ mileage }) ?? 0);
-    this.visit.moveAnswers(id, vehicle.id);
-    this.cart.setVehicle({ ...vehicle, ...this.visit.vehicleAnswers(), ...(isOlder && { mileage }) });
+    this.answers.moveAnswers(id, vehicle.id);
+    this.cart.setVehicle({ ...vehicle, ...this.answers.vehicleAnswers(), ...(isOlder && { mileage }) });
   }
 
   /** Takes what the customer says about the vehicle along with a service. The vehicle's own record gets it with the booking. */
   describe(answers: Vehicle): void {
-    this.visit.vehicleAnswers.update((others) => ({ ...others, ...answers }));
+    this.answers.vehicleAnswers.update((others) => ({ ...others, ...answers }));
     this.cart.setVehicle({ ...this.cart.jobRequest().vehicle, ...answers });
   }
 
@@ -59,9 +59,9 @@ export class BookedVehicleService {
     const dialog = await this.modal.load(() => import('../../shared/vehicle/add-vehicle-dialog'));
     const vehicle = await dialog?.openAddVehicleDialog(
       this.modal,
-      (chosen) => this.garage.take(chosen, 'dynamic-flow'),
-      { data, intentToBookServices: this.visit.isSingleService() },
+      (chosen) => this.garage.save(chosen, 'dynamic-flow'),
+      { data, intentToBookServices: this.answers.isSingleService() },
     );
-    return !!vehicle && this.take(vehicle);
+    return !!vehicle && this.choose(vehicle);
   }
 }

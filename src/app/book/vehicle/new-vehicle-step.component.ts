@@ -10,7 +10,7 @@ import { ChosenVehicle, NewVehicleV2Component } from '../../shared/vehicle/new-v
 import { levels } from '../../shared/vehicle/vehicle-levels';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, genericError, StepOutcome } from '../flow/booking-step';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import { BookedVehicleService } from './booked-vehicle.service';
 
@@ -37,8 +37,8 @@ const isDrivenAlike = (one: Vehicle, other: Vehicle): boolean =>
     <app-new-vehicle-v2
       [data]="data"
       [(entered)]="entered"
-      [(driveAnswers)]="visit.vehicleAnswers"
-      [intentToBookServices]="visit.isSingleService()"
+      [(driveAnswers)]="answers.vehicleAnswers"
+      [intentToBookServices]="answers.isSingleService()"
       (submitted)="flow.completeStep()"
     />
   `,
@@ -50,11 +50,11 @@ export class NewVehicleStepComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
   private readonly stepper = viewChild.required(NewVehicleV2Component);
   protected readonly flow = inject(BookingFlow);
-  protected readonly visit = inject(BookingVisit);
+  protected readonly answers = inject(BookingAnswers);
 
-  protected readonly data = this.visit.draftOf<Vehicle>('vehicle') ?? this.cart.jobRequest().vehicle;
+  protected readonly data = this.answers.draftOf<Vehicle>('vehicle') ?? this.cart.jobRequest().vehicle;
 
-  protected readonly entered = this.visit.told(
+  protected readonly entered = this.answers.answer(
     'vehicle identifier',
     emptyIdentifier(this.userService.getCurrentUserData()),
   );
@@ -91,7 +91,7 @@ export class NewVehicleStepComponent extends BookingStep {
     const { answer: vehicle } = outcome;
     // If the customer prefers to keep the former vehicle, the booking continues with that one.
     if (isBooked) this.bookedVehicle.renew(vehicle, { id: booked.id, mileage: described.mileage });
-    else await this.bookedVehicle.take(vehicle, this.visit.vehicleAnswers());
+    else await this.bookedVehicle.choose(vehicle, this.answers.vehicleAnswers());
     return true;
   }
 
@@ -102,7 +102,7 @@ export class NewVehicleStepComponent extends BookingStep {
   }
 
   private async save(chosen: ChosenVehicle): Promise<Outcome<Vehicle>> {
-    if (this.flow.signedIn()) return this.garage.take(chosen, COMPONENT);
+    if (this.flow.signedIn()) return this.garage.save(chosen, COMPONENT);
     const { prospectId } = this.userService.getCurrentUserData();
     const reply = await answerOf(this.userService.newVehicle({ ...chosen.vehicle, prospectId }, COMPONENT));
     return reply?.vehicle ? done(reply.vehicle) : failed();

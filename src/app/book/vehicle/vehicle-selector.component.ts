@@ -5,7 +5,7 @@ import { MileageUpdateService } from '../../shared/vehicle/mileage-update.servic
 import { VehicleSelectorSearchComponent } from '../../shared/vehicle/vehicle-selector-search.component';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import { BookedVehicleService } from './booked-vehicle.service';
 
@@ -33,7 +33,7 @@ export class VehicleSelectorComponent extends BookingStep {
   protected readonly vehicles = computed(() =>
     [...(this.user().vehicles ?? [])].sort((one, other) => dateOf(other).localeCompare(dateOf(one))),
   );
-  private readonly former = inject(BookingVisit).draftOf<Vehicle>('vehicle');
+  private readonly former = inject(BookingAnswers).draftOf<Vehicle>('vehicle');
   /** The booking's vehicle, or the one to propose: that which was looked after last. */
   private readonly booked = computed<Vehicle>(() => {
     const { vehicle } = this.cart.jobRequest();
@@ -66,7 +66,7 @@ export class VehicleSelectorComponent extends BookingStep {
     }
     if (!this.chosen().id)
       return { header: 'Oops!', message: 'No vehicle is selected. Please select a vehicle.' };
-    if (await this.bookedVehicle.take(this.chosen())) return true;
+    if (await this.bookedVehicle.choose(this.chosen())) return true;
     this.chosen.set(this.cart.jobRequest().vehicle);
     return false;
   }

@@ -17,7 +17,7 @@ import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.com
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../flow/booking-flow';
 import { BookingStep, StepError, StepOutcome } from '../flow/booking-step';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { confirmRestart } from '../flow/restart-warning';
 import { JobRequestService } from '../job-request.service';
 import { SubsidiaryService } from '../out-of-area/subsidiary.service';
@@ -58,17 +58,17 @@ export class ZipComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
   private readonly modal = inject(VidadiModalService);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
 
   protected readonly zipForm = form(
-    signal({ zip: this.visit.draftOf<string>('zip') ?? this.userService.getCurrentUserData().zip ?? '' }),
+    signal({ zip: this.answers.draftOf<string>('zip') ?? this.userService.getCurrentUserData().zip ?? '' }),
     ({ zip }) => zipRule(zip, () => this.constantsService.ZIPCODE_LENGTH),
     // Enter does what the page's Next does.
     { submission: { action: async () => void this.flow.completeStep() } },
   );
-  protected readonly landingPage = this.visit.landingPage;
-  private readonly unservedZip = this.visit.unservedZip;
+  protected readonly landingPage = this.answers.landingPage;
+  private readonly unservedZip = this.answers.unservedZip;
   protected readonly isOutOfArea = computed(() => this.zipForm.zip().value() === this.unservedZip());
 
   protected readonly fieldError = computed(() => {
@@ -101,7 +101,7 @@ export class ZipComponent extends BookingStep {
     const reply = await replyOf(this.userService.validateLocation({ zip }, COMPONENT));
     const { responseCode, market, state } = reply;
     // It is enough if a part of the zip code is served. The whole address is asked for later.
-    if (isDone(reply)) return this.take({ zip, market, state });
+    if (isDone(reply)) return this.choose({ zip, market, state });
     if (responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA) return this.goOnOutOfArea({ zip, state });
     return notTaken;
   }
@@ -110,7 +110,7 @@ export class ZipComponent extends BookingStep {
     this.eventTrackingService.clickForm('zip', COMPONENT);
   }
 
-  private async take(area: Area): Promise<StepOutcome> {
+  private async choose(area: Area): Promise<StepOutcome> {
     const former = this.userService.getCurrentUserData().zip;
     const isChange = !!former && former !== area.zip && this.cart.jobRequest().services.length > 0;
     if (isChange && !(await confirmRestart(this.modal, 'zip code'))) {
@@ -118,7 +118,7 @@ export class ZipComponent extends BookingStep {
       return false;
     }
     if (isChange) this.flow.restart();
-    this.keep(area);
+    this.showArea(area);
     return (await this.prospectService.createProspect(area.zip ?? '')) || notTaken;
   }
 
@@ -127,7 +127,7 @@ export class ZipComponent extends BookingStep {
     const isKnown = this.unservedZip() === zip;
     this.unservedZip.set(zip);
     this.utilitiesService.setLocal('market', 'OUT');
-    this.keep({ zip, state, market: 'OUT' });
+    this.showArea({ zip, state, market: 'OUT' });
     // The chosen services have other prices here.
     void this.cart.refreshPrice();
     if (!isKnown) {
@@ -138,12 +138,12 @@ export class ZipComponent extends BookingStep {
     return (await this.prospectService.createProspect(zip)) || notTaken;
   }
 
-  private keep(area: Area): void {
+  private showArea(area: Area): void {
     const isOther = area.zip !== this.userService.getCurrentUserData().zip;
     this.userService.updateUserData(area);
     if (!isOther || area.zip === this.cart.jobRequest().location.zip) return;
     // The entered address belongs to the former place.
     this.cart.setLocation({});
-    this.visit.setDraft('location', undefined);
+    this.answers.setDraft('location', undefined);
   }
 }

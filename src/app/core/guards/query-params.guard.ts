@@ -74,7 +74,7 @@ type LinkParams = Map<string, string>;
 /** Whether the address with which this visit began has been evaluated. */
 @Service()
 export class Arrival {
-  takenIn = false;
+  isEvaluated = false;
 }
 
 /** Takes in what a link says about where its visitor comes from, who it is and what the visitor wants. */
@@ -87,7 +87,7 @@ export const queryParamsGuard: CanActivateFn = (route, { url }) => {
   // parameters. Evaluating that one would clear what has just been stored.
   const arrival = inject(Arrival);
   const isWrapperRoute = route.url.length === 0;
-  if (isWrapperRoute && arrival.takenIn) return true;
+  if (isWrapperRoute && arrival.isEvaluated) return true;
   if (Object.keys(address.queryParams).join() === 'passThrough') return true;
 
   const { queryParamMap } = router.parseUrl(withoutSecrets(url));
@@ -103,13 +103,13 @@ export const queryParamsGuard: CanActivateFn = (route, { url }) => {
   }
 
   if (!inject(AuthService).loggedIn()) prefillVisitor(params);
-  keepVehicle(params);
-  keepCampaign(params);
+  storeVehicle(params);
+  storeCampaign(params);
   const rest: Readonly<Partial<Record<string, string>>> = Object.fromEntries(
     Array.from(params, ([name, value]) => [lettersAndDigits(name), lettersAndDigits(value)]),
   );
   utilitiesService.setRecord('extraParams', rest);
-  arrival.takenIn ||= isWrapperRoute;
+  arrival.isEvaluated ||= isWrapperRoute;
 
   const service = rest['service'];
   if (service === undefined || pagesWithoutServiceLinks.test(url)) return true;
@@ -130,7 +130,7 @@ function prefillVisitor(params: LinkParams): void {
   const user = userService.user();
   const prefilled: Partial<Record<(typeof contactFields)[number][1], string>> = {};
   for (const [param, field] of contactFields) {
-    const value = take(params, param);
+    const value = extract(params, param);
     if (value === undefined) continue;
     if (param === 'referralsource') utilitiesService.setLocal('referral_source', value);
     if (isEmpty(user[field])) prefilled[field] = value;
@@ -138,24 +138,24 @@ function prefillVisitor(params: LinkParams): void {
   userService.updateUserData(prefilled);
 }
 
-function keepVehicle(params: LinkParams): void {
+function storeVehicle(params: LinkParams): void {
   const given = vehicleFields.filter((field) => params.has(field));
-  const vehicle = Object.fromEntries(given.map((field) => [field, take(params, field)]));
+  const vehicle = Object.fromEntries(given.map((field) => [field, extract(params, field)]));
   inject(UtilitiesService).setRecord('urlVehicle', vehicle);
 }
 
-function keepCampaign(params: LinkParams): void {
+function storeCampaign(params: LinkParams): void {
   const utilitiesService = inject(UtilitiesService);
   for (const [key, ...names] of campaignParams) {
     const name = names.find((candidate) => params.has(candidate));
-    const value = name && take(params, name);
+    const value = name && extract(params, name);
     if (value !== undefined) utilitiesService.setLocal(key, value);
   }
-  const market = take(params, 'market');
+  const market = extract(params, 'market');
   if (market !== undefined) inject(UserService).setMarket(market);
 }
 
-function take(params: LinkParams, name: string): string | undefined {
+function extract(params: LinkParams, name: string): string | undefined {
   const value = params.get(name);
   params.delete(name);
   return value;

@@ -272,12 +272,12 @@ export class JobService extends BaseRequestService {
   /** The stored credentials are used for as long as they are valid. */
   getPhotoCredentials(): Observable<Reply<{ credentials?: PhotoCredentials }>> {
     return defer(() => {
-      const credentials = this.photoStore.keptCredentials();
+      const credentials = this.photoStore.validCredentials();
       if (credentials) return of({ responseCode: RESPONSE_CODE.SUCCESS, credentials });
       const stillOpen = this.authService.watchSession();
       return this.direct<{ credentials?: PhotoCredentials }>('/job/getphotocredentials', {}).pipe(
         tap((reply) => {
-          if (reply.credentials && stillOpen()) this.photoStore.keepCredentials(reply.credentials);
+          if (reply.credentials && stillOpen()) this.photoStore.setCredentials(reply.credentials);
         }),
       );
     });

@@ -200,14 +200,14 @@ describe('AuthService', () => {
       storage.setLocal('mileageUpdateStatus', false);
       const photoStore = TestBed.inject(PhotoStore);
       const expiration = new Date(Date.now() + 60_000).toISOString();
-      photoStore.keepCredentials({ accessKeyId: '', secretAccessKey: '', sessionToken: '', expiration });
+      photoStore.setCredentials({ accessKeyId: '', secretAccessKey: '', sessionToken: '', expiration });
 
       await authService().replaceCurrentToken(tokenOf({ userid: 8 }));
 
       for (const key of ['loginName', 'contactList', 'selectedUserRole', 'mileageUpdateStatus'] as const)
         expect(storage.getLocal(key)).toBeNull();
       expect(authService().administratorToken()).toBeNull();
-      expect(photoStore.keptCredentials()).toBeNull();
+      expect(photoStore.validCredentials()).toBeNull();
     });
   });
 

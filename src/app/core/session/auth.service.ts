@@ -69,7 +69,7 @@ export class AuthService extends Session {
     return defer(() => {
       const stillWanted = this.watchSignIns();
       return this.post<BackendLoginReply>('/user/login', credentials, 'client').pipe(
-        switchMap((reply) => this.acceptBackendSession(reply, stillWanted, () => this.dropFormerUser())),
+        switchMap((reply) => this.acceptBackendSession(reply, stillWanted, () => this.removeFormerUser())),
       );
     });
   }
@@ -88,7 +88,7 @@ export class AuthService extends Session {
   async loginWithToken(token: string): Promise<void> {
     void this.logout([]);
     this.openTokenSession(token);
-    await this.kept();
+    await this.tokensStored();
   }
 
   authenticateToken(request: TokenAuthRequest): Observable<TokenAuthReply> {
@@ -107,9 +107,9 @@ export class AuthService extends Session {
       !this.isTemporaryToken() &&
       this.getUserIdFromToken() === this.getUserIdFromToken(token);
     if (keeps) return false;
-    this.dropFormerUser();
+    this.removeFormerUser();
     this.updateLogin(token);
-    await this.kept();
+    await this.tokensStored();
     return true;
   }
 
@@ -119,7 +119,7 @@ export class AuthService extends Session {
   logout(kept?: readonly StoredKey[]): Promise<void> {
     this.identity.signOut();
     this.endSession(kept);
-    return this.kept();
+    return this.tokensStored();
   }
 
   // The identity service's account
@@ -233,7 +233,7 @@ export class AuthService extends Session {
       () => accepted().catch((refusal: unknown) => refusal as SignInResult),
       hasSession,
     );
-    await this.kept();
+    await this.tokensStored();
     return result;
   }
 
@@ -248,8 +248,8 @@ export class AuthService extends Session {
     const { 'custom:is_user': isUser, given_name: loginName, overlord } = decodeToken(idToken);
     if (String(isUser) !== 'true') return this.refuse(NOT_A_CUSTOMER);
     if (!stillWanted()) return this.refuse(RESPONSE_CODE.UNEXPECTED_ERROR);
-    this.dropSession();
-    if (overlord && mayAdminister) this.keepAdministratorToken(accessToken);
+    this.removeSession();
+    if (overlord && mayAdminister) this.setAdministratorToken(accessToken);
     this.openIdentitySession({ idToken, accessToken }, loginName);
     return result;
   }
@@ -264,18 +264,18 @@ export class AuthService extends Session {
     if (decodeToken(token).admin === true) return { responseCode: NOT_A_CUSTOMER };
     if (!stillWanted()) return { responseCode: RESPONSE_CODE.UNEXPECTED_ERROR };
     makeRoom?.();
-    if (overlord) this.keepAdministratorToken(token);
+    if (overlord) this.setAdministratorToken(token);
     this.openTokenSession(token, loginName);
-    await this.kept();
+    await this.tokensStored();
     if (this.loggedIn()) return reply;
     // The device's clock is far ahead.
     void this.logout();
     return { responseCode: RESPONSE_CODE.UNEXPECTED_ERROR };
   }
 
-  private dropFormerUser(): void {
+  private removeFormerUser(): void {
     this.identity.signOut();
-    this.dropSession();
+    this.removeSession();
   }
 
   /** Nothing of a refused session is handed on. */

@@ -143,14 +143,14 @@ export abstract class Session {
 
   protected openIdentitySession(tokens: IdentityTokens, loginName?: string): void {
     this.utilitiesService.removeLocal('loginWithToken');
-    this.keepIdentityTokens(tokens);
+    this.setIdentityTokens(tokens);
     this.opened(loginName);
   }
 
   /** Takes the identity service's tokens, renewed where they had aged, or null when it gave none. */
   protected renewIdentitySession(tokens: IdentityTokens | null): void {
     if (this.isTokenSession()) return;
-    if (tokens) this.keepIdentityTokens(tokens);
+    if (tokens) this.setIdentityTokens(tokens);
     this.noticeEnd();
   }
 
@@ -165,7 +165,7 @@ export abstract class Session {
    */
   protected noticeEnd(): void {
     if (this.currentPerson === null || this.loggedIn() || this.credentials.isOutdated()) return;
-    this.dropSession();
+    this.removeSession();
     this.followSession('expired');
   }
 
@@ -176,7 +176,7 @@ export abstract class Session {
     this.opened(loginName);
   }
 
-  protected keepAdministratorToken(token: string): void {
+  protected setAdministratorToken(token: string): void {
     this.credentials.set('overlordToken', token);
   }
 
@@ -186,7 +186,7 @@ export abstract class Session {
   }
 
   /** Takes the session away. What belongs to the visit stays. */
-  protected dropSession(): void {
+  protected removeSession(): void {
     this.removeCredentials();
     this.removeStored([...storedKeysOf('session'), 'userData']);
   }
@@ -218,11 +218,11 @@ export abstract class Session {
   }
 
   /** Resolves when the session's tokens are kept, so that the page can be left without losing them. */
-  protected kept(): Promise<void> {
+  protected tokensStored(): Promise<void> {
     return this.credentials.settled();
   }
 
-  private keepIdentityTokens({ accessToken, idToken }: IdentityTokens): void {
+  private setIdentityTokens({ accessToken, idToken }: IdentityTokens): void {
     this.credentials.set('token', accessToken);
     this.credentials.set('idToken', idToken);
   }

@@ -112,12 +112,12 @@ export class NewuserService {
     return this.utilitiesService.getRecord<readonly string[]>('deviceCodes') ?? [];
   }
 
-  keepDeviceCode(promoCode: string): void {
-    this.dropDeviceCode(promoCode);
+  addDeviceCode(promoCode: string): void {
+    this.removeDeviceCode(promoCode);
     this.utilitiesService.setRecord('deviceCodes', [...this.getDeviceCodes(), promoCode]);
   }
 
-  dropDeviceCode(promoCode: string): void {
+  removeDeviceCode(promoCode: string): void {
     const others = this.getDeviceCodes().filter((other) => other !== promoCode);
     this.utilitiesService.setRecord('deviceCodes', others);
   }

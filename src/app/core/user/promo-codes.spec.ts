@@ -32,8 +32,8 @@ describe('PromoCodes', () => {
   }
 
   it('sends a code of a link until the backend has it', async () => {
-    promoCodes.keep('FALL');
-    promoCodes.keep('SPRING');
+    promoCodes.store('FALL');
+    promoCodes.store('SPRING');
     const token = TestBed.inject(EventTrackingService).persistentKey;
     const body = { token, promoCode: 'SPRING' };
     expect(await deliver(SAVE)).toEqual([body]);
@@ -44,9 +44,9 @@ describe('PromoCodes', () => {
   });
 
   it('gives what counted for the device to the account that is signed in to, once', async () => {
-    promoCodes.keep('SPRING');
+    promoCodes.store('SPRING');
     await deliver(SAVE, 100);
-    promoCodes.keep('NEW10');
+    promoCodes.store('NEW10');
     await TestBed.inject(AuthService).logout();
     signIn();
     const body = { userId: 7 };
@@ -68,7 +68,7 @@ describe('PromoCodes', () => {
 
   it('tells what became of a code without sending it again, except for another account', async () => {
     signIn();
-    promoCodes.keep('SPRING');
+    promoCodes.store('SPRING');
     await deliver(APPLY, 100);
     expect(await promoCodes.answerTo('SPRING')).toBe(100);
     TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 8 }));
@@ -79,7 +79,7 @@ describe('PromoCodes', () => {
   it('keeps no code that was refused', async () => {
     const track = vi.spyOn(TestBed.inject(EventTrackingService), 'trackErrorEvent');
     signIn();
-    promoCodes.keep('OLD');
+    promoCodes.store('OLD');
     await deliver(APPLY, 502);
     const body = { userId: 7, promoCode: 'OLD' };
     const label = 'error - ineligible for discount';

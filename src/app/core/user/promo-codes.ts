@@ -35,11 +35,11 @@ export class PromoCodes {
 
   /** A customer's code is sent at once. A visitor's code waits until more is known about the visitor. */
   offer(code: string): void {
-    this.keep(code);
+    this.store(code);
     if (this.authService.loggedIn()) void this.deliver();
   }
 
-  keep(code: string): void {
+  store(code: string): void {
     this.newuserService.setPromoCodes([code]);
   }
 
@@ -73,7 +73,7 @@ export class PromoCodes {
     if (userId) {
       const body = { userId, promoCode };
       const { responseCode } = await replyOf(this.userService.applyPromoCode(body, COMPONENT));
-      if (responseCode) this.newuserService.dropDeviceCode(promoCode);
+      if (responseCode) this.newuserService.removeDeviceCode(promoCode);
       return this.settle(this.userService.applyPromoCode, body, responseCode);
     } else {
       const body = { token: this.eventTrackingService.persistentKey, promoCode };

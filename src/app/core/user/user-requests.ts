@@ -450,7 +450,7 @@ export abstract class UserRequests extends BaseRequestService {
       (body: { token: string; promoCode: string }, component = '') =>
         this.promoCode(path, body, component, true).pipe(
           // The codes of this device are added to the account of the next user who signs in on it.
-          tap(() => this.newuserService.keepDeviceCode(body.promoCode)),
+          tap(() => this.newuserService.addDeviceCode(body.promoCode)),
         ),
   );
   readonly applyPromoCode = this.operation(

@@ -205,8 +205,8 @@ describe('UserService', () => {
     });
     await loaded;
 
-    userService().keepLocation({ id: 2, city: 'Kent' });
-    userService().keepLocation({ id: 1, city: 'Renton' });
+    userService().showLocation({ id: 2, city: 'Kent' });
+    userService().showLocation({ id: 1, city: 'Renton' });
     const locations = [
       { id: 2, city: 'Kent' },
       { id: 1, city: 'Renton' },
@@ -214,7 +214,7 @@ describe('UserService', () => {
     expect(userService().getCurrentUserData().locations).toEqual(locations);
     expect(stored().locations).toEqual(locations);
 
-    userService().updateForThisVisit({ partnerId: 5 });
+    userService().updateUntilReload({ partnerId: 5 });
     userService().updateUserData({ firstName: 'Lee' });
     expect(userService().getCurrentUserData()).toMatchObject({ partnerId: 5, firstName: 'Lee' });
     expect(stored()).toMatchObject({ id: 7, locations, firstName: 'Lee' });

@@ -93,7 +93,7 @@ export class UserService extends UserRequests {
 
   /** Changes fields of the user's record, for every screen; a signed-in user's also for the next visit. */
   updateUserData(changes: UserData): void {
-    this.updateForThisVisit(changes);
+    this.updateUntilReload(changes);
     const { id } = this.userData.value;
     // Another tab may have signed somebody else in.
     const stored = this.utilitiesService.getRecord<UserData>('userData');
@@ -103,25 +103,25 @@ export class UserService extends UserRequests {
   }
 
   /** The same for what a link says of the user: after a reload it no longer holds. */
-  updateForThisVisit(changes: UserData): void {
+  updateUntilReload(changes: UserData): void {
     this.userData.next({ ...this.userData.value, ...changes });
   }
 
   /** Shows a vehicle as it is now among the user's own. */
-  keepVehicle(vehicle: Vehicle): void {
+  showVehicle(vehicle: Vehicle): void {
     this.updateUserData({ vehicles: withRecord(this.userData.value.vehicles, vehicle) });
   }
 
-  dropVehicle(vehicleId: number): void {
+  hideVehicle(vehicleId: number): void {
     this.updateUserData({ vehicles: this.userData.value.vehicles?.filter(({ id }) => id !== vehicleId) });
   }
 
   /** Shows a place as it is now among those that the user has saved. */
-  keepLocation(location: Location): void {
+  showLocation(location: Location): void {
     this.updateUserData({ locations: withRecord(this.userData.value.locations, location) });
   }
 
-  dropLocation(locationId: number): void {
+  hideLocation(locationId: number): void {
     this.updateUserData({ locations: this.userData.value.locations?.filter(({ id }) => id !== locationId) });
   }
 
@@ -325,7 +325,9 @@ export class UserService extends UserRequests {
       const changes = this.userChanges.subscribe((change) => (newer = { ...newer, ...change }));
       return this.askForUser().pipe(
         map(({ responseCode, user }) =>
-          Number(responseCode) === RESPONSE_CODE.SUCCESS && user ? this.keepUser({ ...user, ...newer }) : {},
+          Number(responseCode) === RESPONSE_CODE.SUCCESS && user
+            ? this.publishUser({ ...user, ...newer })
+            : {},
         ),
         finalize(() => changes.unsubscribe()),
       );
@@ -355,7 +357,7 @@ export class UserService extends UserRequests {
     this.userServiceRating = undefined;
   }
 
-  private keepUser(reply: UserData): UserData {
+  private publishUser(reply: UserData): UserData {
     const user: UserData = {
       ...reply,
       provider: this.authService.getProviderFromToken(),

@@ -1,7 +1,7 @@
 import { HOUR } from './dates';
 import { consoleLog } from './log';
 
-interface Kept<Content> {
+interface TabRecord<Content> {
   readonly keptAt: number;
   readonly content: Content;
 }
@@ -10,7 +10,7 @@ interface Kept<Content> {
  * Stores a record for this browser tab, where it is found again after a reload; null removes it. Answers false if the
  * browser forbids it or has no room.
  */
-export function keepInTab(key: string, content: object | null): boolean {
+export function storeInTab(key: string, content: object | null): boolean {
   try {
     sessionStorage.removeItem(key);
     if (content) sessionStorage.setItem(key, JSON.stringify({ keptAt: Date.now(), content }));
@@ -25,9 +25,9 @@ export function keepInTab(key: string, content: object | null): boolean {
  * Returns what was stored before a reload, or before the browser discarded the page in the background. It is returned
  * only once, and not to a new visit, which begins with an address or a link, or after an hour.
  */
-export function takeFromTab<Content>(key: string): Content | null {
+export function restoreFromTab<Content>(key: string): Content | null {
   try {
-    const kept = JSON.parse(sessionStorage.getItem(key) ?? 'null') as Kept<Content> | null;
+    const kept = JSON.parse(sessionStorage.getItem(key) ?? 'null') as TabRecord<Content> | null;
     sessionStorage.removeItem(key);
     const [start] = performance.getEntriesByType('navigation');
     const goesOn =

@@ -15,9 +15,9 @@ import { MatButton, MatIconButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faBars, faCar, faCircleQuestion, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { fromEvent } from 'rxjs';
-import { LastBookingService, quotesOf } from '../../book/last-booking.service';
+import { BookingOutcomeService, quotesOf } from '../../book/booking-outcome.service';
 import { leaveWithCustomer } from '../../book/leave-with-customer';
-import { SentBookings } from '../../book/sent-bookings';
+import { BookingNotes } from '../../book/booking-notes';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
@@ -90,8 +90,8 @@ type Step = 'catalog' | 'overview' | 'small_screen';
 })
 export class BulkJobRequestComponent {
   private readonly catalogs = inject(BulkCatalogService);
-  private readonly lastBooking = inject(LastBookingService);
-  private readonly sentBookings = inject(SentBookings);
+  private readonly bookingOutcome = inject(BookingOutcomeService);
+  private readonly notes = inject(BookingNotes);
   private readonly authService = inject(AuthService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
@@ -144,11 +144,13 @@ export class BulkJobRequestComponent {
     describePage('Vidadi - Bulk Quote Request');
     leaveWithCustomer(() => true);
     // Keeps the services for when somebody comes back, unless they have just been submitted.
-    this.destroyRef.onDestroy(() => this.handover.keep(this.isSubmitting() ? [] : this.store.entries()));
+    this.destroyRef.onDestroy(() =>
+      this.handover.storeEntries(this.isSubmitting() ? [] : this.store.entries()),
+    );
     // The last event that a page receives before a reload.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.handover.keep(this.store.entries()));
+      .subscribe(() => this.handover.storeEntries(this.store.entries()));
     const sent = this.store.findSent();
     if (sent) void this.whileSubmitting(() => sent);
     // The browser's buttons change them, too.
@@ -229,7 +231,7 @@ export class BulkJobRequestComponent {
     this.vehicleFailureIds.set([]);
     await this.whileSubmitting(async (stillOpen) => {
       const vehicleIds = this.vehicles().flatMap(({ id }) => id ?? []);
-      const mayBook = await this.lastBooking.mayBook(this.store.id, vehicleIds);
+      const mayBook = await this.bookingOutcome.mayBook(this.store.id, vehicleIds);
       if (mayBook === 'start over') await this.leave();
       const isWanted = mayBook === true && !this.destroyRef.destroyed && stillOpen();
       return isWanted ? this.store.submit() : null;
@@ -249,7 +251,7 @@ export class BulkJobRequestComponent {
   private async tellOutcome(outcome: Outcome<readonly BulkResult[]>): Promise<void> {
     // If the page was left, the message appears wherever the customer is.
     if (outcome.is === 'unknown') return this.tellFailure(outcome.message);
-    this.sentBookings.forget(this.store.id);
+    this.notes.remove(this.store.id);
     if (this.destroyRef.destroyed) return this.tellAfterwards();
     const results = outcome.is === 'done' ? outcome.answer : [];
     const failed = results.filter(({ responseCode }) => responseCode !== RESPONSE_CODE.SUCCESS);
@@ -291,7 +293,7 @@ export class BulkJobRequestComponent {
   }
 
   private async leave(): Promise<void> {
-    if (await this.leaveFor('/fleet/vehicles')) this.handover.keep([]);
+    if (await this.leaveFor('/fleet/vehicles')) this.handover.storeEntries([]);
   }
 
   /** Nothing is left to go back to. */

@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faAngleRight, faCar, faPlus } from '@fortawesome/free-solid-svg-icons';
-import { LastBookingService, wasMade } from '../../book/last-booking.service';
+import { BookingOutcomeService, wasMade } from '../../book/booking-outcome.service';
 import { JobRequestService } from '../../book/job-request.service';
 import { leaveWithCustomer } from '../../book/leave-with-customer';
 import type { Vehicle } from '../../core/records/vehicle';
@@ -71,7 +71,7 @@ export class FleetFlowComponent {
   private readonly bulkJobRequestService = inject(BulkJobRequestService);
   private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly cart = inject(JobRequestService);
-  private readonly lastBooking = inject(LastBookingService);
+  private readonly bookingOutcome = inject(BookingOutcomeService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
   private readonly router = inject(Router);
@@ -111,7 +111,7 @@ export class FleetFlowComponent {
     if (this.showBulkJobRequest())
       this.marks.set(withMarks(new Set(), this.bulkJobRequestService.selectedVehicles(), true));
     else if (this.vehicles().length === 0) void this.openVehicleRequiredInfoModal();
-    else void this.tellOfLastBooking();
+    else void this.reportLastBooking();
     leaveWithCustomer(() => true);
     effect(() => noteWithPage({ marks: [...this.marks()] } satisfies Notes));
   }
@@ -152,13 +152,13 @@ export class FleetFlowComponent {
   }
 
   /** A reload may have come before the reply. */
-  private async tellOfLastBooking(): Promise<void> {
-    const last = await this.lastBooking.find();
+  private async reportLastBooking(): Promise<void> {
+    const last = await this.bookingOutcome.find();
     if (!last || this.destroyRef.destroyed) return;
     // Vehicles whose quotes have been asked for are not offered a second time.
     if (wasMade(last) && last.cartId === this.bulkJobRequestService.request().id)
-      this.bulkJobRequestService.keep([]);
-    await this.lastBooking.tell(last);
+      this.bulkJobRequestService.storeEntries([]);
+    await this.bookingOutcome.report(last);
   }
 
   private async openVehicleRequiredInfoModal(): Promise<void> {
@@ -190,7 +190,7 @@ export class FleetFlowComponent {
   /** Adds a new vehicle to the list, or selects it if the fleet already had it. */
   private async takeIn(chosen: ChosenVehicle): Promise<Outcome<Vehicle>> {
     this.error.set(null);
-    const outcome = await this.garage.take(chosen, COMPONENT);
+    const outcome = await this.garage.save(chosen, COMPONENT);
     if (outcome.is !== 'done') return outcome;
     await answerOf(this.userService.getUser());
     if (!chosen.isNew) this.marks.update((marks) => withMarks(marks, [outcome.answer], true));

@@ -9,7 +9,7 @@ import { withoutNulls } from '../../core/requests/without-nulls';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { randomString } from '../../core/utilities/random';
-import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
+import { storeInTab, restoreFromTab } from '../../core/utilities/tab-record';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import {
   BulkVehicleRow,
@@ -138,7 +138,7 @@ export class BulkVehicleService {
   readonly busy = computed(() => !!this.lookup() && !this.showTable() && !this.error());
 
   constructor() {
-    this.restore(withoutNulls(takeFromTab<StoredUpload>(STORED)));
+    this.restore(withoutNulls(restoreFromTab<StoredUpload>(STORED)));
     // The last event that a page receives before a reload.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
@@ -348,10 +348,10 @@ export class BulkVehicleService {
       isIncomplete: !!this.lookup() && !this.isFinished() && !this.error(),
       sent: this.sent(),
     };
-    if (rows.length === 0) keepInTab(STORED, null);
+    if (rows.length === 0) storeInTab(STORED, null);
     // Most of the room is taken by what the look-up has found, and that can be looked up again.
-    else if (!keepInTab(STORED, upload))
-      keepInTab(STORED, { ...upload, rows: rows.map(withoutResult), isIncomplete: !!this.lookup() });
+    else if (!storeInTab(STORED, upload))
+      storeInTab(STORED, { ...upload, rows: rows.map(withoutResult), isIncomplete: !!this.lookup() });
   }
 
   private restore(upload: StoredUpload | null): void {

@@ -84,7 +84,7 @@ export class EmployeeChangesService {
       }),
     );
     const removals = employees.map((employee, position) => ({ employee, outcome: outcomes[position] }));
-    this.fleetService.dropEmployees(
+    this.fleetService.hideEmployees(
       removals.flatMap(({ employee, outcome }) => (outcome.is === 'done' ? employee.id : [])),
     );
     this.refresh(stillOpen);
@@ -155,7 +155,7 @@ export class EmployeeChangesService {
   }
 
   private show(employee: Minion): void {
-    this.fleetService.keepEmployee(employee);
+    this.fleetService.showEmployee(employee);
     const { id, firstName, lastName, zip, email, phone, phoneE164, countryCode } = employee;
     if (id === this.userService.user().id)
       this.userService.updateUserData({ firstName, lastName, zip, email, phone, phoneE164, countryCode });

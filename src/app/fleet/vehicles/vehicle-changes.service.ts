@@ -45,7 +45,7 @@ export class VehicleChangesService {
   /** Answers the saved vehicle. */
   async save(vehicle: Vehicle, change: VehicleUpdate['change']): Promise<Outcome<Vehicle>> {
     const outcome = await this.userService.saveVehicle(vehicle, change, COMPONENT);
-    if (outcome.is === 'done') this.fleetService.keepVehicles([outcome.answer]);
+    if (outcome.is === 'done') this.fleetService.showVehicles([outcome.answer]);
     return outcome;
   }
 
@@ -55,7 +55,7 @@ export class VehicleChangesService {
       this.userService.saveVehicle(vehicle, change, component),
     );
     const saved = outcomes.flatMap((outcome) => (outcome.is === 'done' ? outcome.answer : []));
-    this.fleetService.keepVehicles(saved);
+    this.fleetService.showVehicles(saved);
     return saved;
   }
 
@@ -71,7 +71,7 @@ export class VehicleChangesService {
       const message = 'message' in outcome ? outcome.message : undefined;
       return { vehicle, isRemoved: outcome.is === 'done', message };
     });
-    this.fleetService.dropVehicles(removals.flatMap(({ vehicle, isRemoved }) => (isRemoved ? vehicle : [])));
+    this.fleetService.hideVehicles(removals.flatMap(({ vehicle, isRemoved }) => (isRemoved ? vehicle : [])));
     return removals;
   }
 

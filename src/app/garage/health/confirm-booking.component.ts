@@ -138,7 +138,7 @@ export class ConfirmBookingComponent {
   }
 
   protected choose(choice: QuoteChoice): void {
-    this.choices.keep(this.jobRequest().id, choice);
+    this.choices.store(this.jobRequest().id, choice);
   }
 
   private selectDateAndTime(): void {

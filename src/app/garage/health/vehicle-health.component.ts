@@ -110,7 +110,7 @@ export class VehicleHealthComponent implements OnInit {
     this.trackClick(service.selected ? UNSELECT_SERVICE : SELECT_SERVICE);
     const changed = toggleService(work, service);
     this.jobRequest.set(changed);
-    this.choices.keep(work.id, { leftOut: servicesLeftOut(changed) });
+    this.choices.store(work.id, { leftOut: servicesLeftOut(changed) });
     await this.getQuote();
   }
 

@@ -107,7 +107,7 @@ export class ServiceReportListComponent implements OnInit {
     this.busy.set(false);
   }
 
-  protected keep(job: Job): void {
+  protected showRated(job: Job): void {
     this.jobs.update((all) => withRecord(all, job));
   }
 

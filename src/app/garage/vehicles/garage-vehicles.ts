@@ -83,7 +83,7 @@ export class GarageVehicles {
   /** Answers the vehicle as it is kept. */
   async add({ vehicle, isNew }: ChosenVehicle): Promise<Outcome<Vehicle>> {
     if (!isNew) {
-      this.userService.keepVehicle(vehicle);
+      this.userService.showVehicle(vehicle);
       return done(vehicle);
     }
     const stillOpen = this.authService.watchSession();
@@ -91,7 +91,7 @@ export class GarageVehicles {
     this.track(outcome.is === 'done', this.userService.addVehicle, vehicle, codeOf(outcome));
     if (outcome.is !== 'done') return outcome;
     if (!stillOpen()) return failed();
-    this.userService.keepVehicle(outcome.answer);
+    this.userService.showVehicle(outcome.answer);
     return outcome;
   }
 
@@ -103,7 +103,7 @@ export class GarageVehicles {
     if (!stillOpen()) return true;
     // Another tab may have removed it.
     if (outcome.answer.inactive) this.drop(vehicle);
-    else this.keep(outcome.answer);
+    else this.showVehicle(outcome.answer);
     return true;
   }
 
@@ -124,13 +124,13 @@ export class GarageVehicles {
     return code === RESPONSE_CODE.CANT_REMOVE && message ? { header: 'Uh oh!', message } : {};
   }
 
-  private keep(vehicle: Vehicle): void {
-    if (this.isOwn(vehicle)) return this.userService.keepVehicle(vehicle);
+  private showVehicle(vehicle: Vehicle): void {
+    if (this.isOwn(vehicle)) return this.userService.showVehicle(vehicle);
     this.changeEmployees((all) => all.map((one) => (one.id === vehicle.id ? vehicle : one)));
   }
 
   private drop(vehicle: Vehicle): void {
-    if (this.isOwn(vehicle)) return this.userService.dropVehicle(vehicle.id ?? 0);
+    if (this.isOwn(vehicle)) return this.userService.hideVehicle(vehicle.id ?? 0);
     this.changeEmployees((all) => all.filter(({ id }) => id !== vehicle.id));
   }
 

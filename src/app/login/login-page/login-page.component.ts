@@ -5,7 +5,7 @@ import { SETTINGS } from '../../core/settings';
 import { NewuserService } from '../../core/user/newuser.service';
 import { UserService } from '../../core/user/user.service';
 import { preloadNextPage } from '../../core/utilities/page-code';
-import { keepInTab, takeFromTab } from '../../core/utilities/tab-record';
+import { storeInTab, restoreFromTab } from '../../core/utilities/tab-record';
 import { describePage } from '../../shared/page-description';
 import { settleRole } from '../../shared/role-select/settle-role';
 import type { LoginInvitation } from '../login-invitation';
@@ -65,7 +65,7 @@ export class LoginPageComponent {
     );
     if (!this.invitation.signsNobodyOut) this.userService.logout();
     this.userService.redirectUrl = this.wayHere.redirectUrl;
-    keepInTab(STORED, this.wayHere);
+    storeInTab(STORED, this.wayHere);
     preloadNextPage(this.wayHere.redirectUrl || '/appointments');
   }
 
@@ -81,7 +81,7 @@ export class LoginPageComponent {
 
   /** Phones load a page anew when somebody returns from their e-mails or a password manager. */
   private findWayHere(): WayHere {
-    const beforeReload = this.router.navigated ? null : takeFromTab<WayHere>(STORED);
+    const beforeReload = this.router.navigated ? null : restoreFromTab<WayHere>(STORED);
     if (beforeReload) return beforeReload;
     const invitation = this.router.currentNavigation()?.extras.info as LoginInvitation | undefined;
     return {
@@ -94,7 +94,7 @@ export class LoginPageComponent {
   private destination(): string {
     const { redirectUrl } = this.userService;
     this.userService.redirectUrl = '';
-    keepInTab(STORED, null);
+    storeInTab(STORED, null);
     return redirectUrl || this.userService.firstPage();
   }
 }

@@ -22,7 +22,7 @@ export const passwordLinkGuard: CanActivateFn = async ({ queryParams }, { url })
   const { root, fragment } = inject(Router).parseUrl(url);
   const address = new UrlTree(root, others, fragment);
   const linkId = randomString(20);
-  await inject(CredentialStore).keepEntry(linkId, String(token));
+  await inject(CredentialStore).storeEntry(linkId, String(token));
   return new RedirectCommand(address, { replaceUrl: true, state: { linkId } });
 };
 

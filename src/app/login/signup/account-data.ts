@@ -1,6 +1,6 @@
 import { hidden, pattern, required, SchemaPathTree } from '@angular/forms/signals';
 import { PAYMENT_TYPE } from '../../core/constants/users';
-import type { NewCustomerAnswers } from '../../core/user/account-opening';
+import type { NewCustomerAnswers } from '../../core/user/account-setup';
 import { emailRule } from '../../shared/forms/email-rule';
 import { fullNameRule } from '../../shared/forms/name-rule';
 import { accountPasswordRules } from '../../shared/forms/new-password-rules';

@@ -18,7 +18,7 @@ import { Router } from '@angular/router';
 import { ConstantsService } from '../../core/constants.service';
 import { PAYMENT_TYPE } from '../../core/constants/users';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { AccountOpening } from '../../core/user/account-opening';
+import { AccountSetup } from '../../core/user/account-setup';
 import { UserService } from '../../core/user/user.service';
 import { isReferrerFleet } from '../../core/utilities/page';
 import { getRandomizeReferralSources } from '../../core/utilities/referral-sources';
@@ -62,7 +62,7 @@ import { SignupService } from './signup.service';
     VidadiSpinnerComponent,
     WaitingTextComponent,
   ],
-  providers: [AccountOpening, BillingCard, SignupService],
+  providers: [AccountSetup, BillingCard, SignupService],
   templateUrl: './signup-page.component.html',
   styleUrl: './signup-page.component.scss',
 })

@@ -5,7 +5,7 @@ import { reasonFor } from '../../core/requests/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
-import { AccountOpening } from '../../core/user/account-opening';
+import { AccountSetup } from '../../core/user/account-setup';
 import { SavedCards } from '../../core/user/saved-cards';
 import { UserService } from '../../core/user/user.service';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
@@ -36,7 +36,7 @@ export class SignupService {
   private readonly userService = inject(UserService);
   private readonly savedCards = inject(SavedCards);
   private readonly authService = inject(AuthService);
-  private readonly opening = inject(AccountOpening);
+  private readonly accountSetup = inject(AccountSetup);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly analytics = inject(Angulartics2);
   private readonly billingCard = inject(BillingCard);
@@ -44,7 +44,7 @@ export class SignupService {
   /** Fails with `SignupStopped`. */
   async signUp(account: NewAccount): Promise<void> {
     const sessionUntouched = this.authService.watchSession();
-    const former = this.opening.begin(account.email);
+    const former = this.accountSetup.begin(account.email);
     const prospectId = former.prospectId ?? (await this.createProspect(account));
     const card = account.paysByCard ? await this.billingCard.tokenize() : null;
     if (!former.isMade) await this.createUser(account, prospectId, former.password);
@@ -53,14 +53,14 @@ export class SignupService {
       if (!sessionUntouched()) throw new SignupStopped({});
       await this.signIn(account, prospectId);
     }
-    const change = await this.opening.changePassword(account.password);
+    const change = await this.accountSetup.changePassword(account.password);
     if (change.is !== 'done') throw new SignupStopped({ message: change.message });
     if (card) await this.addCCPaymentMethod(account, card);
   }
 
   private async createProspect({ name, email, zip, salesRep }: NewAccount): Promise<number> {
     const person = { ...splitFullName(name), email, zip, ...(salesRep && { referrer: salesRep }) };
-    const outcome = await this.opening.introduce(person, COMPONENT);
+    const outcome = await this.accountSetup.introduce(person, COMPONENT);
     if (outcome.is !== 'done') throw refusedByBackend(outcome.code);
     return outcome.answer.prospectId;
   }
@@ -76,7 +76,7 @@ export class SignupService {
 
     const user = { phone: nationalNumber, e164Number, countryCode };
     const form = { ...splitFullName(name), email, user, prospectId, salesRepName };
-    const identity = await this.opening.signUp({ ...form, password });
+    const identity = await this.accountSetup.signUp({ ...form, password });
     if (identity.is === 'failed') this.track('SSO signup', identity.message || 'error', form);
     if (identity.is !== 'done') throw new SignupStopped({ message: identity.message });
 
@@ -88,13 +88,13 @@ export class SignupService {
       klaviyoSmsNotificationEnabled,
       ssoId: identity.answer.ssoId,
     };
-    const outcome = await this.opening.create({ ...record, password });
+    const outcome = await this.accountSetup.create({ ...record, password });
     this.track('signup', outcome.is === 'done' ? 'success' : 'error', record);
     if (outcome.is !== 'done') throw refusedByBackend(outcome.code);
   }
 
   private async signIn(account: NewAccount, prospectId: number): Promise<void> {
-    const outcome = await this.opening.signIn(account, COMPONENT);
+    const outcome = await this.accountSetup.signIn(account, COMPONENT);
     if (outcome.is === 'done') return this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
     this.track('SSO signin', outcome.message || 'error', { prospectId, salesRepName: account.salesRep });
     throw new SignupStopped({ message: outcome.message });

@@ -26,7 +26,7 @@ import { LOCATION_TYPES } from '../../core/constants/places';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
 import { AuthService } from '../../core/session/auth.service';
-import { AccountOpening } from '../../core/user/account-opening';
+import { AccountSetup } from '../../core/user/account-setup';
 import type { LoginInvitation } from '../../login/login-invitation';
 import type { Place } from '../../platform/maps/places';
 import type { ErrorRecord } from '../../shared/errors/error-record';
@@ -50,7 +50,7 @@ import { FormCarComponent } from '../form-car/form-car.component';
 import type { MembershipSummary } from '../membership/membership';
 import { takesCard } from '../membership/membership-summary';
 import { PartnerSignup } from '../signup/partner-signup';
-import { AccountCreation } from './account-creation';
+import { MemberRegistration } from './member-registration';
 import { EnrolmentCard } from './enrolment-card';
 import { emptyEnrolment, enrolmentRules, withChosenPlace } from './enrolment-data';
 import { EnrolmentExchange } from './enrolment-exchange';
@@ -95,8 +95,8 @@ const noVehicle: ErrorRecord = {
     WaitingTextComponent,
   ],
   providers: [
-    AccountCreation,
-    AccountOpening,
+    MemberRegistration,
+    AccountSetup,
     EnrolmentCard,
     EnrolmentExchange,
     EnrolmentService,

@@ -17,7 +17,7 @@ import type { EnrollRequest, MembershipSummary } from '../membership/membership'
 import { takesCard } from '../membership/membership-summary';
 import { MembershipService } from '../membership/membership.service';
 import { PartnerSignup } from '../signup/partner-signup';
-import { AccountCreation } from './account-creation';
+import { MemberRegistration } from './member-registration';
 import { EnrolmentCard } from './enrolment-card';
 import type { EnrolmentData, ServicePlace } from './enrolment-data';
 import { EnrolmentExchange } from './enrolment-exchange';
@@ -49,7 +49,7 @@ export class EnrolmentService {
   private readonly exchange = inject(EnrolmentExchange);
   private readonly account = inject(MemberAccount);
   private readonly membershipService = inject(MembershipService);
-  private readonly accountCreation = inject(AccountCreation);
+  private readonly registration = inject(MemberRegistration);
   private readonly card = inject(EnrolmentCard);
   private readonly member = inject(NewMember);
   private readonly signup = inject(PartnerSignup);
@@ -77,7 +77,7 @@ export class EnrolmentService {
     { person, place, cardholderName }: EnrolmentData,
     card: CardToken | null,
   ): Promise<boolean> {
-    const userId = this.member.progress().userId ?? (await this.accountCreation.create(person, place.zip));
+    const userId = this.member.progress().userId ?? (await this.registration.create(person, place.zip));
     if (!this.member.progress().account.membershipCode) {
       if (card && !this.member.progress().hasCard) await this.saveCard(userId, card, cardholderName);
       const vehicleId = await this.saveVehicle(userId, vehicle);
@@ -94,7 +94,7 @@ export class EnrolmentService {
       const outcome = await this.account.addCard(request, card);
       if (outcome.is !== 'done') throw await this.cardFailed(request, outcome);
     }
-    this.member.keep({ hasCard: true });
+    this.member.update({ hasCard: true });
   }
 
   private async cardFailed(request: object, outcome: Outcome): Promise<SignupStopped> {

@@ -29,13 +29,13 @@ export class NewMember {
     inject(AuthService).userChanges.subscribe(() => this.forget());
   }
 
-  keep(progress: Partial<Progress>): void {
+  update(progress: Partial<Progress>): void {
     this.current.update((current) => ({ ...current, ...progress }));
   }
 
   /** Adds something that the account now holds. */
   hold(added: UserData): void {
-    this.keep({ account: { ...this.progress().account, ...added } });
+    this.update({ account: { ...this.progress().account, ...added } });
   }
 
   /** Runs one attempt after the other, since a page that was left may still have a request under way. */

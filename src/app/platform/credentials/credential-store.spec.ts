@@ -103,7 +103,7 @@ describe('CredentialStore', () => {
   });
 
   it('keeps entries apart that several tabs make at once, until they are removed', async () => {
-    await Promise.all([store.keepEntry('one', 'first secret'), store.keepEntry('two', 'second secret')]);
+    await Promise.all([store.storeEntry('one', 'first secret'), store.storeEntry('two', 'second secret')]);
     expect(Object.values(localStorage).join()).not.toMatch(/secret|^$/);
     await reload();
     expect([await store.readEntry('one'), await store.readEntry('two')]).toEqual([

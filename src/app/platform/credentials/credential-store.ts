@@ -9,17 +9,17 @@ const ENTRY = `${RECORD}.`;
 /** What the identity library stores has names that begin like this. */
 const LIBRARY = 'CognitoIdentityServiceProvider';
 
-interface Kept {
+interface StoredCredentials {
   /** The protected text, as the browser stores it. */
   readonly record: string | null;
   readonly values: Map<string, string>;
 }
 
-let keptAtStart: Kept = { record: null, values: new Map() };
+let storedAtStart: StoredCredentials = { record: null, values: new Map() };
 
 /** Reads the stored credentials. The application waits for this, so that they are there from the start. */
 export async function loadCredentials(): Promise<void> {
-  keptAtStart = await readRecord();
+  storedAtStart = await readRecord();
 }
 
 /** Only this store writes or removes its keys: other tabs would take a gap for a sign-out. */
@@ -33,9 +33,9 @@ export const belongsToCredentials = (key: string) => key === RECORD || key.start
  */
 @Service()
 export class CredentialStore {
-  private values = new Map(keptAtStart.values);
+  private values = new Map(storedAtStart.values);
   /** The record that `values` were read from or written to. */
-  private record = keptAtStart.record;
+  private record = storedAtStart.record;
   private version = 0;
   private writing: Promise<void> = Promise.resolve();
   private isDecided = false;
@@ -126,7 +126,7 @@ export class CredentialStore {
   }
 
   /** Stores a text apart from the others, under an id. No other tab writes over it. */
-  async keepEntry(id: string, text: string): Promise<void> {
+  async storeEntry(id: string, text: string): Promise<void> {
     const entry = await protectText(text).catch(() => null);
     if (!entry || !storeText(ENTRY + id, entry)) this.unprotectedEntries.set(id, text);
   }
@@ -176,7 +176,7 @@ export class CredentialStore {
   }
 }
 
-async function readRecord(): Promise<Kept> {
+async function readRecord(): Promise<StoredCredentials> {
   const record = storedText(RECORD);
   try {
     const entries = record ? (JSON.parse(await revealText(record)) as [string, string][]) : [];

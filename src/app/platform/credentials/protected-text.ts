@@ -54,7 +54,7 @@ async function openKey(): Promise<CryptoKey> {
   ]);
   const database = await openDatabase();
   try {
-    return await keepFirstKey(database, newKey);
+    return await storeFirstKey(database, newKey);
   } finally {
     database.close();
   }
@@ -70,7 +70,7 @@ function openDatabase(): Promise<IDBDatabase> {
 }
 
 /** One transaction looks and writes, so that two tabs that start together end up with the same key. */
-function keepFirstKey(database: IDBDatabase, newKey: CryptoKey): Promise<CryptoKey> {
+function storeFirstKey(database: IDBDatabase, newKey: CryptoKey): Promise<CryptoKey> {
   return new Promise((resolve, reject) => {
     const transaction = database.transaction('keys', 'readwrite');
     const keys = transaction.objectStore('keys');

@@ -25,7 +25,7 @@ export class PhoneShell {
   /**
    * Opens other sites in a browser within the app, which has a way back. On the iPhone they would replace the client.
    */
-  keepSitesOutside(): void {
+  openSitesOutside(): void {
     document.addEventListener('click', (click) => {
       const link = (click.target as Element).closest<HTMLAnchorElement>('a[target="_blank"][href^="http"]');
       const browser = window.cordova?.InAppBrowser;

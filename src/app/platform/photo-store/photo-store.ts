@@ -14,11 +14,11 @@ export class PhotoStore {
   private credentials: PhotoCredentials | null = null;
 
   /** The credentials last kept, or null when they have expired. */
-  keptCredentials(): PhotoCredentials | null {
+  validCredentials(): PhotoCredentials | null {
     return areValid(this.credentials) ? this.credentials : null;
   }
 
-  keepCredentials(credentials: PhotoCredentials): void {
+  setCredentials(credentials: PhotoCredentials): void {
     this.credentials = credentials;
   }
 

@@ -23,7 +23,7 @@ export class PyrelleVisit {
     const partner = await answerOf(this.userService.getPartnerId({ company: TIRE_BRAND.TYRELLA }, COMPONENT));
     if (!partner?.partnerId) return;
     const { partnerId } = partner;
-    if (!('partnerId' in this.userService.user())) this.userService.updateForThisVisit({ partnerId });
+    if (!('partnerId' in this.userService.user())) this.userService.updateUntilReload({ partnerId });
 
     const source = this.utilitiesService.getLocal('utm_source');
     const params = this.utilitiesService.getRecord<object>('extraParams');
@@ -52,7 +52,7 @@ export class PyrelleVisit {
     };
     const reply = await replyOf(this.userService.newProspect(prospect, COMPONENT));
     if (!isDone(reply)) return reply.message || 'Something went wrong. Please try again.';
-    this.userService.updateForThisVisit({
+    this.userService.updateUntilReload({
       prospectId: reply.prospectId,
       // The address for the newsletter does not replace a customer's own.
       ...(email && !id && { email }),

@@ -96,7 +96,7 @@ export class PromoSignupService {
     const wish = promo ? `use the code “${promo}”` : 'book';
     const invitation = { email, message: `You already have an account. Log in to ${wish}.` };
     if (promo) {
-      this.promoCodes.keep(promo);
+      this.promoCodes.store(promo);
       this.userService.redirectUrl = `/promo/claimed/${encodeURIComponent(promo)}`;
     }
     return { page: '/login', invitation };

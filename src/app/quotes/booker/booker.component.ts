@@ -226,7 +226,7 @@ export class BookerComponent {
   }
 
   protected choose(choice: QuoteChoice): void {
-    this.choices.keep(this.jobRequest().id, choice);
+    this.choices.store(this.jobRequest().id, choice);
   }
 
   protected async load(): Promise<void> {
@@ -254,7 +254,7 @@ export class BookerComponent {
     if (!location.id) return this.error.set(failure('Your location was not selected. Please try again.'));
     this.choose({ locationId: location.id });
     this.locations.update((all) => withRecord(all, location));
-    this.userService.keepLocation(location);
+    this.userService.showLocation(location);
     this.openNext();
   }
 

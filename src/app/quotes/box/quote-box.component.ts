@@ -154,7 +154,7 @@ export class QuoteBoxComponent {
     const refusal = bookingRefusal(outcome);
     // Then the quote is scheduled in the dialog, where everything can be chosen again.
     const time = startOf(quote);
-    if (refusal?.step) this.choices.keep(quote.id, { takenTime: time, ownTimeTaken: time });
+    if (refusal?.step) this.choices.store(quote.id, { takenTime: time, ownTimeTaken: time });
     this.list.setError(quote, refusal?.onCard ?? refusal ?? reasonFor(outcome, { message: NOT_BOOKED }));
   }
 

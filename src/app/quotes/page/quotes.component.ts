@@ -86,7 +86,7 @@ export class QuotesComponent {
   private readonly user = this.userService.user;
   /** A fleet's master, who sees the quotes of all employees. */
   protected readonly isMaster = computed(() => !!this.user().master);
-  protected readonly messages = inject(QuotesService).takeMessages();
+  protected readonly messages = inject(QuotesService).readMessages();
   protected readonly errorMessage = signal('');
   protected readonly quotesLoaded = signal(false);
 

@@ -13,7 +13,7 @@ const credentials = (name: string, inHours: number) => ({
 });
 
 describe('PhotoService', () => {
-  const store = { keptCredentials: () => null, keepCredentials: vi.fn(), upload: vi.fn(), readLink: vi.fn() };
+  const store = { validCredentials: () => null, setCredentials: vi.fn(), upload: vi.fn(), readLink: vi.fn() };
   let service: PhotoService;
   let backend: HttpTestingController;
 

@@ -15,7 +15,7 @@ export class SnackBarService {
   }
 
   /** Shows the message until the function that it answers is called. */
-  keep(message: string): () => void {
+  showUntilClosed(message: string): () => void {
     const shown = this.open(message);
     return () => void shown.then((bar) => bar?.dismiss());
   }

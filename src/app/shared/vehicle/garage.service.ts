@@ -14,10 +14,10 @@ export class GarageService {
   private readonly savedVehicles = inject(SavedVehicles);
 
   /** Saves a new vehicle. Answers it as it is kept. */
-  async take({ vehicle, isNew }: ChosenVehicle, component: string): Promise<Outcome<Vehicle>> {
+  async save({ vehicle, isNew }: ChosenVehicle, component: string): Promise<Outcome<Vehicle>> {
     const outcome = isNew ? await this.savedVehicles.add(vehicle, component) : done(vehicle);
     if (outcome.is !== 'done') return outcome;
-    this.userService.keepVehicle(outcome.answer);
+    this.userService.showVehicle(outcome.answer);
     // The customer has just entered the mileage, and is not asked for it again.
     if (isNew && vehicle.mileage) this.mileageUpdate.done();
     return outcome;

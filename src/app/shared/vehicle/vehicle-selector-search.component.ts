@@ -169,7 +169,7 @@ export class VehicleSelectorSearchComponent {
     const vehicle = outcome.answer;
     this.mileageUpdate.done();
     this.snackBar.show('Mileage updated successfully');
-    this.userService.keepVehicle(vehicle);
+    this.userService.showVehicle(vehicle);
     // Another vehicle may have been chosen in the meantime.
     if (this.data().id === vehicle.id) this.data.set(vehicle);
     return true;

@@ -21,12 +21,12 @@ export function joinPhoneApp(): void {
     // The link may lead to the page that is open, which would stay as it is, with old records. So it is left first.
     const replaceUrl = isPassedThrough(router.url);
     await router.navigateByUrl('/', { skipLocationChange: true });
-    arrival.takenIn = false;
+    arrival.isEvaluated = false;
     await router.navigateByUrl(withoutToken(address), { onSameUrlNavigation: 'reload', replaceUrl });
   }
 
   phoneShell.hideSplashScreen();
   phoneShell.adjustKeyboard();
-  phoneShell.keepSitesOutside();
+  phoneShell.openSitesOutside();
   phoneShell.onDeepLink((address) => void followLink(address));
 }

@@ -17,7 +17,7 @@ export function tellWhatIsWaitedFor(): void {
   effect((onCleanup) => {
     const message = askOnce.waitingMessage();
     if (!message) return;
-    const note = loadSnackBar().then((snackBar) => snackBar?.keep(message));
+    const note = loadSnackBar().then((snackBar) => snackBar?.showUntilClosed(message));
     onCleanup(() => void note.then((dismiss) => dismiss?.()));
   });
 }

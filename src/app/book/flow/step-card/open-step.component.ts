@@ -62,7 +62,7 @@ export class OpenStepComponent implements OnDestroy {
       const type = this.type.hasValue() ? this.type.value() : null;
       const place = this.place();
       untracked(() => {
-        this.flow.keepDraft();
+        this.flow.storeDraft();
         place.clear();
         this.show(type && place.createComponent(type).instance);
       });
@@ -70,7 +70,7 @@ export class OpenStepComponent implements OnDestroy {
   }
 
   ngOnDestroy(): void {
-    this.flow.keepDraft();
+    this.flow.storeDraft();
     if (this.flow.shownStep()?.step === this.instance()) this.flow.shownStep.set(null);
   }
 

@@ -9,7 +9,7 @@ import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { JobRequestService } from '../../job-request.service';
 import { BookingFlow } from '../booking-flow';
-import { BookingVisit } from '../booking-visit';
+import { BookingAnswers } from '../booking-answers';
 import type { StepName } from '../step-names';
 import { StepButton, stepTable } from '../step-table';
 import { OpenStepComponent } from './open-step.component';
@@ -24,7 +24,7 @@ import { OpenStepComponent } from './open-step.component';
 })
 export class StepCardComponent {
   protected readonly cart = inject(JobRequestService);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
   protected readonly flow = inject(BookingFlow);
@@ -52,7 +52,7 @@ export class StepCardComponent {
   /** Photos belong to a service, so there has to be one. */
   protected openPhotos(): void {
     const isAboutService = this.cart.checkedServices().length > 0 || this.flow.openStep()?.describesService();
-    if (isAboutService) void openPhotosDialog(this.modal, this.visit.photos);
+    if (isAboutService) void openPhotosDialog(this.modal, this.answers.photos);
     else this.snackBar.show('You must select at least one service.', 3);
   }
 }

@@ -30,7 +30,7 @@ export class DetailingComponent extends ServicePanel {
   override readonly component = 'detailing';
 
   protected readonly selectedOption = linkedSignal(() => this.wantedOption());
-  protected readonly notes = this.keptAnswers(() => this.formerNotes());
+  protected readonly notes = this.storedAnswers(() => this.formerNotes());
   override readonly price = priceAlone(this.choice, () => this.selectedOption()?.service);
 
   protected readonly categories = computed(() => detailCategories(this.entry().options));

@@ -5,7 +5,7 @@ import { isOutOfArea } from '../../../core/utilities/markets';
 import { ErrorComponent } from '../../../shared/errors/error.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../../shared/photos/photos-dialog';
-import { BookingVisit } from '../../flow/booking-visit';
+import { BookingAnswers } from '../../flow/booking-answers';
 import { BundleServiceComponent } from '../bundle-service/bundle-service.component';
 import { DetailingComponent } from '../detailing/detailing.component';
 import { DynamicCatalogEntryService } from '../dynamic-catalog-entry.service';
@@ -44,7 +44,7 @@ import { WindshieldReplacementComponent } from '../windshield/windshield-replace
 export class ServiceShellComponent implements OnInit {
   private readonly dynamicCatalogEntryService = inject(DynamicCatalogEntryService);
   private readonly modal = inject(VidadiModalService);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly user = inject(UserService).user;
 
   readonly choice = input.required<ServiceChoice>();
@@ -53,7 +53,7 @@ export class ServiceShellComponent implements OnInit {
 
   protected readonly panelName = computed(() => this.dynamicCatalogEntryService.panelOf(this.choice().entry));
   protected readonly photos = computed(() =>
-    this.visit.photos().filter(({ skuName }) => skuName === this.choice().entry.name),
+    this.answers.photos().filter(({ skuName }) => skuName === this.choice().entry.name),
   );
   protected readonly hasNoPricing = computed(
     () => isOutOfArea(this.user().market) && this.panel()?.price()?.amount === 0,
@@ -64,6 +64,6 @@ export class ServiceShellComponent implements OnInit {
   }
 
   protected showPhotos(photo: ProcessedPhoto): void {
-    void openPhotosDialog(this.modal, this.visit.photos, photo);
+    void openPhotosDialog(this.modal, this.answers.photos, photo);
   }
 }

@@ -48,7 +48,7 @@ export class NewTiresComponent extends ServicePanel {
   override readonly component = 'tires';
   protected readonly isNewTires = computed(() => this.entry().productId === NEW_TIRES);
 
-  private readonly tireOptions = this.keptAnswers(() => initialTireOptions(this.vehicle()));
+  private readonly tireOptions = this.storedAnswers(() => initialTireOptions(this.vehicle()));
   protected readonly tireForm = form(this.tireOptions);
   private readonly size = computed(() => chosenSize(this.vehicle(), this.tireOptions()));
 

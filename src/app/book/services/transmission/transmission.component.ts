@@ -49,7 +49,7 @@ export class TransmissionComponent extends ServicePanel {
   override readonly takesPhotos = true;
 
   protected readonly transmissionForm = form(
-    this.keptAnswers<TransmissionOptions>(
+    this.storedAnswers<TransmissionOptions>(
       () => ({ ...this.knownType(), symptoms: [], additionalNotes: '' }),
       (kept) => (kept.known === this.knownType().known ? kept : { ...kept, ...this.knownType() }),
     ),

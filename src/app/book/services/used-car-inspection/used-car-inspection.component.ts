@@ -3,7 +3,7 @@ import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
 import { SETTINGS } from '../../../core/settings';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
 import type { ServiceItem } from '../../../core/records/service-item';
-import { BookingVisit } from '../../flow/booking-visit';
+import { BookingAnswers } from '../../flow/booking-answers';
 import { JobRequestService } from '../../job-request.service';
 import { ServicePanel } from '../service-panel';
 
@@ -33,7 +33,7 @@ import { ServicePanel } from '../service-panel';
 })
 export class UsedCarInspectionComponent extends ServicePanel {
   private readonly cart = inject(JobRequestService);
-  private readonly singleProductId = inject(BookingVisit).singleProductId;
+  private readonly singleProductId = inject(BookingAnswers).singleProductId;
 
   override readonly component = 'usedcarinspection';
   protected readonly partnerUrl = inject(SETTINGS).inspectionPartnerUrl;

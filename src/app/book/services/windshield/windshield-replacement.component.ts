@@ -43,7 +43,7 @@ export class WindshieldReplacementComponent extends ServicePanel {
   override readonly takesPhotos = true;
 
   protected readonly windshieldForm = form(
-    this.keptAnswers(() => ({ issue: NEW_WINDSHIELD, additionalNotes: '' })),
+    this.storedAnswers(() => ({ issue: NEW_WINDSHIELD, additionalNotes: '' })),
   );
   protected readonly otherSelected = computed(() => this.windshieldForm.issue().value() === OTHER_GLASS);
   protected readonly lacksNotes = computed(

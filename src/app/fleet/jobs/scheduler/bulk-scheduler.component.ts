@@ -183,7 +183,7 @@ export class BulkSchedulerComponent {
     this.scheduler.error.set(null);
     const location = await openNewLocationDialog(this.modal, { addText: 'Add Location', ownHeaders: true });
     if (!location) return;
-    this.userService.keepLocation(location);
+    this.userService.showLocation(location);
     this.scheduler.location.set(location);
   }
 

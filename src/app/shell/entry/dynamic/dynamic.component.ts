@@ -94,11 +94,11 @@ export class DynamicComponent {
 
   private async applyPromoCode(promoCode: string): Promise<void> {
     const userId = this.authService.getUserIdFromToken();
-    if (!userId) return this.promoCodes.keep(promoCode);
+    if (!userId) return this.promoCodes.store(promoCode);
 
     const body = { userId, promoCode };
     const { responseCode } = await replyOf(this.userService.applyPromoCode(body, 'DynamicComponent'));
-    if (!responseCode) this.promoCodes.keep(promoCode);
+    if (!responseCode) this.promoCodes.store(promoCode);
     const { ADD_DISCOUNT } = USER_EVENT_TYPE;
     this.eventTrackingService.trackEvent(
       pageEvent(

@@ -7,23 +7,23 @@ import type { BulkResult } from '../core/user/user-requests';
 import { openConfirmDialog, WarningData } from '../shared/dialogs/confirm-dialog-content.component';
 import { VidadiModalService } from '../shared/modal/vidadi-modal.service';
 import { BOOKINGS, BookingSenderService } from './booking-sender.service';
-import { BookingNote, SentBookings } from './sent-bookings';
+import { BookingNote, BookingNotes } from './booking-notes';
 
-/** A booking of which its customer has not heard yet, and what became of it. */
-export interface LastBooking {
+/** What became of a booking, for a customer who has not read it yet. */
+export interface BookingOutcome {
   readonly cartId: string;
   readonly is: 'appointment' | 'quote' | 'missing' | 'unknown';
   /** As in "booking". */
   readonly what: string;
   /** Where its customer can see it. */
   readonly address: string;
-  /** Of one that was made. */
+  /** Only if the booking was made. */
   readonly jobRequestId?: number;
-  /** Another tab has told it while this one was looking for it. */
-  readonly isTold: boolean;
+  /** Another tab has reported it while this one was looking for it. */
+  readonly isReported: boolean;
 }
 
-const texts: Readonly<Record<LastBooking['is'], (what: string) => WarningData>> = {
+const texts: Readonly<Record<BookingOutcome['is'], (what: string) => WarningData>> = {
   appointment: () => ({
     header: 'Your last booking was made.',
     message1: 'You can see and change it among your appointments.',
@@ -39,38 +39,41 @@ const texts: Readonly<Record<LastBooking['is'], (what: string) => WarningData>> 
   }),
 };
 
-/** Empties the cart. */
+/** The button that empties the cart. */
 const START_OVER = 'Start a new booking';
 
-/** Tells customers what became of a booking that they have not heard of, as after a reload in the middle of it. */
+/**
+ * Reports what became of a booking whose reply the customer has not seen, for instance because the page was reloaded in the
+ * meantime.
+ */
 @Service()
-export class LastBookingService {
+export class BookingOutcomeService {
   private readonly askOnce = inject(AskOnce);
   private readonly authService = inject(AuthService);
   private readonly sender = inject(BookingSenderService);
-  private readonly sentBookings = inject(SentBookings);
+  private readonly notes = inject(BookingNotes);
   private readonly router = inject(Router);
   private readonly modal = inject(VidadiModalService);
 
-  /** Of one that this tab is still sending its customer hears by itself. */
-  async find(): Promise<LastBooking | null> {
+  /** Skips a booking that this tab is still sending: its own page reports the result. */
+  async find(): Promise<BookingOutcome | null> {
     const last = await this.look(({ cartId }) => !this.sender.isSending(cartId));
-    return last?.isTold ? null : last;
+    return last?.isReported ? null : last;
   }
 
-  /** To be told once, when a page opens. */
-  async tell(last: LastBooking | null): Promise<void> {
+  /** Shows the result in a dialog, once. */
+  async report(last: BookingOutcome | null): Promise<void> {
     if (!last) return;
     if (last.is === 'missing')
       await openConfirmDialog(this.modal, texts.missing(last.what), { primary: 'OK' });
     else await this.ask(last, wasMade(last) ? START_OVER : 'Continue booking');
-    this.sentBookings.forget(last.cartId);
+    this.notes.remove(last.cartId);
   }
 
   /**
-   * To be asked before something is booked for the vehicles: another tab may have done so since the page opened, or an
-   * earlier press whose reply was lost: then `follow` does what else the booking needs. `start over` when the cart is
-   * booked already, and the customer wants another one.
+   * Has to be called before each booking. Another tab may have booked for the same vehicles, or an earlier press whose reply
+   * was lost; then it asks the customer whether to book again. If the present cart turns out to be booked, it calls `follow`,
+   * and answers `start over` when the customer wants to begin another booking.
    */
   async mayBook(
     cartId: string,
@@ -80,34 +83,34 @@ export class LastBookingService {
     const last = await this.look((note) => note.vehicleIds.some((id) => vehicleIds.includes(id)));
     if (!last) return true;
     if (last.is === 'missing') {
-      // It is just being booked again.
-      this.sentBookings.forget(last.cartId);
+      // The customer is sending it again.
+      this.notes.remove(last.cartId);
       return true;
     }
     const isBooked = wasMade(last) && last.cartId === cartId;
-    if (isBooked && last.jobRequestId && !last.isTold) follow(last.jobRequestId);
+    if (isBooked && last.jobRequestId && !last.isReported) follow(last.jobRequestId);
     const goesOn = await this.ask(last, isBooked ? START_OVER : 'Book anyway');
-    // Whoever has only closed the question is asked again.
+    // The customer has closed the question without an answer, and is asked again at the next press.
     if (goesOn === undefined) return false;
-    this.sentBookings.forget(last.cartId);
+    this.notes.remove(last.cartId);
     return isBooked && goesOn ? 'start over' : goesOn;
   }
 
-  private async look(isMeant: (note: BookingNote) => boolean): Promise<LastBooking | null> {
-    const note = this.authService.loggedIn() && this.sentBookings.notes().find(isMeant);
+  private async look(isMeant: (note: BookingNote) => boolean): Promise<BookingOutcome | null> {
+    const note = this.authService.loggedIn() && this.notes.all().find(isMeant);
     if (!note) return null;
     const stillOpen = this.authService.watchSession();
     const { cartId, isBulk } = note;
     const what = isBulk ? 'request for quotes' : 'booking';
     const outcome = await this.askOnce.find(
-      { what: `your last ${what}`, place: BOOKINGS, look: (isOver) => this.sentBookings.look(note, isOver) },
+      { what: `your last ${what}`, place: BOOKINGS, look: (isOver) => this.notes.findBooked(note, isOver) },
       note.sentAt,
     );
     if (!stillOpen()) return null;
-    const isTold = !this.sentBookings.notes().some((one) => one.cartId === cartId);
-    const last = { cartId, what, isTold, address: isBulk ? '/quotes' : '/appointments' };
+    const isReported = !this.notes.all().some((one) => one.cartId === cartId);
+    const last = { cartId, what, isReported, address: isBulk ? '/quotes' : '/appointments' };
     if (outcome.is !== 'done')
-      return isTold ? null : { ...last, is: outcome.is === 'failed' ? 'missing' : 'unknown' };
+      return isReported ? null : { ...last, is: outcome.is === 'failed' ? 'missing' : 'unknown' };
     const [{ jobRequestId }] = outcome.answer;
     if (outcome.answer.some(({ isAppointment }) => isAppointment))
       return { ...last, is: 'appointment', jobRequestId };
@@ -115,11 +118,11 @@ export class LastBookingService {
     return { ...last, is: 'quote', address, jobRequestId };
   }
 
-  /** Answers whether the customer goes on here; nothing when the question was closed. */
-  private async ask(last: LastBooking, secondary: string): Promise<boolean | undefined> {
+  /** Answers whether the customer stays on this page; undefined if the question was closed without an answer. */
+  private async ask(last: BookingOutcome, secondary: string): Promise<boolean | undefined> {
     const primary = last.address === '/appointments' ? 'See appointments' : 'See quotes';
     const buttons = { primary, secondary };
-    // Whoever still presses Enter because the page has been busy for long books nothing a second time.
+    // An impatient customer may still be pressing Enter. That must not book a second time.
     const config = { autoFocus: '.button-row .accent' };
     const goesThere = await openConfirmDialog(this.modal, texts[last.is](last.what), buttons, config);
     if (goesThere) await this.router.navigateByUrl(last.address);
@@ -127,7 +130,7 @@ export class LastBookingService {
   }
 }
 
-/** The fleet's page for quotes that were asked for together. Some of them have a price at once. */
+/** The fleet's page that shows these requests: the one for priced quotes if there are any. */
 export function quotesOf(requests: readonly Pick<BulkResult, 'jobRequestStatus'>[]): string {
   const { NEW, PENDING } = JOB_REQUEST_STATUS;
   const isPriced = requests.some(({ jobRequestStatus }) =>
@@ -136,4 +139,4 @@ export function quotesOf(requests: readonly Pick<BulkResult, 'jobRequestStatus'>
   return `/fleet/quotes/${isPriced ? 'schedule' : 'approve'}`;
 }
 
-export const wasMade = ({ is }: LastBooking) => is === 'appointment' || is === 'quote';
+export const wasMade = ({ is }: BookingOutcome) => is === 'appointment' || is === 'quote';

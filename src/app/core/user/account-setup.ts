@@ -49,7 +49,7 @@ export interface NewCustomerAnswers {
  * so what was done for it stays done, and the next attempt with the same one goes on at the step that failed.
  */
 @Service({ autoProvided: false })
-export class AccountOpening {
+export class AccountSetup {
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly urlParamsService = inject(UrlParamsService);
@@ -90,12 +90,12 @@ export class AccountOpening {
   async signUp(form: SignUpForm) {
     const { ssoId } = this.current;
     if (ssoId) return done({ ssoId });
-    await this.keep({ ...this.current, password: form.password });
+    await this.storeProgress({ ...this.current, password: form.password });
     try {
       const { userConfirmed, userSub = '' } = await this.authService.signUp(form);
       // This step is not done yet: the address may have been confirmed by the next attempt.
       if (!userConfirmed) return notConfirmed;
-      await this.keep({ ...this.current, ssoId: userSub });
+      await this.storeProgress({ ...this.current, ssoId: userSub });
       return done({ ssoId: userSub });
     } catch (refusal) {
       const { name, message } = refusal as IdentityError;
@@ -107,14 +107,14 @@ export class AccountOpening {
   /** With the backend. Answers null when a request that got no answer has made it. */
   async create(user: NewUser, requests: UserRequests = this.userService) {
     const { askedAt: askedBefore, ...account } = { ...this.current, prospectId: user.prospectId };
-    await this.keep({ ...account, askedAt: Date.now() });
+    await this.storeProgress({ ...account, askedAt: Date.now() });
     const reply = await replyOf(requests.createUser(user));
     const { responseCode, userId, token = '', message } = reply;
     const isThere = responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
     const isMade = isThere ? !!askedBefore : responseCode === RESPONSE_CODE.SUCCESS && !!userId;
     if (isMade) this.current = { ...this.current, isMade };
     else if (isThere) this.forget();
-    else if (responseCode) await this.keep(account);
+    else if (responseCode) await this.storeProgress(account);
     return isMade ? done(userId ? { userId, token } : null) : failed(responseCode, message);
   }
 
@@ -161,7 +161,7 @@ export class AccountOpening {
   }
 
   /** The page may be reloaded the moment the next request is sent. */
-  private async keep(account: AccountProgress): Promise<void> {
+  private async storeProgress(account: AccountProgress): Promise<void> {
     this.current = account;
     // Without a password there is nobody to sign in after a reload.
     if (!account.password) return;

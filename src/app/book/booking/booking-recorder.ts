@@ -11,33 +11,34 @@ import { UserService } from '../../core/user/user.service';
 import type { NewCard } from '../../shared/payment/new-card';
 import { GarageService } from '../../shared/vehicle/garage.service';
 import type { StepError } from '../flow/booking-step';
-import { BookingVisit, Drafts, Told } from '../flow/booking-visit';
-import { JobRequestService, KeptCart } from '../job-request.service';
+import { BookingAnswers, Drafts, AnswersByName } from '../flow/booking-answers';
+import { JobRequestService, CartRecord } from '../job-request.service';
 import { BookingPaymentService } from '../payment/booking-payment.service';
 import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 
 const COMPONENT = 'single-service-flow';
 
 /**
- * Everything that a booking consists of. It is the same that outlives a reload, the way to the login page, and a visitor
- * who signs in on the booking's own page.
+ * All that a booking consists of. A booking page is restored from it after a reload, after the login page, and when a
+ * visitor signs in on the page itself.
  */
 export interface BookingRecord {
   /** 0 for a visitor. */
   readonly userId: number;
-  readonly cart: KeptCart;
-  readonly told: Told;
+  readonly cart: CartRecord;
+  /** The customer's answers. Former releases have stored records with this name. */
+  readonly told: AnswersByName;
   /** What is known of a visitor, such as the zip code. A customer's own record is loaded again. */
   readonly visitor: UserData;
   /** A visitor's card. It must never be stored. */
   readonly card: NewCard | null;
 }
 
-/** Describes the booking of the open page, and takes one up again there. */
+/** Makes a record of the open page's booking, and restores the page from one. */
 @Injectable()
-export class KeptBooking {
+export class BookingRecorder {
   private readonly cart = inject(JobRequestService);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly savedPlaces = inject(SavedPlaces);
@@ -47,78 +48,78 @@ export class KeptBooking {
 
   describe(userId: number, drafts: Drafts): BookingRecord {
     const visitor = userId ? {} : this.userService.user();
-    const told = this.visit.describe(drafts);
-    return { userId, cart: this.cart.keep(), told, visitor, card: this.visit.newCard() };
+    const told = this.answers.describe(drafts);
+    return { userId, cart: this.cart.describe(), told, visitor, card: this.answers.newCard() };
   }
 
-  /** Done at once, so that the flow opens the step that follows from it. */
+  /** Runs before the first step opens, so that the right one does. */
   restore({ cart, told, visitor, card }: BookingRecord): void {
-    this.visit.restore(told);
-    this.visit.newCard.set(card);
+    this.answers.restore(told);
+    this.answers.newCard.set(card);
     this.cart.restore(cart);
-    if (!this.authService.loggedIn()) this.userService.updateForThisVisit(visitor);
+    if (!this.authService.loggedIn()) this.userService.updateUntilReload(visitor);
   }
 
   /**
-   * What has to be asked for. Once the customer is known, what they entered as a visitor becomes their own. Answers why
-   * their card could not be saved, if so.
+   * Does what needs the backend. If a visitor has signed in, it saves their card, vehicle and place with the account.
+   * Answers why the card could not be saved, or null.
    */
   async complete({ userId }: BookingRecord, customerIsKnown: Promise<void>): Promise<StepError | null> {
     let failure: StepError | null = null;
-    const photos = Promise.all(this.visit.photos().map(withFile)).catch(() => []);
+    const photos = Promise.all(this.answers.photos().map(withFile)).catch(() => []);
     if (!userId && this.authService.loggedIn()) {
       await customerIsKnown;
       [failure] = await Promise.all([this.ownCard(), this.ownVehicle(), this.ownLocation()]);
     }
     await this.cart.refreshPrice();
-    this.visit.photos.set(await photos);
+    this.answers.photos.set(await photos);
     return failure;
   }
 
   private async ownCard(): Promise<StepError | null> {
-    const card = this.visit.newCard();
+    const card = this.answers.newCard();
     // The gateway's token can be used only once.
-    this.visit.newCard.set(null);
+    this.answers.newCard.set(null);
     return card && this.payment.addPaymentMethod(card);
   }
 
   private async ownVehicle(): Promise<void> {
     const { vehicle } = this.cart.jobRequest();
-    const told = vehicle.id ? vehicle : (this.visit.draftOf<Vehicle>('vehicle') ?? {});
+    const entered = vehicle.id ? vehicle : (this.answers.draftOf<Vehicle>('vehicle') ?? {});
     const { id: userId, vehicles } = this.userService.user();
-    const known = vehicles?.find((one) => isSameCar(one, told));
-    // The step goes on with what was not finished.
+    const known = vehicles?.find((one) => isSameCar(one, entered));
+    // The visitor has not finished this step. It opens with what was entered.
     if (!known && !vehicle.id) return;
     const chosen = known
-      ? { vehicle: { ...known, mileage: told.mileage || known.mileage }, isNew: false }
+      ? { vehicle: { ...known, mileage: entered.mileage || known.mileage }, isNew: false }
       : { vehicle: { ...vehicle, userId }, isNew: true };
-    const outcome = await this.garage.take(chosen, COMPONENT);
+    const outcome = await this.garage.save(chosen, COMPONENT);
     if (outcome.is === 'done') this.bookedVehicle.renew(outcome.answer);
     else this.cart.setVehicle({});
-    if (!vehicle.id) this.visit.setDraft('vehicle', undefined);
+    if (!vehicle.id) this.answers.setDraft('vehicle', undefined);
   }
 
   private async ownLocation(): Promise<void> {
     const { location } = this.cart.jobRequest();
-    const told = location.id ? location : (this.visit.draftOf<Location>('location') ?? {});
-    const known = this.userService.user().locations?.find((one) => isSamePlace(one, told));
+    const entered = location.id ? location : (this.answers.draftOf<Location>('location') ?? {});
+    const known = this.userService.user().locations?.find((one) => isSamePlace(one, entered));
     if (!known && !location.id) return;
-    const own = known ? withDetails(known, told) : await this.keepLocation(location);
-    // One that could not be kept is asked for again.
+    const own = known ? withDetails(known, entered) : await this.saveLocation(location);
+    // If the place could not be saved, its step asks for it again.
     this.cart.setLocation(own ?? {});
-    if (!location.id) this.visit.setDraft('location', undefined);
+    if (!location.id) this.answers.setDraft('location', undefined);
     this.cart.setTimesLocationId(own?.id);
   }
 
-  private async keepLocation({ id: _, ...address }: Location): Promise<Location | undefined> {
+  private async saveLocation({ id: _, ...address }: Location): Promise<Location | undefined> {
     const outcome = await this.savedPlaces.add(address, COMPONENT);
     const own = outcome.is === 'done' ? outcome.answer.address : undefined;
-    if (own) this.userService.keepLocation(own);
+    if (own) this.userService.showLocation(own);
     return own;
   }
 }
 
-/** How to find the vehicle and its keys is said anew for each appointment, but not of a place that colleagues share. */
+/** Each appointment can describe its place anew, unless colleagues share the place. */
 const withDetails = (own: Location, { type, notes, keyDetails }: Location): Location =>
   own.shared
     ? own
@@ -129,7 +130,7 @@ const withDetails = (own: Location, { type, notes, keyDetails }: Location): Loca
         keyDetails: keyDetails || own.keyDetails,
       };
 
-/** A photo that outlived a reload has nothing but its address, which is the picture itself. */
+/** After a reload a photo has lost its file. Its address still contains the picture. */
 async function withFile(photo: ProcessedPhoto): Promise<ProcessedPhoto> {
   return photo.file instanceof Blob ? photo : { ...photo, file: await (await fetch(photo.url)).blob() };
 }

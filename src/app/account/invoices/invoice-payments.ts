@@ -100,7 +100,7 @@ export class InvoicePayments {
         return isAsShown(invoice, now) ? null : { is: 'outdated', now: 'changed' };
       },
       send: () => {
-        this.keep([...this.notes(), { invoiceId: invoice.id, dues, sentAt: Date.now() }]);
+        this.storeNotes([...this.notes(), { invoiceId: invoice.id, dues, sentAt: Date.now() }]);
         return this.userService.applyPayment({ payments }, component);
       },
       look: () => this.lookFor(invoice.id, dues, component),
@@ -130,10 +130,10 @@ export class InvoicePayments {
   }
 
   private forget(id: number): void {
-    this.keep(this.notes().filter(({ invoiceId }) => invoiceId !== id));
+    this.storeNotes(this.notes().filter(({ invoiceId }) => invoiceId !== id));
   }
 
-  private keep(notes: readonly PaymentNote[]): void {
+  private storeNotes(notes: readonly PaymentNote[]): void {
     if (notes.length > 0) this.utilitiesService.setRecord(NOTES, notes);
     else this.utilitiesService.removeLocal(NOTES);
   }

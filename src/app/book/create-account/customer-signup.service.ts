@@ -5,13 +5,13 @@ import { ACCOUNT_EXISTS_MESSAGE } from '../../core/constants/users';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { AccountOpening } from '../../core/user/account-opening';
+import { AccountSetup } from '../../core/user/account-setup';
 import { UserService } from '../../core/user/user.service';
 import { generatePassword } from '../../core/utilities/random';
 import { IdentityService } from '../../platform/identity/identity.service';
 import { splitFullName } from '../../shared/forms/name-rule';
 import { genericError, StepError } from '../flow/booking-step';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import type { ContactDetails } from './contact-details';
 
@@ -26,27 +26,27 @@ const accountExists: StepError = {
 
 /** Makes a visitor a signed-in customer while they book. */
 @Service({ autoProvided: false })
-export class AccountCreationService {
+export class CustomerSignupService {
   private readonly userService = inject(UserService);
   private readonly authService = inject(AuthService);
   private readonly identityService = inject(IdentityService);
-  private readonly opening = inject(AccountOpening);
+  private readonly accountSetup = inject(AccountSetup);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly cart = inject(JobRequestService);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
 
   /** Answers what went wrong, or null when the customer is signed in. */
   async createAccount(contact: ContactDetails): Promise<StepError | null> {
     const sessionUntouched = this.authService.watchSession();
-    const { password, isMade } = this.opening.begin(contact.email);
+    const { password, isMade } = this.accountSetup.begin(contact.email);
     const failure =
       (!password && (await this.checkAccountExists(contact))) ||
       (!isMade && (await this.createUser(contact, password)));
     if (failure) return failure;
-    this.visit.isNewUser.set(true);
+    this.answers.isNewUser.set(true);
     // If somebody has signed in elsewhere in the meantime, that session is kept.
     if (!sessionUntouched()) return genericError;
-    const outcome = await this.opening.signIn(contact, 'dynamic-flow');
+    const outcome = await this.accountSetup.signIn(contact, 'dynamic-flow');
     return outcome.is === 'done' ? null : genericError;
   }
 
@@ -63,11 +63,11 @@ export class AccountCreationService {
     const { accountName, email, phone, externalId } = contact;
     const user = { e164Number: phone?.e164Number ?? null };
     const form = { ...splitFullName(accountName), email, user, ...(externalId && { externalId }) };
-    const identity = await this.opening.signUp({ ...form, password });
+    const identity = await this.accountSetup.signUp({ ...form, password });
     if (identity.is === 'failed') this.trackRefusal(identity.message, form);
     if (identity.is !== 'done') return { message: identity.message };
 
-    const outcome = await this.opening.create(this.customer(contact, password, identity.answer.ssoId));
+    const outcome = await this.accountSetup.create(this.customer(contact, password, identity.answer.ssoId));
     if (outcome.is === 'done') return null;
     switch (outcome.code) {
       case RESPONSE_CODE.INVALID_VALUE:

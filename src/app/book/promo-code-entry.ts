@@ -5,7 +5,7 @@ import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { UserService } from '../core/user/user.service';
 import { openErrorDialog } from '../shared/dialogs/error-dialog';
 import { VidadiModalService } from '../shared/modal/vidadi-modal.service';
-import { BookingVisit } from './flow/booking-visit';
+import { BookingAnswers } from './flow/booking-answers';
 import { JobRequestService } from './job-request.service';
 
 const COMPONENT = 'AddDiscountComponent';
@@ -26,12 +26,12 @@ export class PromoCodeEntry {
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
-  private readonly visit = inject(BookingVisit);
+  private readonly answers = inject(BookingAnswers);
   private readonly destroyRef = inject(DestroyRef);
 
   /** Which of the two forms is open: the one on the last step, or the one in the cart beside the others. */
-  readonly openIn = this.visit.told<'cart' | 'total' | null>('promo form', null);
-  readonly typed = this.visit.told('promo code', { promoCode: '' });
+  readonly openIn = this.answers.answer<'cart' | 'total' | null>('promo form', null);
+  readonly typed = this.answers.answer('promo code', { promoCode: '' });
   private applying: Promise<boolean> | null = null;
 
   /** Whether there is a code that has not been applied yet. */

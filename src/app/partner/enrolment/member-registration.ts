@@ -4,7 +4,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { codeOf, Outcome } from '../../core/requests/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { UrlParamsService } from '../../core/tracking/url-params.service';
-import { AccountOpening } from '../../core/user/account-opening';
+import { AccountSetup } from '../../core/user/account-setup';
 import { refusedByBackend, SignupStopped } from '../../shared/errors/signup-stopped';
 import { splitFullName } from '../../shared/forms/name-rule';
 import { PartnerSignup } from '../signup/partner-signup';
@@ -22,11 +22,11 @@ interface Account {
 
 /** Creates the account of a new member, without signing in to it. */
 @Service({ autoProvided: false })
-export class AccountCreation {
+export class MemberRegistration {
   private readonly requests = inject(EnrolmentRequests);
   private readonly exchange = inject(EnrolmentExchange);
   private readonly member = inject(NewMember);
-  private readonly opening = inject(AccountOpening);
+  private readonly accountSetup = inject(AccountSetup);
   private readonly authService = inject(AuthService);
   private readonly urlParamsService = inject(UrlParamsService);
   private readonly analytics = inject(Angulartics2);
@@ -34,7 +34,7 @@ export class AccountCreation {
 
   /** Answers the account's id. Fails with `SignupStopped`. */
   async create(person: Person, zip: string): Promise<number> {
-    this.opening.begin(person.email);
+    this.accountSetup.begin(person.email);
     const { nationalNumber: phone, countryCode } = person.phone ?? {};
     const user = { phone, countryCode };
     const outcome = await this.open(person, user, zip);
@@ -43,10 +43,10 @@ export class AccountCreation {
     this.requests.token = token;
     const account = made ? {} : await this.exchange.readAccount(userId);
     if (!account) throw new SignupStopped({});
-    this.member.keep({ userId, email: person.email, account });
+    this.member.update({ userId, email: person.email, account });
     this.urlParamsService.clearTrackingParams();
 
-    const { prospectId } = this.opening.account;
+    const { prospectId } = this.accountSetup.account;
     // The account had been made by an earlier attempt.
     if (!prospectId) return userId;
     this.exchange.track('success', this.requests.createUser, { user, prospectId }, this.log.created);
@@ -61,12 +61,12 @@ export class AccountCreation {
   ): Promise<Outcome<Account | null>> {
     this.exchange.checkPresence();
     const visitor = { ...splitFullName(name), email, zip };
-    const prospect = await this.opening.introduce(visitor, this.log.component, this.requests);
+    const prospect = await this.accountSetup.introduce(visitor, this.log.component, this.requests);
     if (prospect.is !== 'done') return prospect;
 
     this.exchange.checkPresence();
     const record = { user, prospectId: prospect.answer.prospectId };
-    const outcome = await this.opening.create({ ...record, password }, this.requests);
+    const outcome = await this.accountSetup.create({ ...record, password }, this.requests);
     if (outcome.is !== 'done') this.exchange.track('error', this.requests.createUser, record);
     return outcome;
   }
@@ -80,7 +80,7 @@ export class AccountCreation {
     outcome: Outcome<Account | null>,
   ): Promise<Account> {
     const code = codeOf(outcome);
-    const isRefused = outcome.is === 'failed' && !this.opening.account.askedAt;
+    const isRefused = outcome.is === 'failed' && !this.accountSetup.account.askedAt;
     if (isRefused && code !== ACCOUNT_EXISTS) throw refusedByBackend(code);
     const credentials = { username, password };
     const { responseCode, token } = await this.exchange.ask(this.requests.authenticate(credentials));

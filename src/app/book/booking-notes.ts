@@ -9,13 +9,16 @@ import { UserService } from '../core/user/user.service';
 import { HOUR } from '../core/utilities/dates';
 import { UtilitiesService } from '../core/utilities/utilities.service';
 
-/** A booking has no id until the backend has taken it, so this stays until its customer has heard what became of it. */
+/**
+ * A booking that was sent. It has no id before the backend answers, so this note helps to find it if the reply is lost. The
+ * note is removed once the customer has read what became of the booking.
+ */
 export interface BookingNote {
   readonly cartId: string;
-  /** A fleet has asked for several quotes at once, and finds them on a page of their own. */
+  /** A fleet has asked for several quotes at once. They are shown on the fleet's own page. */
   readonly isBulk: boolean;
   readonly vehicleIds: readonly number[];
-  /** The requests that the vehicles had before, by id; null when they could not be had. */
+  /** The ids of the requests that the vehicles had before; null if these could not be loaded. */
   readonly former: readonly number[] | null;
   readonly sentAt: number;
 }
@@ -28,44 +31,44 @@ export interface BookedRequest {
   readonly isAppointment: boolean;
 }
 
-export type FormerRequests = ReturnType<SentBookings['idsOf']>;
+export type FormerRequests = ReturnType<BookingNotes['idsOf']>;
 
 const NOTES = 'sentBookings';
 
 const { SCHEDULED, ENROUTE } = JOB_STATUS;
 const { NEW, PENDING, PRICING, PENDING_APPROVAL } = JOB_REQUEST_STATUS;
 
-/** Notes on the device which bookings were sent, and finds them among the customer's appointments and quotes. */
+/** Stores on the device which bookings were sent, and finds them among the customer's appointments and quotes. */
 @Service()
-export class SentBookings {
+export class BookingNotes {
   private readonly userService = inject(UserService);
   private readonly utilitiesService = inject(UtilitiesService);
 
-  /** After a day people have seen by other ways what became of a booking. */
-  notes(): readonly BookingNote[] {
+  /** Leaves out notes that are older than a day: by then the customer has seen the appointment or the quote. */
+  all(): readonly BookingNote[] {
     const notes = this.utilitiesService.getRecord<readonly BookingNote[]>(NOTES) ?? [];
     return notes.filter(({ sentAt }) => Date.now() - sentAt < 24 * HOUR);
   }
 
   add(note: BookingNote): void {
-    this.forget(note.cartId);
-    this.utilitiesService.setRecord(NOTES, [...this.notes(), note]);
+    this.remove(note.cartId);
+    this.utilitiesService.setRecord(NOTES, [...this.all(), note]);
   }
 
-  /** Its customer has heard what became of it. */
-  forget(id: string): void {
-    const others = this.notes().filter(({ cartId }) => cartId !== id);
+  /** To be called when the customer has read what became of the booking. */
+  remove(id: string): void {
+    const others = this.all().filter(({ cartId }) => cartId !== id);
     if (others.length > 0) this.utilitiesService.setRecord(NOTES, others);
     else this.utilitiesService.removeLocal(NOTES);
   }
 
-  /** The ids of all requests for the vehicles, also of those that are appointments by now. */
+  /** Answers the ids of all requests for the vehicles, including those that have become appointments. */
   async idsOf(vehicleIds: readonly number[]): Promise<readonly number[] | null> {
     return (await this.requestsFor(vehicleIds))?.map(({ jobRequestId }) => jobRequestId) ?? null;
   }
 
-  /** Answers what has been added since. Until `isOver` more may come. */
-  async look(
+  /** Answers the requests that the backend has added for this booking. Before `isOver`, more of them may follow. */
+  async findBooked(
     { vehicleIds, former }: BookingNote,
     isOver: boolean,
   ): Promise<Outcome<readonly BookedRequest[]> | null> {
@@ -80,7 +83,7 @@ export class SentBookings {
     return outcome?.is === 'done' ? done(added) : outcome;
   }
 
-  /** Of many vehicles the whole account's are asked for. */
+  /** For several vehicles it loads the requests of the whole account. */
   private async requestsFor(vehicleIds: readonly number[]): Promise<readonly BookedRequest[] | null> {
     const { id: userId = 0, master } = this.userService.user();
     const [vehicleId, ...others] = vehicleIds;

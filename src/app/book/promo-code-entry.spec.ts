@@ -2,9 +2,9 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { AddDiscountComponent } from '../price/add-discount.component';
-import { BookingVisit } from './flow/booking-visit';
+import { BookingAnswers } from './flow/booking-answers';
 import { JobRequestService } from './job-request.service';
-import { PromoCodeEntry } from './promo-code-entry.service';
+import { PromoCodeEntry } from './promo-code-entry';
 
 describe('PromoCodeEntry', () => {
   it.each([
@@ -12,7 +12,7 @@ describe('PromoCodeEntry', () => {
     [101, 0],
     [502, 0],
   ])('closes after the answer %i, and has asked for %i prices', async (responseCode, prices) => {
-    TestBed.configureTestingModule({ providers: [BookingVisit, PromoCodeEntry] });
+    TestBed.configureTestingModule({ providers: [BookingAnswers, PromoCodeEntry] });
     const entry = TestBed.inject(PromoCodeEntry);
     const refreshPrice = vi.spyOn(TestBed.inject(JobRequestService), 'refreshPrice').mockResolvedValue();
     entry.openIn.set('cart');

@@ -2,25 +2,25 @@ import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
-import { AccountOpening } from '../../core/user/account-opening';
+import { AccountSetup } from '../../core/user/account-setup';
 import { UserService } from '../../core/user/user.service';
 import { emptyJobRequest } from '../cart/job-request-draft';
 import { genericError } from '../flow/booking-step';
-import { BookingVisit } from '../flow/booking-visit';
+import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
-import { AccountCreationService } from './account-creation.service';
+import { CustomerSignupService } from './customer-signup.service';
 import { emptyContact } from './contact-details';
 
 const jo = { ...emptyContact, accountName: 'Jo Park', email: 'Jo@example.org' };
 
-describe('AccountCreationService', () => {
+describe('CustomerSignupService', () => {
   const signUp = vi.fn();
   const checkAccountExists = vi.fn();
   const createUser = vi.fn();
   const login = vi.fn();
   const setCommunicationPreferences = vi.fn();
   const trackErrorEvent = vi.fn();
-  let service: AccountCreationService;
+  let service: CustomerSignupService;
 
   beforeEach(() => {
     vi.resetAllMocks();
@@ -39,9 +39,9 @@ describe('AccountCreationService', () => {
     const cart = { jobRequest: () => ({ ...emptyJobRequest, vehicle: { id: 2 }, location: { id: 3 } }) };
     TestBed.configureTestingModule({
       providers: [
-        AccountCreationService,
-        AccountOpening,
-        BookingVisit,
+        CustomerSignupService,
+        AccountSetup,
+        BookingAnswers,
         {
           provide: AuthService,
           useValue: { signUp, watchSession: () => () => true, getUserIdFromToken: () => 7 },
@@ -51,7 +51,7 @@ describe('AccountCreationService', () => {
         { provide: JobRequestService, useValue: cart },
       ],
     });
-    service = TestBed.inject(AccountCreationService);
+    service = TestBed.inject(CustomerSignupService);
   });
 
   it.each([

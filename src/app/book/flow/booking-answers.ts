@@ -9,48 +9,48 @@ import type { StepName } from './step-names';
 
 export type Drafts = Readonly<Partial<Record<StepName, unknown>>>;
 
-/** Undefined removes the draft of a step. */
+/** Replaces the draft of a step, or removes it if it is undefined. */
 export function withDraft(drafts: Drafts, step: StepName, draft: unknown): Drafts {
   const { [step]: _, ...others } = drafts;
   return draft === undefined ? others : { ...others, [step]: draft };
 }
 
-/** All answers that were given on one page, by their names. */
-export type Told = Readonly<Record<string, unknown>>;
+/** All answers that a customer has given on one page. */
+export type AnswersByName = Readonly<Record<string, unknown>>;
 
 /**
- * What a customer tells us while booking that is not part of the job request. Each booking page provides its own
- * instance. Answers that are created with `told` survive a reload and a sign-in without any further code. They are
- * stored in the browser in the meantime, so never use it for cards or passwords.
+ * The customer's answers that are not part of the job request. Each booking page provides its own instance. Answers that
+ * are created with `answer` survive a reload and a sign-in without any further code. The browser stores them in the
+ * meantime, so never use it for cards or passwords.
  */
 @Injectable()
-export class BookingVisit {
-  private readonly answers = new Map<string, WritableSignal<unknown>>();
+export class BookingAnswers {
+  private readonly byName = new Map<string, WritableSignal<unknown>>();
 
-  /** Which steps were done here. One that a refusal has named is open until it is completed again. */
-  readonly outcomes = this.told<Readonly<Partial<Record<StepName, boolean>>>>('outcomes', {});
-  /** What has been entered on steps that were left, and is not in the job request. Such a step is not complete. */
-  readonly drafts = this.told<Drafts>('drafts', {});
+  /** Which steps the customer has completed here. False for a step that the backend has refused. */
+  readonly outcomes = this.answer<Readonly<Partial<Record<StepName, boolean>>>>('outcomes', {});
+  /** What the customer has entered on steps that are closed now, and the job request doesn't hold. */
+  readonly drafts = this.answer<Drafts>('drafts', {});
   /** The last zip code that turned out to lie outside the service area. */
-  readonly unservedZip = this.told<string | null>('unserved zip', null);
-  /** Uploaded once the booking exists. */
-  readonly photos = this.told<readonly ProcessedPhoto[]>('photos', []);
+  readonly unservedZip = this.answer<string | null>('unserved zip', null);
+  /** They are uploaded once the backend has taken the booking. */
+  readonly photos = this.answer<readonly ProcessedPhoto[]>('photos', []);
   /** What the customer has said about the vehicle. Its record may say something else, and be replaced meanwhile. */
-  readonly vehicleAnswers = this.told<Vehicle>('vehicle answers', {});
+  readonly vehicleAnswers = this.answer<Vehicle>('vehicle answers', {});
   /** The technician whom the customer asks for: the job request holds only the id. */
-  readonly technicianName = this.told('technician', '');
+  readonly technicianName = this.answer('technician', '');
   /** The name on the visitor's card. The contact details begin with it. */
-  readonly cardholder = this.told('cardholder', '');
+  readonly cardholder = this.answer('cardholder', '');
   /** A visitor's contact details. */
-  readonly contact = this.told('contact', emptyContact);
+  readonly contact = this.answer('contact', emptyContact);
   /** The partner whose customer the visitor is, according to a link. */
-  readonly partner = this.told<Pick<UserData, 'partnerId' | 'customerType'>>('partner', {});
+  readonly partner = this.answer<Pick<UserData, 'partnerId' | 'customerType'>>('partner', {});
   /** The landing page that the booking came through. */
-  readonly landingPage = this.told<LandingPageDetail | null>('landing page', null);
+  readonly landingPage = this.answer<LandingPageDetail | null>('landing page', null);
   /** The product of a landing page's one service, when the link names one. */
-  readonly singleProductId = this.told<number | null>('single product', null);
-  /** The account was made for this booking. */
-  readonly isNewUser = this.told('new user', false);
+  readonly singleProductId = this.answer<number | null>('single product', null);
+  /** The customer has opened the account while booking. */
+  readonly isNewUser = this.answer('new user', false);
 
   /** A visitor's card, which is saved once there is an account. */
   readonly newCard = signal<NewCard | null>(null);
@@ -58,26 +58,25 @@ export class BookingVisit {
   readonly isSingleService = signal(false);
 
   /** An answer that can be the model of a form. Calls with the same name return the same signal. */
-  told<Answer>(name: string, initial: Answer): WritableSignal<Answer> {
-    const answer = this.answers.get(name) ?? signal<unknown>(initial);
-    this.answers.set(name, answer);
+  answer<Answer>(name: string, initial: Answer): WritableSignal<Answer> {
+    const answer = this.byName.get(name) ?? signal<unknown>(initial);
+    this.byName.set(name, answer);
     return answer as WritableSignal<Answer>;
   }
 
   /** An answer about a service, by the vehicle that the service is for. */
   answerAbout<Answer>(vehicleId: number | undefined, service: string | undefined, initial: Answer) {
-    return this.told(`${vehicleId} ${service}`, initial);
+    return this.answer(`${vehicleId} ${service}`, initial);
   }
 
-  /** The vehicle has got another id. */
+  /** Moves the answers about a vehicle that has got another id. */
   moveAnswers(formerId: number | undefined, id: number | undefined): void {
     const former = `${formerId} `;
-    for (const [name, answer] of [...this.answers])
+    for (const [name, answer] of [...this.byName])
       if (formerId !== id && name.startsWith(former))
         this.answerAbout<unknown>(id, name.slice(former.length), null).set(answer());
   }
 
-  /** What was entered on a step that was left before it was complete. */
   draftOf<Draft>(step: StepName): Draft | undefined {
     return this.drafts()[step] as Draft | undefined;
   }
@@ -87,11 +86,11 @@ export class BookingVisit {
   }
 
   /** With the drafts as they are now. */
-  describe(drafts: Drafts): Told {
-    return { ...Object.fromEntries([...this.answers].map(([name, answer]) => [name, answer()])), drafts };
+  describe(drafts: Drafts): AnswersByName {
+    return { ...Object.fromEntries([...this.byName].map(([name, answer]) => [name, answer()])), drafts };
   }
 
-  restore(told: Told): void {
-    for (const [name, answer] of Object.entries(told)) this.told(name, answer).set(answer);
+  restore(told: AnswersByName): void {
+    for (const [name, answer] of Object.entries(told)) this.answer(name, answer).set(answer);
   }
 }

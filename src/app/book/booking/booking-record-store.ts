@@ -1,0 +1,50 @@
+import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import { storeInTab, restoreFromTab } from '../../core/utilities/tab-record';
+import type { BookingRecord } from './booking-recorder';
+
+const STORED = 'begunBooking';
+
+/**
+ * Holds the booking of a customer who has left its page to sign in, or has reloaded it. The next booking page restores it,
+ * whichever that is.
+ */
+@Service()
+export class BookingRecordStore {
+  private readonly router = inject(Router);
+  private record = this.beforeReload();
+
+  store(booking: BookingRecord): void {
+    this.record = booking;
+  }
+
+  /** Leaves out the card, and the photos if the browser has no room for them. */
+  storeForReload(record: BookingRecord): void {
+    // The backend has this booking already.
+    if (record.cart.jobRequest.id) return this.removeForReload();
+    const booking = { ...record, card: null };
+    const withoutPhotos = { ...booking, told: { ...booking.told, photos: [] } };
+    if (!storeInTab(STORED, booking)) storeInTab(STORED, withoutPhotos);
+  }
+
+  removeForReload(): void {
+    storeInTab(STORED, null);
+  }
+
+  /** A visitor's booking belongs to whoever signs in next. A customer's booking belongs to that customer only. */
+  hasRecordFor(userId = 0): boolean {
+    return !!this.record && (!this.record.userId || this.record.userId === userId);
+  }
+
+  readAndClear(userId?: number): BookingRecord | null {
+    const record = this.hasRecordFor(userId) ? this.record : null;
+    this.record = null;
+    return record;
+  }
+
+  private beforeReload(): BookingRecord | null {
+    const record = restoreFromTab<BookingRecord>(STORED);
+    // A customer who has seen another page since the reload has given the booking up.
+    return this.router.currentNavigation()?.previousNavigation ? null : record;
+  }
+}
