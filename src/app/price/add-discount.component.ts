@@ -5,7 +5,7 @@ import { MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { PromoCodeEntry } from '../book/promo-code-entry';
 
-/** Takes a promo code. */
+/** The form for a promo code. */
 @Component({
   selector: 'app-add-discount',
   imports: [FormField, FormRoot, MatButton, MatFormField, MatInput],

@@ -23,7 +23,7 @@ it.each<[string, Partial<Quote>, string]>([
     { servicePrices: [{ serviceCode: 2, name: 'Oil', fixedPrice: 120 }], tax: 0, total: 120 },
     'Fixed Price Services Oil $120.00 Totals Subtotal $120.00 Tax Plus Applicable Tax Total Fixed Price $120.00',
   ],
-])('tells what %s come to', async (_, quote, expected) => {
+])('shows the rows for %s', async (_, quote, expected) => {
   const fixture = TestBed.createComponent(BasicPriceBreakdownComponent);
   fixture.componentRef.setInput('quote', quote);
   await fixture.whenStable();

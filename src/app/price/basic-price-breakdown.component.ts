@@ -6,7 +6,7 @@ import { ErrorComponent } from '../shared/errors/error.component';
 import { VidadiSubheaderComponent } from '../shared/widgets/vidadi-subheader.component';
 import { PriceRow, PriceRowsComponent } from './breakdown/price-rows.component';
 
-/** What a quote comes to, in a few rows: labor and parts, services with a fixed price, totals. */
+/** Shows what a quote costs in a few rows: labor and parts, services with a fixed price, totals. */
 @Component({
   selector: 'app-basic-price-breakdown',
   imports: [ErrorComponent, PriceRowsComponent, VidadiSubheaderComponent],

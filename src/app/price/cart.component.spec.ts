@@ -49,19 +49,19 @@ describe('CartComponent', () => {
     return { cart, fixture, page, press, text };
   }
 
-  it('shows what discounts take off', async () => {
+  it('shows how much the discounts save', async () => {
     const { text } = await show(starter);
     expect(text()).toContain('Your Total Price$100$80.00');
     expect(text()).toContain('You save: $20.00');
     expect(text()).toContain('Starter $80.10 $100.10');
   });
 
-  it('invites those who are new with a fleet to call', async () => {
+  it('invites the new users of a fleet to call', async () => {
     TestBed.inject(UserService).updateUserData({ fleet: true });
     expect((await show()).text()).toContain('for Fleet pricing!');
   });
 
-  it('offers a custom quote where there is no price, and the price again without that service', async () => {
+  it('offers a custom quote if there is no price, and shows the price again without that service', async () => {
     getPrice.mockReturnValue(of({ responseCode: 500 }));
     const { fixture, press, text } = await show(starter);
     const asked = vi.fn();
@@ -76,7 +76,7 @@ describe('CartComponent', () => {
     expect(text()).toContain('Please select at least one non-addon service.');
   });
 
-  it('reports a service that goes with no other, and leaves it out', async () => {
+  it("reports a service that can't be combined with others, and doesn't add it", async () => {
     const { cart, fixture, press } = await show(starter, detailing);
     const refused = vi.fn();
     fixture.componentInstance.uncombinableService.subscribe(refused);

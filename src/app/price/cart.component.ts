@@ -31,8 +31,8 @@ import { SummaryAddOnsComponent } from './summary-add-ons.component';
 import { SummaryServicesComponent } from './summary-services.component';
 
 /**
- * Shows the job request that is being booked, and what it costs. It reads both from the cart service, and leaves all
- * actions to its host. On narrow windows it shows only the price and the vehicle.
+ * Shows the job request that is being booked, and what it costs. It reads both from the cart service, and tells its
+ * host what the customer wants to do. On narrow windows it shows only the price and the vehicle.
  */
 @Component({
   selector: 'app-cart',
@@ -63,21 +63,21 @@ export class CartComponent {
   private readonly userService = inject(UserService);
   protected readonly user = this.userService.user;
 
-  /** Bind it both ways: photos are added and deleted in the photo dialog. */
+  /** Bind this input in both directions: the customer adds and deletes photos in the photo dialog. */
   readonly photos = model<readonly ProcessedPhoto[]>([]);
   readonly addOns = input<readonly CatalogEntry[]>([]);
   readonly selectedContact = input<Partial<Contact>>({});
-  /** Set for signed-in customers while they choose the vehicle elsewhere on the page. */
+  /** True while a signed-in customer chooses the vehicle elsewhere on the page. */
   readonly hideVehicle = input(false, { transform: booleanAttribute });
   readonly hideAddServicesButton = input(false, { transform: booleanAttribute });
   readonly showBookNowButton = input(false, { transform: booleanAttribute });
   readonly showCustomQuoteButton = input(true, { transform: booleanAttribute });
   readonly showPromoForm = input(true, { transform: booleanAttribute });
   readonly showPriceBreakdown = input(true, { transform: booleanAttribute });
-  /** Asks the customer to look everything through before it is booked. */
+  /** Asks the customer to check everything before booking it. */
   readonly showConfirmMessage = input(false, { transform: booleanAttribute });
 
-  /** "Get custom quote", or "Book now". */
+  /** The customer has pressed "Get custom quote" or "Book now". */
   readonly clickCustomQuoteButton = output();
   readonly clickAddServices = output();
   /** The customer has chosen another vehicle or changed its mileage. The cart still holds the former record. */
@@ -106,7 +106,7 @@ export class CartComponent {
     return slot?.startDate ? dateFromString(slot.startDate) : null;
   });
   protected readonly market = this.cart.market;
-  /** Read once: visitors who get their account while they are booking keep the view that they began with. */
+  /** Read only once: visitors who get an account while they are booking continue to see the same cart. */
   protected readonly signedIn = inject(AuthService).loggedIn();
 
   protected readonly promoCode = inject(PromoCodeEntry);

@@ -1,7 +1,10 @@
 import { booleanAttribute, Component, inject, input } from '@angular/core';
 import { SETTINGS } from '../core/settings';
 
-/** Invites those who manage a fleet to call: in the page on narrow windows, or fixed under the header on wide ones. */
+/**
+ * Invites managers of fleets to call. On narrow windows it stands in the page, on wide ones it is fixed under the
+ * header.
+ */
 @Component({
   selector: 'app-info-banner',
   template: `

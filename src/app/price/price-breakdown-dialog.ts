@@ -4,8 +4,8 @@ import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
 import type { PriceBreakdownComponent } from './breakdown/price-breakdown.component';
 
 /**
- * Shows what the price of a quote, a job or a request is made of, and answers whether the customer has approved it.
- * For a job that was done it saves the receipt instead.
+ * Shows how the price of a quote, a job or a request is made up, and answers whether the customer has approved it. For
+ * a finished job it saves the receipt instead.
  */
 export async function openPriceBreakdown(
   modal: VidadiModalService,

@@ -5,7 +5,7 @@ import { PartnerService } from '../core/jobs/partner.service';
 import type { CatalogEntry, ServiceItem } from '../core/records/service-item';
 import { amountText } from '../core/utilities/money';
 
-/** Small services that go with those in the cart. A press adds one. */
+/** Offers small services that go well with those in the cart. A press adds one. */
 @Component({
   selector: 'app-summary-add-ons',
   template: `
@@ -31,7 +31,7 @@ export class SummaryAddOnsComponent {
 
   readonly addOns = input<readonly CatalogEntry[]>([]);
   readonly changedServices = output();
-  /** Somebody tried to add a service that can't be combined with the others. */
+  /** The customer tried to add a service that can't be combined with the others. */
   readonly uncombinableService = output();
 
   protected readonly currency = inject(CurrencyService).symbol;

@@ -6,7 +6,10 @@ import type { ServiceItem } from '../core/records/service-item';
 import { amountText, roundToCents } from '../core/utilities/money';
 import { VidadiMessageComponent } from '../shared/messages/vidadi-message.component';
 
-/** The services of the cart with their prices. Those that are not checked stay, but are neither priced nor booked. */
+/**
+ * Lists the services of the cart with their prices. A service that the customer unchecks stays on the list, but has no
+ * price and is not booked.
+ */
 @Component({
   selector: 'app-summary-services',
   imports: [VidadiMessageComponent],
@@ -42,7 +45,7 @@ export class SummaryServicesComponent {
   private readonly partnerService = inject(PartnerService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Somebody tried to check a service that can't be combined with the others. */
+  /** The customer tried to check a service that can't be combined with the others. */
   readonly uncombinableService = output();
   /** A service was added, and the new price has been loaded. */
   readonly changedServices = output();
@@ -60,7 +63,7 @@ export class SummaryServicesComponent {
   }
 
   protected async clickService(click: Event, service: ServiceItem): Promise<void> {
-    // The box shows what is in the cart, and does not change by itself.
+    // The box shows whether the service is in the cart. The browser must not change it by itself.
     click.preventDefault();
     const checked = !service.checked;
     if (checked && !this.partnerService.isCombinableService(service, this.cart.checkedServices()))

@@ -17,11 +17,11 @@ it.each<[string, QuoteTransaction, string[]]>([
   ['a tax that was all', { txnDetails: [tax], miscTotal: '1.50' }, []],
   ['a tax without a sum', { txnDetails: [tax, supplies] }, []],
   [
-    'only the first one, by its exact name',
+    'only the first entry with exactly this name',
     { txnDetails: [{ ...tax, name: 'sales tax' }, tax, { ...tax }], miscTotal: '4.50' },
     ['sales tax: $1.50', 'Sales Tax: $1.50', 'Extras total: $3.00'],
   ],
-])('takes %s out of the extras', (_, transaction, expected) => {
+])('removes %s from the extras', (_, transaction, expected) => {
   expect(read(extraRows(withoutSalesTax(transaction), money))).toEqual(expected);
 });
 
@@ -55,7 +55,7 @@ it('counts parts and labor, but neither fixed prices nor diagnoses', () => {
   ]);
 });
 
-it('shows totals of nothing only where somebody else has paid', () => {
+it('shows totals of 0 only if somebody else has paid', () => {
   const nothing = { subTotal: '0.00', tax: '0.00', txnTotal: '0.00' };
   expect(totalRows(nothing, money)).toEqual([]);
   expect(read(totalRows({ ...nothing, hasAltPayer: true }, money))).toEqual([

@@ -21,7 +21,7 @@ const SALES_TAX = 'Sales Tax';
 
 const isZero = (amount?: AmountText | number) => isEmpty(amount) || Number(amount) === 0;
 
-/** The sales tax has a row of its own among the totals, so it is taken out of the extras and their sum. */
+/** Removes the sales tax from the extras and their sum, since it has a row of its own among the totals. */
 export function withoutSalesTax(transaction: QuoteTransaction): QuoteTransaction {
   const { txnDetails = [], miscTotal = '' } = transaction;
   const tax = txnDetails.find(({ name }) => name === SALES_TAX);
@@ -34,7 +34,7 @@ export function withoutSalesTax(transaction: QuoteTransaction): QuoteTransaction
   };
 }
 
-// A transaction
+// Rows about a transaction
 
 export function hasFixedPrice({ svcDetails }: QuotedService): boolean {
   return svcDetails?.[0]?.name === FIXED_PRICE;
@@ -95,7 +95,7 @@ export function totalRows(
   ];
 }
 
-/** What somebody else, such as a warranty, pays, and what remains for the customer. */
+/** Shows what somebody else pays, such as a warranty, and what the customer still has to pay. */
 export function payerRows(details: QuoteDetails, money: Money): readonly PriceRow[] {
   const { hasAltPayer, altPayer = '', altTotal, customerTotal, warrantyCoverage, deductible } = details;
   if (!hasAltPayer) return [];
@@ -108,7 +108,7 @@ export function payerRows(details: QuoteDetails, money: Money): readonly PriceRo
   ];
 }
 
-// Who has approved which price
+// Rows about approvals: who has approved which price
 
 export function approvedItemRows(
   { lineDetails = [], total }: ApprovedItem,
@@ -151,7 +151,7 @@ export function approvalRows(approval: QuoteApproval, money: Money): readonly Pr
   ];
 }
 
-// The job
+// Rows about the job
 
 export function jobRows(details: QuoteDetails, money: Money): readonly PriceRow[] {
   const { jobId = 0, serviceDate, serviceAddress, balance, hasAltPayer } = details;
@@ -176,7 +176,7 @@ export function vehicleRows({ vehicle = {} }: QuoteDetails): readonly PriceRow[]
   ];
 }
 
-/** The numbers under which the customer and an insurer know the job. */
+/** Shows the numbers of the job in the records of the customer and of the insurer. */
 export function referenceRows(
   { externalId, authorization }: Partial<JobRequest>,
   hasWarrantyService: boolean,

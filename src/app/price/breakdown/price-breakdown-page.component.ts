@@ -5,7 +5,7 @@ import { describePage } from '../../shared/page-description';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { PriceBreakdownComponent } from './price-breakdown.component';
 
-/** The price breakdown at an address of its own. */
+/** The page that shows the price breakdown. */
 @Component({
   selector: 'app-price-breakdown-page',
   imports: [IconComponent, PriceBreakdownComponent],

@@ -20,7 +20,7 @@ describe('PriceBreakdownComponent', () => {
 
   const to = (path: string) => (sent: { url: string }) => sent.url.endsWith(path);
 
-  /** Answers the one request to a backend path, and tells what it sent. */
+  /** Answers the one request to a backend path, and returns what it has sent. */
   async function answer(path: string, reply: object | string): Promise<unknown> {
     const backend = TestBed.inject(HttpTestingController);
     const call = await vi.waitFor(() => backend.expectOne(to(path)));
@@ -53,7 +53,7 @@ describe('PriceBreakdownComponent', () => {
       '/job/updatejobrequest',
       { jobRequest: { id: 71, status: 1 } },
     ],
-  ])('lets %s be approved once', async (_, record, asked, jobRequestId, path, body) => {
+  ])('lets the customer approve %s once', async (_, record, asked, jobRequestId, path, body) => {
     const { page, approve, approved, breakdown } = await show({ job: record });
     expect(await answer('/transaction/getquote', quote)).toEqual(asked);
     const history = { responseCode: 100, prices: [{ total: '99.00' }, { total: '50.00' }] };
@@ -74,7 +74,7 @@ describe('PriceBreakdownComponent', () => {
     expect(record.status).not.toBe(1);
   });
 
-  it('tells of an approval that was refused', async () => {
+  it('shows an error if the backend refuses the approval', async () => {
     const { page, approve, approved, breakdown } = await show({ job: { ...job, quote } });
     await answer('/job/getpricehistory', { responseCode: 202 });
     await vi.waitFor(() => expect(approve()).toBeDefined());
@@ -87,8 +87,8 @@ describe('PriceBreakdownComponent', () => {
   });
 
   it.each([
-    ['saves the receipt of a job that was done', '%PDF-1.4', ['vidadi_receipt_7.pdf'], 1, ''],
-    ['does not save a refusal as a receipt', '{"responseCode":202}', [], 0, 'Something went sideways.'],
+    ['saves the receipt of a finished job', '%PDF-1.4', ['vidadi_receipt_7.pdf'], 1, ''],
+    ["doesn't save a refusal as a receipt", '{"responseCode":202}', [], 0, 'Something went sideways.'],
   ])('%s', async (_, file, saved, closes, message) => {
     vi.stubGlobal('URL', Object.assign(URL, { createObjectURL: () => 'blob:', revokeObjectURL: vi.fn() }));
     const names: string[] = [];
@@ -104,7 +104,7 @@ describe('PriceBreakdownComponent', () => {
     expect(names).toEqual(saved);
   });
 
-  it('uses the quote that was left on the device once, and for no other job', async () => {
+  it('uses the quote that is stored on the device only once, and for no other job', async () => {
     const storage = TestBed.inject(UtilitiesService);
     storage.setRecord('quote', quote);
     await show({ job });

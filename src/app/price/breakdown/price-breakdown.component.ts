@@ -58,8 +58,9 @@ const noQuote = {
 const notApproved = { header: 'Uh oh!', message: 'Something went wrong. Please try again.' };
 
 /**
- * Shows how a price is made up: that of the given quote, job or request, or else the quote that was left on this
- * device. If the price has changed, the customer can approve it here. For a finished job the receipt is saved instead.
+ * Shows how a price is made up: the price of the given quote, job or request or, without one, of the quote that another
+ * page has stored on the device. If the price has changed, the customer can approve it here. For a finished job, the
+ * component saves the receipt instead.
  */
 @Component({
   selector: 'app-price-breakdown',
@@ -101,9 +102,9 @@ export class PriceBreakdownComponent {
   readonly closed = output();
   readonly approved = output();
 
-  /** What was approved before, of which request. */
+  /** The price that was approved before, and its request. */
   private readonly lastApproved = signal<{ jobRequestId: number; total?: AmountText } | null>(null);
-  /** Null when the price could not be loaded. */
+  /** Null if the price could not be loaded. */
   protected readonly price = resource({
     params: () => ({ quote: this.quote(), job: this.job(), jobRequest: this.jobRequest() }),
     loader: () => this.load(),
@@ -133,7 +134,7 @@ export class PriceBreakdownComponent {
     );
   });
 
-  /** The job whose price can be approved. When none is given, it is the job of the quote. */
+  /** The job whose price can be approved. If the host gives none, it is the job of the quote. */
   private readonly jobId = computed(() => this.job()?.id ?? this.details().jobId);
   protected readonly needsApproval = computed(
     () =>
@@ -145,7 +146,7 @@ export class PriceBreakdownComponent {
       !!this.jobId(),
   );
   protected readonly approving = signal(false);
-  /** Whether the price was approved here. */
+  /** Whether the customer has approved the price here. */
   readonly isApproved = signal(false);
   private readonly refusal = signal<ErrorRecord | null>(null);
   protected readonly error = computed(() => {
@@ -197,7 +198,7 @@ export class PriceBreakdownComponent {
   private async findQuote(): Promise<Quote | null> {
     const record = this.job() ?? this.jobRequest();
     if (isNotEmpty(record?.quote)) return record.quote;
-    // Not for a given job: the quote that was left on the device may belong to another one.
+    // If a job is given, the stored quote is not used, since it may belong to another one.
     const stored = record ? null : this.utilitiesService.getRecord<Quote>('quote');
     if (isNotEmpty(stored)) {
       this.utilitiesService.removeLocal('quote');
@@ -206,7 +207,7 @@ export class PriceBreakdownComponent {
     return answerOf(this.jobService.getQuote(this.subject().quoteOf));
   }
 
-  /** Closes once the receipt is saved. */
+  /** Saves the receipt and closes. Answers null, since there is no quote to show. */
   private async saveReceipt(jobId: number): Promise<null> {
     const receipt = await answerOf(this.jobService.getQuotePdf({ jobId }));
     if (!receipt || this.destroyRef.destroyed) return null;

@@ -4,11 +4,11 @@ export interface PriceRow {
   readonly label: string;
   readonly value?: string;
   readonly strong?: boolean;
-  /** The label of a sum is only read aloud: its place below the rows shows what it is. */
+  /** The label of a sum is only for screen readers: its place below the rows already shows what it is. */
   readonly sum?: boolean;
 }
 
-/** Labels with their amounts, or with whatever else belongs beside them. */
+/** Shows rows of labels, each with its amount or another value. */
 @Component({
   selector: 'app-price-rows',
   template: `
@@ -27,7 +27,7 @@ export interface PriceRow {
     }
 
     dt {
-      // A long label is broken before an amount is.
+      // If there is not enough room, a long label breaks before an amount does.
       flex-shrink: 9999;
       max-width: 70%;
     }

@@ -12,14 +12,14 @@ export interface PriceSubject {
   readonly request?: JobRequest;
 }
 
-/** What the price is for. A request has neither a job's id nor the id of another request. */
+/** Finds out what the price is for. A request has neither the id of a job nor the id of another request. */
 export function priceSubject(job?: PricedJob | null, jobRequest?: JobRequest | null): PriceSubject {
   const request = jobRequest ?? (job?.id && !job.jobRequestId && !job.jobId ? job : null);
   if (request) return { quoteOf: { jobRequestId: request.id }, jobRequestId: request.id, request };
   return { quoteOf: { jobId: job?.id }, jobRequestId: job?.jobRequestId };
 }
 
-/** A finished job has a receipt instead of a price breakdown. */
+/** Whether the job is finished. Then it has a receipt instead of a price breakdown. */
 export function hasReceipt(job?: PricedJob | null): job is PricedJob {
   return job?.status === JOB_STATUS.COMPLETE && !priceSubject(job).request;
 }

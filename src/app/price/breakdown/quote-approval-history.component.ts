@@ -4,7 +4,7 @@ import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.
 import { approvalRows, approvedItemRows, Money } from './breakdown-rows';
 import { PriceRowsComponent } from './price-rows.component';
 
-/** What has been approved so far, by whom and when. */
+/** Shows which prices have been approved so far, by whom and when. */
 @Component({
   selector: 'app-quote-approval-history',
   imports: [PriceRowsComponent, VidadiSubheaderComponent],

@@ -14,7 +14,7 @@ import {
 } from './breakdown-rows';
 import { PriceRowsComponent } from './price-rows.component';
 
-/** The services of one transaction, what was added to them and paid of them, and what it comes to. */
+/** Shows one transaction: its services, the extras, the payments and the totals. */
 @Component({
   selector: 'app-quote-transaction',
   imports: [PriceRowsComponent, VidadiSubheaderComponent],

@@ -5,7 +5,7 @@ import { JobRequestService } from '../../book/job-request.service';
 import { DisplayPriceComponent } from '../../shared/price/display-price.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 
-/** What the cart costs, with the price before discounts beside it. */
+/** Shows what the cart costs and, if there are discounts, what it would cost without them. */
 @Component({
   selector: 'app-summary-price',
   imports: [DisplayPriceComponent, VidadiSpinnerComponent],

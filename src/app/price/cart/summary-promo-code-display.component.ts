@@ -4,7 +4,7 @@ import { JobRequestService } from '../../book/job-request.service';
 import { discountName } from '../../core/records/discount';
 import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
 
-/** The promo codes that the backend has applied, and what they save. */
+/** Shows the promo codes that the backend has applied, and how much they save. */
 @Component({
   selector: 'app-summary-promo-code-display',
   imports: [CurrencyPipe, VidadiSubheaderComponent],
