@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Meta, Title } from '@angular/platform-browser';
 
-/** Titles the page and describes it to search engines and to sites that show a preview of it. */
+/** Sets the title of the page, and describes it to search engines and to sites that show a preview of it. */
 export function describePage(title: string, description?: string, robots?: string): void {
   const meta = inject(Meta);
   inject(Title).setTitle(title);

@@ -2,7 +2,7 @@ import { booleanAttribute, Component, input, output } from '@angular/core';
 import { IconComponent } from '../widgets/icon.component';
 import type { Breadcrumb } from './breadcrumb';
 
-/** The steps of a flow under the page's header. */
+/** Shows the steps of a flow in a bar under the page's header. */
 @Component({
   selector: 'app-breadcrumb-bar',
   imports: [IconComponent],
@@ -12,8 +12,8 @@ import type { Breadcrumb } from './breadcrumb';
 })
 export class BreadcrumbBarComponent {
   readonly breadcrumbs = input.required<readonly Breadcrumb[]>();
-  /** Stands where it is placed, and not fixed under the header. */
+  /** The bar stands where it is placed. Otherwise it is fixed under the header. */
   readonly crumbInContent = input(false, { transform: booleanAttribute });
-  /** The fragment of the step to go to. */
+  /** Emits the fragment of the step that the user wants to open. */
   readonly breadcrumbClick = output<string>();
 }

@@ -6,10 +6,10 @@ export interface Breadcrumb {
   /** The step's fragment in the address, which is also its key. */
   readonly fragment: string;
   readonly icon?: IconDefinition;
-  /** Stands beside the label, such as the total of the cart. */
+  /** Something to show beside the label, such as the total of the cart. */
   readonly content?: string | number;
   readonly active: boolean;
-  /** Only steps that were reached before can be gone to. */
+  /** The user can only go to steps that were reached before. */
   readonly visited: boolean;
   readonly hidden: boolean;
   readonly cart: boolean;

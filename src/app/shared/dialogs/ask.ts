@@ -4,13 +4,13 @@ import { VidadiModalDualButtonFooterComponent } from '../modal/vidadi-modal-dual
 import { VidadiModalFooterComponent } from '../modal/vidadi-modal-footer.component';
 import type { VidadiModalConfig, VidadiModalService } from '../modal/vidadi-modal.service';
 
-/** The labels of a dialog's buttons. Without a secondary one there is nothing to decide. */
+/** The labels of a dialog's buttons. A dialog without a secondary button only informs. */
 export interface AnswerButtons {
   readonly primary: string;
   readonly secondary?: string;
 }
 
-/** The size of dialogs that ask a question. They don't fill the window on phones either. */
+/** The size of dialogs that ask a question. They don't fill the window, not even on phones. */
 export const questionSize: VidadiModalConfig = {
   width: '440px',
   maxWidth: 'calc(100vw - 2 * var(--vidadi-space))',
@@ -19,8 +19,8 @@ export const questionSize: VidadiModalConfig = {
 };
 
 /**
- * Opens a dialog that either button closes. Answers true for the primary button, false for the secondary one,
- * and nothing when the dialog was closed in another way.
+ * Opens a dialog that either button closes. Answers true for the primary button, false for the secondary one, and
+ * undefined if the user closed the dialog in another way.
  */
 export async function ask<Content>(
   modal: VidadiModalService,
@@ -31,7 +31,7 @@ export async function ask<Content>(
 ): Promise<boolean | undefined> {
   const footerType: Type<VidadiModalFooterComponent | VidadiModalDualButtonFooterComponent> =
     buttons.secondary ? VidadiModalDualButtonFooterComponent : VidadiModalFooterComponent;
-  // The focus goes to a button, since the text may begin with a link, such as a telephone number.
+  // The focus goes to a button, since the text may begin with a link, for instance to a telephone number.
   const dialog = modal.open(contentType, null, footerType, {
     ...questionSize,
     autoFocus: '.button-row button',

@@ -49,7 +49,7 @@ describe('openComponentDialog', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('shows a component that follows what it is given, and answers what it emits', async () => {
+  it('shows a component with inputs that follow their signals, and answers what it emits', async () => {
     const photos = signal(['front']);
     const answer = openComponentDialog(TestBed.inject(VidadiModalService), PhotosComponent, {
       title: 'Photos',
@@ -67,7 +67,7 @@ describe('openComponentDialog', () => {
     expect(await answer).toBe('rear');
   });
 
-  it('goes with its page, unconfirmed, and not before', async () => {
+  it('closes without an answer when the user leaves its page, and not before', async () => {
     const harness = await RouterTestingHarness.create('/garage');
     const modal = TestBed.inject(VidadiModalService);
     const answers = Promise.all([

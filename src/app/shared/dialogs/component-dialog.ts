@@ -6,7 +6,7 @@ import type { VidadiModalConfig, VidadiModalService } from '../modal/vidadi-moda
 
 type Accepted<Input> = Input extends InputSignalWithTransform<infer _, infer Value> ? Value : never;
 
-/** The inputs of a component by name, each with a value or with a signal that it follows. */
+/** The inputs of a component by name. Each has a fixed value, or a signal that it follows. */
 export type InputsOf<Content> = {
   readonly [Name in keyof Content as [Accepted<Content[Name]>] extends [never] ? never : Name]?:
     Accepted<Content[Name]> | Signal<Accepted<Content[Name]>>;
@@ -23,8 +23,8 @@ export interface ComponentDialogOptions<Content, Output> extends VidadiModalConf
 }
 
 /**
- * Shows a component as a dialog under a title with a close button. Answers what it closed with, and nothing when
- * the user closed it or left the page.
+ * Shows a component in a dialog with a title and a close button. Answers what the component emitted when it closed the
+ * dialog, and nothing if the user closed the dialog or left the page.
  */
 export async function openComponentDialog<Content, Output extends OutputRef<unknown> = never>(
   modal: VidadiModalService,

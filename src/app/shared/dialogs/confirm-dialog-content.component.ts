@@ -5,11 +5,11 @@ import { AnswerButtons, ask } from './ask';
 export interface WarningData {
   readonly header?: string;
   readonly message1?: string;
-  /** Keeps its line breaks. */
+  /** Shown with its line breaks. */
   readonly message2?: string;
 }
 
-/** Asks whether to go on, or tells something that must be taken note of. */
+/** Asks whether to continue, or shows a message that the user has to confirm. */
 export function openConfirmDialog(
   modal: VidadiModalService,
   warningData: WarningData,

@@ -3,7 +3,7 @@ import { ErrorComponent } from '../errors/error.component';
 import type { VidadiModalConfig, VidadiModalService } from '../modal/vidadi-modal.service';
 import { AnswerButtons, ask } from './ask';
 
-/** Shows an error, or a question that deserves as much attention, over the page. */
+/** Shows an error over the page, or a question that is just as important. */
 export function openErrorDialog(
   modal: VidadiModalService,
   error: ErrorRecord,

@@ -9,14 +9,14 @@ import type { VidadiModalService } from '../modal/vidadi-modal.service';
 export interface Warning {
   /** The question. */
   readonly warningMessage: string;
-  /** What it is about: an address, a card, a vehicle. */
+  /** What the question is about: an address, a card, a vehicle. */
   readonly warningContent?: string;
   readonly confirmText?: string;
 }
 
 const distanceFromTop = 'calc(env(safe-area-inset-top) + clamp(70px, 13vw, 100px))';
 
-/** Asks before something is done that can't be undone. Answers whether it was confirmed. */
+/** Asks before something happens that can't be undone. Answers whether the user has confirmed it. */
 export async function openWarningModal(modal: VidadiModalService, data: Warning): Promise<boolean> {
   const reference = modal.openWhole<WarningModalComponent, Warning, boolean>(WarningModalComponent, {
     data,

@@ -16,7 +16,7 @@ describe('openEditVehicleInfoDialog', () => {
     buttons.find((button) => (button.ariaLabel ?? button.textContent).trim() === name)?.click();
   }
 
-  it('answers what was typed, and a label without a word as an emptied one', async () => {
+  it('answers the typed texts, and an empty label if only spaces were typed', async () => {
     const { result, inputs } = await open(true);
     inputs[1].value = '45,000';
     inputs[1].dispatchEvent(new Event('input'));
@@ -26,7 +26,7 @@ describe('openEditVehicleInfoDialog', () => {
     expect(await result).toEqual({ label: '', mileage: '45,000' });
   });
 
-  it('offers only the label outside fleets, and answers nothing when cancelled', async () => {
+  it('offers only the label outside fleets, and answers nothing if the user cancels', async () => {
     const { result, inputs } = await open(false);
     expect(inputs).toHaveLength(1);
     press('Cancel');

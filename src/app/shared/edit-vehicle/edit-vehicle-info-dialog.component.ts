@@ -22,13 +22,13 @@ export interface EditVehicleInfoData extends Pick<Vehicle, 'label' | 'mileage'> 
   readonly isFleet: boolean;
 }
 
-/** The entered texts, without spaces around them. An emptied field gives an empty text. */
+/** The entered texts without spaces around them. If the user emptied a field, its text is empty. */
 export interface EditedVehicleInfo {
   readonly label: string;
   readonly mileage: string;
 }
 
-/** Lets a user rename a vehicle. Answers undefined when the user gave up. */
+/** Lets a user rename a vehicle. Answers undefined if the user cancels. */
 export function openEditVehicleInfoDialog(
   modal: VidadiModalService,
   data: EditVehicleInfoData,

@@ -2,18 +2,18 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { codeOf, Outcome } from '../../core/requests/outcome';
 import type { ErrorRecord } from './error-record';
 
-/** Why nothing was booked. */
+/** The reason why the backend refused a booking. */
 export interface BookingRefusal extends ErrorRecord {
   /** What the customer has to choose again. */
   readonly step?: 'location' | 'schedule' | 'payment';
-  /** Somebody else has booked or deleted it. */
+  /** Somebody else has already booked or deleted the quote. */
   readonly isGone?: boolean;
   /** Other texts for the dialog that books a quote, and for the quote's card. */
   readonly inBooker?: ErrorRecord;
   readonly onCard?: ErrorRecord;
 }
 
-/** Refusals that customers can do something about, by their code. */
+/** Refusals after which the customer can still do something, by their code. */
 const refusals: Readonly<Record<number, BookingRefusal | undefined>> = {
   [RESPONSE_CODE.NO_AVAILABILITY]: {
     step: 'schedule',

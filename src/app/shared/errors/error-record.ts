@@ -1,10 +1,10 @@
-/** What a screen keeps of a failure, to show it in one of the error displays. */
+/** Everything that a screen needs to show an error. */
 export interface ErrorRecord {
   readonly header?: string;
-  /** May hold markup: it is shown through the framework's sanitiser. */
+  /** The text can contain markup. It is shown through the framework's sanitiser. */
   readonly message?: string;
-  /** The backend's answer behind the error; 0 for none. */
+  /** The response code of the backend that caused the error; 0 if there was none. */
   readonly responseCode?: number;
-  /** The step or panel of a flow in which the error belongs. */
+  /** The step or panel of a flow that the error belongs to. */
   readonly component?: string;
 }

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import type { ErrorRecord } from './error-record';
 
-/** The error of a page that reports its failures at its top. */
+/** Holds the error of a page that shows its errors at the top. */
 export class ErrorState {
   private readonly currentError = signal<ErrorRecord | null>(null);
   readonly error = this.currentError.asReadonly();

@@ -28,7 +28,7 @@ describe('ErrorComponent', () => {
     );
   });
 
-  it('keeps the line breaks of a message and drops its scripts', () => {
+  it('shows the line breaks of a message, and removes its scripts', () => {
     const message = 'One<br>two<script>alert(1)</script><img src="x" onerror="alert(1)">';
     expect(show({ errorMessage: message }).querySelector('p')?.innerHTML).toBe('One<br>two<img src="x">');
   });

@@ -15,8 +15,8 @@ import { TakesFocusDirective } from '../widgets/takes-focus.directive';
 import type { ErrorRecord } from './error-record';
 
 /**
- * A failure, or a question that deserves as much attention; also the content of dialogs. It is given the whole
- * record as `error`, or its parts one by one.
+ * Shows an error, or a question that is just as important, in a page or in a dialog. Its host passes the whole record
+ * as `error`, or the parts one by one.
  */
 @Component({
   selector: 'app-error',

@@ -10,7 +10,7 @@ describe('DigitsOnlyDirective', () => {
     ['a letter', 'x', '98'],
     ['a zip code with blanks around it', ' 104 ', '98104'],
     ['more than fits', '104-1234', '98104'],
-  ])('takes the digits of %s', (_, data, text) => {
+  ])('enters only the digits of %s', (_, data, text) => {
     const input = TestBed.createComponent(FormComponent).nativeElement.querySelector(
       'input',
     ) as HTMLInputElement;

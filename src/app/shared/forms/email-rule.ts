@@ -1,6 +1,7 @@
 import { pattern, SchemaPath } from '@angular/forms/signals';
 
-// A dot-joined or quoted local part, and a host name or an address in square brackets.
+// The text before the "@" is in quotes, or consists of parts with dots between them. After it comes a host name, or an
+// address in square brackets.
 const EMAIL =
   /^(?:[^<>()[\]\\.,;:\s@"]+(?:\.[^<>()[\]\\.,;:\s@"]+)*|".+")@(?:\[(?:\d{1,3}\.){3}\d{1,3}\]|(?:[a-z\d-]+\.)+[a-z]{2,})$/i;
 

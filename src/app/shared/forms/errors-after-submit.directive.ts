@@ -4,8 +4,8 @@ import { ErrorStateMatcher } from '@angular/material/core';
 import { focusFirstError } from './show-errors';
 
 /**
- * Fields of a form show what is wrong with them once somebody has tried to submit it, and not while it is
- * still being filled in. The first of them gets the focus.
+ * Makes a form show its errors only after the user has tried to submit it, and not while the user is still filling it
+ * in. The first field with an error gets the focus.
  */
 @Directive({
   // eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to every form that can be submitted
@@ -18,13 +18,13 @@ export class ErrorsAfterSubmitDirective implements ErrorStateMatcher {
   private readonly element = inject<ElementRef<HTMLFormElement>>(ElementRef).nativeElement;
   private readonly submitted = signal(false);
 
-  /** For a button that stands outside the form. */
+  /** To be called by a button outside the form. */
   showErrors(): void {
     this.submitted.set(true);
     focusFirstError(this.root.fieldTree(), this.element);
   }
 
-  /** For a form that now asks for more: its new fields should not show errors yet. */
+  /** To be called when a form shows further fields: they should not show errors yet. */
   hideErrors(): void {
     this.submitted.set(false);
   }

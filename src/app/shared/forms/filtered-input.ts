@@ -1,6 +1,6 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 
-/** Leaves unwanted characters out of typed and pasted text before the field's maximum length cuts it off. */
+/** Removes unwanted characters from typed and pasted text, before the field's maximum length cuts the text off. */
 @Directive({ host: { '(beforeinput)': 'filter($event)' } })
 export abstract class FilteredInput {
   private readonly input = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;

@@ -12,7 +12,7 @@ it.each([
   ['Dana', false],
   ['Mary Jane Watson', false],
   ['Dana <b>', false],
-])('knows whether %s is a first and a last name', (name, valid) => {
+])('decides whether %s is a first and a last name', (name, valid) => {
   const field = TestBed.runInInjectionContext(() => form(signal(name), fullNameRule));
   expect(field().valid()).toBe(valid);
 });

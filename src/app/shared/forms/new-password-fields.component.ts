@@ -3,7 +3,7 @@ import type { FieldTree } from '@angular/forms/signals';
 import { missingInPassword } from './new-password-rules';
 import { PasswordFieldComponent } from './password-field.component';
 
-/** A new password with hints for what it still lacks, and its confirmation. */
+/** Two fields, for a new password and its confirmation, with hints about what the password still needs. */
 @Component({
   selector: 'app-new-password-fields',
   imports: [PasswordFieldComponent],
@@ -38,7 +38,7 @@ import { PasswordFieldComponent } from './password-field.component';
 export class NewPasswordFieldsComponent {
   readonly password = input.required<FieldTree<string>>();
   readonly confirmation = input.required<FieldTree<string>>();
-  /** The user name for password managers, in forms that have no field for it. */
+  /** The user name for password managers, if the form has no field for it. */
   readonly username = input('');
   readonly label = input('Enter New Password');
   readonly confirmationLabel = input('Confirm New Password');

@@ -1,6 +1,6 @@
 import { required, SchemaPath, validate } from '@angular/forms/signals';
 
-/** What a new password needs, in the order in which the hints name it. */
+/** What a new password needs, in the order of the hints. */
 const PASSWORD_NEEDS: readonly (readonly [hint: string, met: (password: string) => boolean])[] = [
   ['A lowercase alphabet.', (password) => /[a-z]/.test(password)],
   ['An uppercase alphabet.', (password) => /[A-Z]/.test(password)],
@@ -13,7 +13,7 @@ export function missingInPassword(password: string): readonly string[] {
   return PASSWORD_NEEDS.filter(([, met]) => !met(password)).map(([hint]) => hint);
 }
 
-/** A new password and its confirmation. */
+/** Requires a new password and its confirmation. */
 export function newPasswordRules(password: SchemaPath<string>, confirmation: SchemaPath<string>): void {
   required(password);
   validate(password, ({ value }) =>
@@ -28,7 +28,7 @@ export function equalRule(second: SchemaPath<string>, first: SchemaPath<string>)
   validate(second, ({ value, valueOf }) => (value() === valueOf(first) ? undefined : { kind: 'mismatch' }));
 }
 
-/** For new accounts: the confirmation is only valid when the password is. */
+/** The rules for new accounts: the confirmation is only valid if the password is valid, too. */
 export function accountPasswordRules(password: SchemaPath<string>, confirmation: SchemaPath<string>): void {
   newPasswordRules(password, confirmation);
   validate(confirmation, ({ stateOf }) =>

@@ -1,7 +1,7 @@
 import { Directive } from '@angular/core';
 import { FilteredInput } from './filtered-input';
 
-/** Makes a field take no spaces, which come along when a number is copied. */
+/** Lets a field accept no spaces. A copied number often contains some. */
 @Directive({ selector: 'input[appNoSpaces]' })
 export class NoSpacesDirective extends FilteredInput {
   protected readonly leftOut = /\s/g;

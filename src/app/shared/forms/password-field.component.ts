@@ -7,7 +7,10 @@ import { MatInput } from '@angular/material/input';
 import { faEye, faEyeSlash } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../widgets/icon.component';
 
-/** One password, hidden until its button shows it. What is projected appears under it while it is invalid. */
+/**
+ * A field for a password. Its button shows what was typed. Projected content appears below the field while it is
+ * invalid.
+ */
 @Component({
   selector: 'app-password-field',
   imports: [IconComponent, FormField, MatError, MatFormField, MatIconButton, MatInput, MatLabel, MatSuffix],
@@ -42,7 +45,7 @@ export class PasswordFieldComponent {
   readonly autocomplete = input<'current-password' | 'new-password'>('new-password');
 
   private readonly errorStateMatcher = inject(ErrorStateMatcher);
-  // Trying to submit does not make Angular check this view, so the error has to come from a signal.
+  // Angular doesn't check this view when the user submits the form, so the error has to come from a signal.
   protected readonly showsError = computed(() => !!this.errorStateMatcher.isSignalErrorState?.(this.field()));
 
   protected readonly shown = signal(false);

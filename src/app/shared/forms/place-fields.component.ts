@@ -4,7 +4,7 @@ import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { RoleService } from '../../core/session/role.service';
 
-/** A region and one of its hubs, as a form has them. */
+/** A region and one of its hubs, as a form holds them. */
 export interface ChosenPlace {
   readonly region: number | null;
   readonly hub: number | null;
@@ -16,7 +16,7 @@ export function placeRules(path: SchemaPathTree<ChosenPlace>, isRequired: () => 
   disabled(path.hub, { when: ({ valueOf }) => !valueOf(path.region) });
 }
 
-/** Asks for a place of the organisation in which the user has a role. */
+/** Asks for a region and a hub of the organisation in which the user has a role. */
 @Component({
   selector: 'app-place-fields',
   imports: [FormField, MatError, MatFormField, MatLabel, MatOption, MatSelect],
@@ -56,7 +56,7 @@ export function placeRules(path: SchemaPathTree<ChosenPlace>, isRequired: () => 
 })
 export class PlaceFieldsComponent {
   readonly fields = input.required<{ readonly [Field in keyof ChosenPlace]: FieldTree<number | null> }>();
-  /** Labels the fields "Select Region" and "Select Hub", to match others around them. */
+  /** Labels the fields "Select Region" and "Select Hub", like other fields around them. */
   readonly isQuestion = input(false, { transform: booleanAttribute });
 
   private readonly role = inject(RoleService).role;

@@ -3,7 +3,10 @@ import { FieldTree, FormField } from '@angular/forms/signals';
 import { ErrorStateMatcher } from '@angular/material/core';
 import { MatRadioButton, MatRadioGroup } from '@angular/material/radio';
 
-/** One of a few options, side by side. What is projected appears under them while the choice is invalid. */
+/**
+ * Lets the user choose one of a few options side by side. Projected content appears below them while the choice is
+ * invalid.
+ */
 @Component({
   selector: 'app-radio-field',
   imports: [FormField, MatRadioButton, MatRadioGroup],
@@ -32,7 +35,7 @@ import { MatRadioButton, MatRadioGroup } from '@angular/material/radio';
     mat-radio-group {
       display: flex;
       flex-wrap: wrap;
-      // Lines the buttons up with the fields. Their touch areas reach further out.
+      // Aligns the buttons with the fields. Their touch areas are wider.
       margin-inline-start: -10px;
       column-gap: var(--vidadi-space);
     }
@@ -42,7 +45,7 @@ export class RadioFieldComponent {
   private readonly errorStateMatcher = inject(ErrorStateMatcher);
 
   readonly field = input.required<FieldTree<string>>();
-  /** Names the group for those who don't see the heading above it. */
+  /** The name of the group for users who don't see the heading above it. */
   readonly label = input.required<string>();
   readonly options = input.required<readonly string[]>();
   readonly optionChosen = output<string>();

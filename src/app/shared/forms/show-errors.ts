@@ -1,18 +1,18 @@
 import type { FieldTree } from '@angular/forms/signals';
 
-/** For forms whose button belongs to their host: shows all errors, and moves the focus to the first one. */
+/** Shows all errors of a form, and moves the focus to the first one. For forms whose button belongs to their host. */
 export function showErrors(fields: FieldTree<unknown>): void {
   fields().markAsTouched();
   focusFirstError(fields);
 }
 
-/** Moves the focus to the first field with an error, and shows it whole. */
+/** Moves the focus to the first field with an error, and scrolls until the whole field is visible. */
 export function focusFirstError(fields: FieldTree<unknown>, form?: HTMLElement): void {
   const field = fields().errorSummary()[0]?.fieldTree();
-  // The page may show the same form a second time further down. The focus goes to the field in this one.
+  // The page may contain the same form a second time further down. The focus goes to the field in the given form.
   const here = field?.formFieldBindings().find(({ element }) => form?.contains(element));
   if (here) here.focus();
   else field?.focusBoundControl();
-  // The browser only shows the line in which somebody would type. The message stands below the field.
+  // The browser only scrolls to the line for typing. The message stands below the field.
   document.activeElement?.closest('mat-form-field, app-radio-field')?.scrollIntoView({ block: 'nearest' });
 }

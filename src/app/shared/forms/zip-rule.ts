@@ -1,7 +1,7 @@
 import { maxLength, minLength, pattern, required, SchemaPath } from '@angular/forms/signals';
 import { ZIP_REGEXP } from '../../core/utilities/zip-codes';
 
-/** A complete zip code. How many digits that takes, `ConstantsService` knows. */
+/** Requires a complete zip code. `ConstantsService` knows how many digits it has. */
 export function zipRule(path: SchemaPath<string>, length: () => number): void {
   required(path);
   pattern(path, ZIP_REGEXP);

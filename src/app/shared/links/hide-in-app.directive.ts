@@ -1,7 +1,7 @@
 import { Directive, inject } from '@angular/core';
 import { SETTINGS } from '../../core/settings';
 
-/** Takes an element out of the phone app. */
+/** Hides an element in the phone app. */
 @Directive({ selector: '[hideInApp]', host: { '[class.display-none]': 'hidden' } })
 export class HideInAppDirective {
   protected readonly hidden = inject(SETTINGS).app;

@@ -18,7 +18,7 @@ class HostComponent {
 it.each([
   ['the browser', false, [null, 'press']],
   ['the phone app', true, ['_blank', '_blank']],
-])('leads to the public site or elsewhere in %s', async (_, app, targets) => {
+])('leads to the public site and to other sites in %s', async (_, app, targets) => {
   const settings = { app, publicSiteUrl: 'https://site.example' };
   TestBed.configureTestingModule({ providers: [{ provide: SETTINGS, useValue: settings }] });
   const fixture = TestBed.createComponent(HostComponent);

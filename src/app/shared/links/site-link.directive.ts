@@ -1,7 +1,7 @@
 import { computed, Directive, inject, input } from '@angular/core';
 import { SETTINGS } from '../../core/settings';
 
-/** A link to a page of the public web site (an address such as "/terms") or to somebody else's site. */
+/** Makes a link lead to a page of the public web site (for an address such as "/terms") or to another site. */
 @Directive({
   selector: 'a[appSiteLink]',
   host: { '[attr.href]': 'address()', '[attr.target]': 'window()' },
@@ -15,6 +15,6 @@ export class SiteLinkDirective {
   protected readonly address = computed(() =>
     this.href().startsWith('/') ? this.settings.publicSiteUrl + this.href() : this.href(),
   );
-  // Opened in place, a site would replace the client inside the phone app, which has no way back.
+  // In the phone app the site would otherwise replace the client, and the user could not come back.
   protected readonly window = computed(() => (this.settings.app ? '_blank' : this.target()));
 }

@@ -13,12 +13,12 @@ import { consoleLog } from '../../core/utilities/log';
 import type { Place, Places, PlaceSuggestion } from '../../platform/maps/places';
 import { IconComponent } from '../widgets/icon.component';
 
-/** How long typing has to pause before the map service is asked, in milliseconds. */
+/** The map service is asked after a pause of this length in the typing, in milliseconds. */
 const PAUSE = 200;
 
 /**
- * The street line of an address, with suggestions from the map service. Without that service it is a plain field.
- * Projected content appears below it while it is invalid.
+ * A field for the street line of an address, with suggestions from the map service. Without that service it is a plain
+ * field. Projected content appears below it while it is invalid.
  */
 @Component({
   selector: 'app-address-field',
@@ -88,11 +88,14 @@ export class AddressFieldComponent {
 
   readonly field = input.required<FieldTree<string>>();
   readonly onlyAddresses = input(false);
-  /** The address has no house number, so the technician would have to search the whole street. */
+  /** The address has no house number, so the technician would have to search in the whole street. */
   readonly isBareStreet = input(false);
   readonly placeChosen = output<Place>();
 
-  /** The map service. The same object is kept, since it only knows the places that it has suggested itself. */
+  /**
+   * The map service. The field always uses the same object, since each one knows only the places that it has suggested
+   * itself.
+   */
   protected readonly places = signal<Places | null>(null);
 
   protected readonly typed = signal('');
@@ -110,7 +113,7 @@ export class AddressFieldComponent {
     const suggestion = this.suggestions().find((each) => each.text === text);
     this.typed.set('');
     const place = suggestion && (await this.placeOf(suggestion));
-    // If the text has changed in the meantime, the place no longer fits.
+    // If the text has changed in the meantime, the place no longer belongs to it.
     if (place && this.field()().value() === text) this.placeChosen.emit(place);
   }
 

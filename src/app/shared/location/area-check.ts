@@ -4,8 +4,8 @@ import { replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 
 /**
- * Asks whether we serve the place that is entered in a form. When the place is corrected, the answer is dropped, since
- * it would be about another place. The form must not wait for the answer: until then it could not be submitted again.
+ * Asks the backend whether we serve the place in a form. If the user corrects the place, the answer is removed, since
+ * it is about another place. The form must not wait for the answer, because it could not be submitted again until then.
  */
 export class AreaCheck<Outcome> {
   private readonly userService = inject(UserService);
@@ -14,7 +14,7 @@ export class AreaCheck<Outcome> {
     computation: () => null,
   });
   readonly busy = computed(() => this.asked() !== null);
-  /** The page's own interpretation of the reply. */
+  /** What the page makes of the reply. */
   readonly outcome = linkedSignal<Location, Outcome | null>({
     source: () => this.entered(),
     computation: () => null,
@@ -22,7 +22,7 @@ export class AreaCheck<Outcome> {
 
   constructor(private readonly entered: Signal<Location>) {}
 
-  /** Answers the reply, and whether it still applies. */
+  /** Answers the reply, and whether the user still waits for it. */
   async ask(place: Location, component: string) {
     this.asked.set(place);
     this.outcome.set(null);

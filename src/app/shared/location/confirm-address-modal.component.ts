@@ -6,17 +6,17 @@ import { ErrorComponent } from '../errors/error.component';
 import { VidadiModalDualButtonFooterComponent } from '../modal/vidadi-modal-dual-button-footer.component';
 import type { VidadiModalService } from '../modal/vidadi-modal.service';
 
-/** How people are asked about an address that the backend does not know. */
+/** The texts of the question about an address that the backend doesn't know. */
 export interface AddressQuestion {
   readonly warning: ErrorRecord;
   /** The label of the check box. */
   readonly statement?: string;
   readonly backText?: string;
-  /** The button is enabled from the start, and a press on it points out the missing check mark. */
+  /** The button is enabled from the beginning. A press on it points out that the box is not ticked. */
   readonly alwaysEnabled?: boolean;
 }
 
-/** Asks whether an unknown address is correct. */
+/** Asks whether an unknown address is correct. Answers whether the user has confirmed it. */
 export async function openConfirmAddressModal(
   modal: VidadiModalService,
   question: AddressQuestion,
@@ -68,7 +68,7 @@ export class ConfirmAddressModalComponent {
   readonly addressConfirmed = signal(false);
   protected readonly isMissing = signal(false);
 
-  /** Answers whether the box is ticked. If not, shows an error. */
+  /** Answers whether the box is ticked. If it isn't, an error appears. */
   confirm(): boolean {
     this.isMissing.set(!this.addressConfirmed());
     return this.addressConfirmed();

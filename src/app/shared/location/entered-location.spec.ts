@@ -1,6 +1,6 @@
 import { knownOf, toEntered, toKnownAddress, toLocation, withAddress } from './entered-location';
 
-describe('what is known of an address', () => {
+describe('the known facts about an address', () => {
   const place = toKnownAddress({
     name: '1200 Pine Street',
     city: 'Seattle',
@@ -15,11 +15,11 @@ describe('what is known of an address', () => {
   const chosen = withAddress(toEntered({ zip: '98101', notes: 'Gate 3' }), place);
 
   it.each([
-    ['stays with the chosen place', {}, true],
-    ['stays when other fields change', { notes: 'Gate 4' }, true],
-    ['stays when a part is added that the place does not have', { zip: '98104' }, true],
-    ['goes with another street line', { address: '1300 Pine Street' }, false],
-    ['goes with another city', { city: 'Tacoma' }, false],
+    ['stay with the chosen place', {}, true],
+    ['stay when other fields change', { notes: 'Gate 4' }, true],
+    ['stay when the user adds a part that the place does not have', { zip: '98104' }, true],
+    ['no longer count after a change of the street line', { address: '1300 Pine Street' }, false],
+    ['no longer count after a change of the city', { city: 'Tacoma' }, false],
   ])('%s', (_, typed, stays) => {
     const entered = { ...chosen, ...typed };
     expect(knownOf(entered, place)).toEqual(stays ? place : {});

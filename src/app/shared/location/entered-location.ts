@@ -6,14 +6,14 @@ import type { PhoneData } from '../phone-number/phone-number';
 import { phoneData } from '../phone-number/phone-number-parser';
 import { phoneNumberRule } from '../phone-number/phone-number-rule';
 
-/** A new location as somebody fills it in. */
+/** A new location, as the user enters it in a form. */
 export interface EnteredLocation {
   readonly address: string;
   readonly city: string;
   readonly state: string;
   readonly zip: string;
   readonly country: string;
-  /** Also null when the customer's number is already known. */
+  /** Null as long as there is no number, and also if the customer's number is already known. */
   readonly phone: PhoneData | null;
   readonly label: string;
   readonly type: string;
@@ -23,16 +23,16 @@ export interface EnteredLocation {
 
 const addressParts = ['address', 'city', 'state', 'zip', 'country'] as const;
 
-/** What is known about an address besides its text, such as its position. */
+/** What is known about an address besides its text, such as its coordinates. */
 export interface KnownAddress extends Pick<
   Location,
   (typeof addressParts)[number] | 'latitude' | 'longitude' | 'override'
 > {
-  /** It is a street without a house number. */
+  /** The address is a street without a house number. */
   readonly bareStreet?: boolean;
 }
 
-/** The form for a location to begin with, or for an empty one. */
+/** Fills a form with this location. The record can be empty. */
 export function toEntered(location: Location): EnteredLocation {
   const { address = '', city = '', state = '', zip = '', label = '', type = '' } = location;
   const { notes = '', keyDetails = '', phone, countryCode } = location;
@@ -56,19 +56,19 @@ export function toKnownAddress(place: Place): KnownAddress {
   return { address, city, state, zip, country, latitude, longitude, bareStreet, override };
 }
 
-/** Fills in the address. Parts that it does not have stay as they are. */
+/** Fills in the address. Fields for which the address has no text stay as they are. */
 export function withAddress(entered: EnteredLocation, address: KnownAddress): EnteredLocation {
   const known = addressParts.filter((part) => address[part]).map((part) => [part, address[part]]);
   return { ...entered, ...(Object.fromEntries(known) as Partial<EnteredLocation>) };
 }
 
-/** What is known about the address in the form, or nothing if another one has been typed since. */
+/** Answers what is known about the address in the form, or nothing if the user has typed another address since. */
 export function knownOf(entered: EnteredLocation, address: KnownAddress): KnownAddress {
   const isShown = addressParts.every((part) => !address[part] || address[part] === entered[part]);
   return isShown ? address : {};
 }
 
-/** The record to send. */
+/** Builds the record to send to the backend. */
 export function toLocation(entered: EnteredLocation, address: KnownAddress): Location {
   const { phone, ...fields } = entered;
   const { latitude, longitude, override } = knownOf(entered, address);

@@ -7,7 +7,7 @@ export interface LocationDetails {
   readonly keyDetails: string;
 }
 
-/** Colleagues share locations, so the details may have been written for somebody else's appointment. */
+/** Colleagues share locations, so the details may have been written for another person's appointment. */
 export const DETAILS_IN_DOUBT =
   'This location has been used by someone in your organization in the past. ' +
   'Are you sure the location and key handoff details are accurate for this appointment?';
@@ -18,7 +18,7 @@ export const locationDetailsOf = ({ type = '', notes = '', keyDetails = '' }: Lo
   keyDetails,
 });
 
-/** Whether two records mean the same place, and say the same about how to find the vehicle there. */
+/** Whether two records are about the same place, and describe in the same way how to find the vehicle there. */
 export function isSameLocation(one: Location, other: Location): boolean {
   const [details, others] = [locationDetailsOf(one), locationDetailsOf(other)];
   return one.id === other.id && JSON.stringify(details) === JSON.stringify(others);

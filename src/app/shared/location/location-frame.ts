@@ -5,31 +5,31 @@ import type { EnteredLocation } from './entered-location';
 
 type Texts = Readonly<Record<keyof EnteredLocation, string>>;
 
-/** What differs between the parts of the client in which a new location is entered. */
+/** The texts and rules of the form for new locations, which differ between the areas of the client. */
 export interface LocationFrame {
   /** The form's name in the event log, for clicks and for requests. */
   readonly component: string;
   readonly caller: string;
   readonly notesName: string;
-  /** The event log's names for the two choices. Without them it records the chosen value. */
+  /** The names of the two choices in the event log. Without them, the log records the chosen value. */
   readonly choiceNames?: Readonly<Record<'label' | 'type', string>>;
   /** The event log also records the chosen state, and clicks on the phone number. */
   readonly tracksAll?: boolean;
   /** Suggests only streets and addresses, and no towns or landmarks. */
   readonly onlyAddresses: boolean;
-  /** The backend also checks addresses from the map service, since they may lie outside the service area. */
+  /** The backend also checks addresses that the map service has suggested, since they may lie outside the service area. */
   readonly checksSuggested: boolean;
-  /** Who is asked for a phone number. It is then stored with the location. */
+  /** Which users have to enter a phone number. It is then stored with the location. */
   readonly asksForPhone: 'nobody' | 'if unknown' | 'everybody';
   readonly showsErrors: 'when left' | 'after attempt';
   readonly errors: Texts;
-  /** Added to the error card when only these fields are wrong, since radio buttons are easily overlooked. */
+  /** Texts that are added to the error card if only these fields are wrong, since users easily overlook radio buttons. */
   readonly reminders: Partial<Texts>;
   readonly keyPlaceholder: string;
   readonly blurb?: { readonly title: string; readonly message: string };
-  /** Asks about an address that the backend does not know. */
+  /** The question about an address that the backend doesn't know. */
   readonly unknownAddress: AddressQuestion;
-  /** What the backend's refusals mean, by their code. */
+  /** The error for each refusal of the backend, by its code. */
   readonly refusals: Readonly<Record<number, ErrorRecord>>;
   readonly otherFailure: ErrorRecord;
   /** Shown when the check of the address itself fails. Without it, `otherFailure` is shown. */
@@ -43,7 +43,7 @@ const TOO_SHORT =
   'We cannot validate this address. Please enter an address that is at least 5 characters long.';
 const NOT_SERVED = "We're sorry, this zip code isn't in our service area. Please use a different address.";
 
-/** Within a booking. */
+/** For the form within a booking. */
 export const bookingFrame: LocationFrame = {
   component: 'new-location',
   caller: 'new-location',
@@ -86,7 +86,7 @@ export const bookingFrame: LocationFrame = {
   otherFailure: { header: 'Oops!', message: 'Something went wrong. Please try again.' },
 };
 
-/** On a page of its own, for the customer's account. */
+/** For the page that adds a location to the customer's account. */
 export const accountFrame: LocationFrame = {
   component: 'account add location',
   caller: 'NewLocationPageComponent',
@@ -127,7 +127,7 @@ export const accountFrame: LocationFrame = {
   otherFailure: {},
 };
 
-/** While a quote is scheduled. */
+/** For the form while a customer schedules a quote. */
 export const quoteFrame: LocationFrame = {
   ...accountFrame,
   component: 'add location',

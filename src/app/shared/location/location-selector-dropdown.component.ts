@@ -8,10 +8,10 @@ import { FullAddressPipe } from '../pipes/full-address.pipe';
 
 const COMPONENT = 'LocationSelectorDropdownComponent';
 
-/** The value of the entry that leads to a new location. No location has it: ids of saved ones begin at 1. */
+/** The value of the entry for a new location. No saved location has it, since their ids begin at 1. */
 const ADD = 0;
 
-/** One of a customer's saved locations. */
+/** Lets a customer choose one of the saved locations. */
 @Component({
   selector: 'app-location-selector-dropdown',
   imports: [FormField, FullAddressPipe, MatError, MatFormField, MatLabel, MatOption, MatSelect],
@@ -45,9 +45,9 @@ export class LocationSelectorDropdownComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
 
   readonly userLocations = input<readonly Location[]>([]);
-  /** Puts "+ Add Location" at the head of the list. */
+  /** Shows "+ Add Location" as the first entry of the list. */
   readonly offersNew = input(false, { transform: booleanAttribute });
-  /** The chosen location; an empty record for none. */
+  /** The chosen location. The record is empty if none is chosen. */
   readonly data = model<Location>({});
   readonly addLocation = output();
 
@@ -55,7 +55,7 @@ export class LocationSelectorDropdownComponent {
   protected readonly choice = form(this.chosenId, (id) => required(id));
   protected readonly add = ADD;
 
-  /** Says that a location is missing, when none is chosen. */
+  /** Shows an error if no location is chosen. */
   touch(): void {
     this.choice().markAsTouched();
   }
@@ -71,7 +71,7 @@ export class LocationSelectorDropdownComponent {
     const { panelOpen } = list;
     list.writeValue(this.data().id ?? null);
     this.chosenId.set(this.data().id ?? null);
-    // The arrow keys go through the entries of the closed list, too.
+    // The arrow keys also change the entry while the list is closed. They must not open the form for a new location.
     if (!panelOpen) return;
     this.trackFormClick('newLocation');
     this.addLocation.emit();

@@ -25,12 +25,12 @@ describe('LocationSelectorComponent', () => {
     ['a location without notes', { ...home, notes: '' }, false],
     ['a location without parking type', { ...home, type: undefined }, false],
     ['a shared location, whatever the organisation left out', { id: 2, shared: true }, true],
-  ])('judges %s', async (_, location, isComplete) => {
+  ])('answers %s only if its details are complete', async (_, location, isComplete) => {
     const selector = await show(location);
     expect(selector.complete()?.id).toBe(isComplete ? location.id : undefined);
   });
 
-  it('calls the details changed once both are', async () => {
+  it('reports changed details only once the notes and the key details have both changed', async () => {
     const selector = await show(home);
     type('Location Notes', 'Right');
     expect(selector.detailsChanged()).toBe(false);

@@ -36,26 +36,26 @@ export class LocationSelectorComponent {
   private readonly dropdown = viewChild.required(LocationSelectorDropdownComponent);
 
   readonly userLocations = input<readonly Location[]>([]);
-  /** The location to begin with; without one it is the first of the saved ones. */
+  /** The location to begin with. If it is empty, the first of the saved locations is chosen. */
   readonly data = input<Location>({});
-  /** The messages for missing details. */
+  /** The errors for missing details. */
   readonly errors = input({
     notes: 'You must provide location notes',
     keyDetails: 'You must provide key notes',
   });
   readonly keyPlaceholder = input(bookingFrame.keyPlaceholder);
-  /** How the log names it, where not by its own name. */
+  /** The name in the event log, if it is not the component's own. */
   readonly loggedAs = input('');
   readonly addLocation = output();
-  /** Another one was chosen from the list. */
+  /** The customer has chosen another location from the list. */
   readonly locationChosen = output();
 
-  /** The saved locations, with what was changed in them here. */
+  /** The saved locations, including the changes that the customer has made here. */
   protected readonly locations = linkedSignal(() => this.userLocations());
   protected readonly chosen = linkedSignal<{ data: Location; saved: readonly Location[] }, Location>({
     source: () => ({ data: this.data(), saved: this.userLocations() }),
     computation: ({ data, saved }, previous) => {
-      // A list that comes late leaves the choice as it is, and what was said of the place.
+      // If the list loads late, the customer's choice and the details stay as they are.
       if (previous?.value.id && previous.source.data.id === data.id) return previous.value;
       return isNotEmpty(data) ? data : (saved[0] ?? {});
     },
@@ -64,14 +64,14 @@ export class LocationSelectorComponent {
 
   private readonly details = linkedSignal(() => locationDetailsOf(this.chosen()));
   protected readonly detailsForm = form(this.details, (path) => {
-    // A shared location is described by the organisation, and its members can't change that.
+    // The organisation describes its shared locations. Its members can't change these details.
     disabled(path, { when: () => !!this.chosen().shared });
     required(path.type);
     required(path.notes);
     required(path.keyDetails);
   });
 
-  /** What the form shows. */
+  /** The location with its details, as the form shows them. */
   readonly location = computed<Location>(() =>
     this.isChosen() ? { ...this.chosen(), ...this.details() } : {},
   );
@@ -85,11 +85,11 @@ export class LocationSelectorComponent {
   protected readonly parkingTypes = PARKING_TYPES.map(({ name }) => name);
 
   constructor() {
-    // Older locations have no parking type. The error shows from the start.
+    // Older locations have no parking type. Their error shows from the beginning.
     this.detailsForm.type().markAsTouched();
   }
 
-  /** Answers the location to book with, or null when something is missing. The fields then show errors. */
+  /** Answers the location for the booking. If something is missing, the fields show errors, and it answers null. */
   complete(): Location | null {
     if (this.isChosen() && this.detailsForm().valid()) return this.location();
     this.dropdown().touch();

@@ -9,14 +9,14 @@ import type { VidadiModalService } from '../modal/vidadi-modal.service';
 import { NewLocationComponent } from './new-location.component';
 
 export interface NewLocationOptions {
-  /** What has been entered already. */
+  /** What the customer has entered before. */
   readonly data?: Location;
   readonly addText?: string;
-  /** Heads each error with its own title. The booking uses the same one for all. */
+  /** Each error has its own title. In the booking, all errors have the same title. */
   readonly ownHeaders?: boolean;
 }
 
-/** Lets a customer add a location without leaving the page. Answers it as it was saved, or null. */
+/** Lets a customer add a location without leaving the page. Answers the saved location, or null. */
 export async function openNewLocationDialog(
   modal: VidadiModalService,
   { data = {}, addText = 'Add', ownHeaders = false }: NewLocationOptions = {},
@@ -38,7 +38,7 @@ export async function openNewLocationDialog(
   footer.primaryButtonClick.subscribe(async () => {
     const outcome = await content.complete();
     if (outcome?.location) dialog.close(outcome.location);
-    // What was typed stays, so that it can be put right.
+    // What the customer has typed stays in the form, and can be corrected.
     const { header, message } = outcome?.error ?? {};
     if (message) await openErrorDialog(modal, { header: ownHeaders ? header : 'Error', message });
   });

@@ -24,7 +24,7 @@ describe('NewLocationComponent', () => {
     return vi.waitFor(() => backend.expectOne(to(path)).flush(reply));
   }
 
-  it('saves what a visitor entered, and does so again only after a change', async () => {
+  it('saves what a visitor has entered, and saves it again only after a change', async () => {
     const fixture = TestBed.createComponent(NewLocationComponent);
     const { componentInstance: form, componentRef } = fixture;
     componentRef.setInput('data', entered);

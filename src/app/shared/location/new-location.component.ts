@@ -49,7 +49,7 @@ export type NewLocationOutcome =
   | { readonly location: Location; readonly error?: undefined }
   | { readonly error: ErrorRecord; readonly location?: undefined };
 
-/** The request on which the outcome depends, and its result. */
+/** The request that decides about the outcome, and its result. */
 interface Decision {
   readonly request: LoggedRequest;
   readonly outcome: Outcome<{ readonly locationId?: number; readonly address?: Location }>;
@@ -64,7 +64,7 @@ export interface LocationRefusal {
   readonly responseCode?: number;
 }
 
-/** Takes a new location and saves it. Its host has the buttons, and calls `complete`. */
+/** The form for a new location, which it also saves. Its host has the buttons, and calls `complete`. */
 @Component({
   selector: 'app-new-location',
   imports: [
@@ -98,15 +98,18 @@ export class NewLocationComponent implements ErrorStateMatcher {
   private readonly destroyRef = inject(DestroyRef);
   private readonly holdDialog = dialogHolder();
 
-  /** The location to begin with. If it has been saved before, it is only saved again after a change. */
+  /** The location to begin with. If it is saved already, the form saves it again only after a change. */
   readonly data = input<Location>({});
   readonly frame = input(bookingFrame);
-  /** Whether to show a spinner over the page while the form is being completed. Otherwise the host does. */
+  /** Whether this component covers the page with a spinner while it saves. If not, the host does so. */
   readonly coversPage = input(false);
   readonly refused = output<LocationRefusal>();
 
   private readonly userAtStart = this.userService.getCurrentUserData();
-  /** A customer's known phone number. Visitors are always asked, even if an earlier form has their number. */
+  /**
+   * The phone number that a customer's record already has. Visitors always have to enter theirs, even if an earlier
+   * form has it.
+   */
   private readonly knownPhone =
     this.authService.loggedIn() && !isEmpty(this.userAtStart.phone) && this.userAtStart.phone;
 
@@ -136,11 +139,11 @@ export class NewLocationComponent implements ErrorStateMatcher {
   private readonly isUnchanged = computed(
     () => JSON.stringify(this.entered()) === JSON.stringify(this.start()),
   );
-  /** What is in the form, finished or not: the very record to begin with as long as nothing was changed. */
+  /** The content of the form, complete or not. As long as the user changes nothing, this is the same object as `data`. */
   readonly draft = computed(() =>
     this.isUnchanged() ? this.data() : toLocation(this.entered(), this.knownAddress()),
   );
-  /** The number as it is entered, for hosts that keep it with the customer. */
+  /** The phone number in the form, for hosts that save it in the customer's record. */
   readonly phone = computed(() => this.entered().phone);
   private readonly attempted = signal(false);
   private completing = false;
@@ -151,7 +154,7 @@ export class NewLocationComponent implements ErrorStateMatcher {
   protected readonly locationTypes = LOCATION_TYPES.map(({ name }) => name);
   protected readonly parkingTypes = PARKING_TYPES.map(({ name }) => name);
 
-  /** Checks and saves what was entered. Answers null when the customer has something to put right in the form. */
+  /** Checks and saves what was entered. Answers null if the customer has to correct something in the form. */
   async complete(): Promise<NewLocationOutcome | null> {
     if (this.completing) return null;
     if (this.data().id && this.isUnchanged()) return { location: this.data() };
@@ -231,14 +234,17 @@ export class NewLocationComponent implements ErrorStateMatcher {
     return { error: reasonFor(outcome, refusals[responseCode ?? 0] ?? failure) };
   }
 
-  /** The backend knows no such address, but the customer may know better. */
+  /** The backend doesn't know the address. Asks the customer whether it is correct, and then saves it all the same. */
   private async confirmAddress(location: Location): Promise<NewLocationOutcome | null> {
     if (!(await openConfirmAddressModal(this.modal, this.frame().unknownAddress))) return null;
     this.knownAddress.set({ ...location, override: true });
     return this.save(true);
   }
 
-  /** What decides is the check when it refuses the address, else the saving. */
+  /**
+   * Checks the address and saves it. If the check refuses the address, that decides; otherwise the result of saving
+   * does.
+   */
   private async send(location: Location, isConfirmed: boolean): Promise<Decision> {
     const { caller, checksSuggested } = this.frame();
     const isVouchedFor = isConfirmed || (location.override && !checksSuggested);

@@ -3,12 +3,12 @@ import { SETTINGS } from '../../core/settings';
 import { consoleLog } from '../../core/utilities/log';
 import type { Position } from '../../platform/maps/map-widget';
 
-/** Finds where an address lies. */
+/** Finds the coordinates of an address. */
 @Service()
 export class GeocodeService {
   private readonly outside = inject(SETTINGS).outside;
 
-  /** Answers null for an unknown address, and fails with a message. */
+  /** Answers null for an unknown address. If the map service can't be reached, it throws a message for the user. */
   async getCoordinates(address: string): Promise<Position | null> {
     try {
       return await this.outside.locate(address);

@@ -52,15 +52,18 @@ describe('MyMapComponent', () => {
   it.each([
     [true, 'all of Service location Dana', 'all of Service location'],
     [false, 'around Service location', 'around Service location Dana'],
-  ])('keeps the view that it opened with (technician on the way: %s)', async (visible, first, later) => {
-    technicianOnTheWay.set(visible);
-    const shown = await open(async () => TestMapComponent);
-    expect(await shown()).toBe(first);
-    technicianOnTheWay.set(!visible);
-    expect(await shown()).toBe(later);
-  });
+  ])(
+    'shows the same part of the map as at the beginning (technician on the way: %s)',
+    async (visible, first, later) => {
+      technicianOnTheWay.set(visible);
+      const shown = await open(async () => TestMapComponent);
+      expect(await shown()).toBe(first);
+      technicianOnTheWay.set(!visible);
+      expect(await shown()).toBe(later);
+    },
+  );
 
-  it('says so when the map service cannot be reached', async () => {
+  it("shows a message if the map service can't be reached", async () => {
     const shown = await open(() => Promise.reject(new Error('offline')));
     expect(await shown()).toBe("The map can't be shown right now.");
   });

@@ -3,7 +3,7 @@ import { Component, computed, inject, input, OnInit, signal, Type } from '@angul
 import { SETTINGS } from '../../core/settings';
 import type { MapMarker, MapWidget } from '../../platform/maps/map-widget';
 
-/** Where a job takes place, and where its technician is while on the way there. */
+/** Shows on a map where a job takes place, and where the technician is on the way there. */
 @Component({
   selector: 'app-my-map',
   imports: [NgComponentOutlet],
@@ -26,10 +26,10 @@ export class MyMapComponent implements OnInit {
 
   readonly centerLat = input.required<number>();
   readonly centerLng = input.required<number>();
-  /** The job. */
+  /** The position of the job. */
   readonly lat = input.required<number>();
   readonly lng = input.required<number>();
-  /** The technician. */
+  /** The position of the technician. */
   readonly latM = input<number>();
   readonly lngM = input<number>();
   readonly titleM = input('');
@@ -38,7 +38,7 @@ export class MyMapComponent implements OnInit {
 
   protected readonly widget = signal<Type<MapWidget> | null>(null);
   protected readonly failed = signal(false);
-  /** Decided once: a map that people have moved must not jump when the technician appears or arrives. */
+  /** Decided only once: a map that the user has moved must not jump when the technician appears or arrives. */
   private readonly mainFitBounds = signal(true);
 
   private readonly markers = computed<readonly MapMarker[]>(() => {

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../widgets/icon.component';
 
-/** A notice that is a button as a whole. The host listens for its click. */
+/** A notice that is a single large button. Its host listens for the click. */
 @Component({
   selector: 'app-actionable-notification',
   imports: [IconComponent],
@@ -21,7 +21,7 @@ import { IconComponent } from '../widgets/icon.component';
   styleUrl: './actionable-notification.component.scss',
 })
 export class ActionableNotificationComponent {
-  /** May hold markup. */
+  /** The text can contain markup. */
   readonly notificationMessage = input.required<string>();
   readonly notificationColor = input<'primary' | 'warn'>();
   readonly actionText = input('');

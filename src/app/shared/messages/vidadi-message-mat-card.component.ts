@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { faCircleExclamation, IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../widgets/icon.component';
 
-/** A message among the cards of a page, with a button where there is something to do about it. */
+/** Shows a message among the cards of a page. It has a button if the user can do something about it. */
 @Component({
   selector: 'app-vidadi-message-mat-card',
   imports: [IconComponent, MatButton],
@@ -15,7 +15,7 @@ export class VidadiMessageMatCardComponent implements OnInit {
   readonly header = model<string | null>();
   readonly message = model<string | null>();
   readonly buttonText = model<string | null>();
-  /** "approval" makes it the notice of a price that the customer has to approve. */
+  /** With "approval", the message is about a price that the customer has to approve. */
   readonly messageType = input<string | null>();
   readonly sendButtonClick = output();
 

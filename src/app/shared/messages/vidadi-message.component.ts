@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, input } from '@angular/core';
 
-/** Tells something that is worth knowing and no error. */
+/** Shows a message that is useful to know, but no error. */
 @Component({
   selector: 'app-vidadi-message',
   template: `

@@ -1,4 +1,7 @@
-/** A fixed answer, or a function (a signal, too) that is asked again whenever what it reads changes. */
+/**
+ * A fixed answer, or a function (for instance a signal). The function is called again when a signal that it reads
+ * changes.
+ */
 export type Condition = boolean | (() => boolean);
 
 export function holds(condition: Condition): boolean {

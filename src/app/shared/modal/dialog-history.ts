@@ -11,7 +11,7 @@ interface Dialog {
 
 interface OpenDialog {
   readonly dialog: Dialog;
-  /** Can't be closed without an answer. (A dialog that can't be closed only for a while is sending something.) */
+  /** The user can't close it without an answer. (A dialog that can't be closed only for a while is sending something.) */
   readonly isQuestion: boolean;
 }
 
@@ -19,9 +19,9 @@ interface OpenDialog {
 const dialogsOfEntry = () => (history.state as { dialogs?: number } | null)?.dialogs ?? 0;
 
 /**
- * Gives each dialog an entry in the browser's history, so that "Back" closes the dialog and nothing else. If a dialog
- * is closed in another way, its entry stays: removing it would take time, and could collide with the next navigation.
- * The next page replaces it, and "Back" skips it.
+ * Gives each dialog an entry in the browser's history, so that "Back" closes the dialog and does nothing else. If a
+ * dialog is closed in another way, its entry stays: to remove it would take time, and could disturb the next
+ * navigation. The next page replaces this entry, and "Back" skips it.
  */
 @Service()
 export class DialogHistory {

@@ -2,8 +2,8 @@ import { inject } from '@angular/core';
 import { MatDialogRef } from '@angular/material/dialog';
 
 /**
- * For components that save something and may stand in a dialog. Answers a function that keeps the dialog open during a
- * task: if it were closed, the page would not learn what was saved.
+ * For components that save something, and can stand in a dialog. Answers a function that runs a task, and prevents the
+ * user from closing the dialog until it has ended. Otherwise the page would not learn what was saved.
  */
 export function dialogHolder(): <Result>(task: () => Promise<Result>) => Promise<Result> {
   const dialog = inject(MatDialogRef, { optional: true });

@@ -28,8 +28,8 @@ export class VidadiModalDualButtonFooterComponent {
   protected readonly disabled = computed(() => holds(this.primaryButtonDisabled()));
 
   /**
-   * Ignores the second click of a double click, and keys that are pressed before the first press shows: by then the
-   * button may have turned from "Next" into "Book".
+   * Ignores the second click of a double click, and keys that are pressed before the page shows the result of the first
+   * press: the button may have changed from "Next" to "Book" by then.
    */
   protected press({ detail }: MouseEvent): void {
     if (detail > 1 || this.isPressed) return;

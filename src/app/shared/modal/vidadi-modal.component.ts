@@ -19,7 +19,7 @@ export interface ModalParts<Content, Header, Footer> {
   readonly contentType: Type<Content>;
   readonly headerType: Type<Header> | null;
   readonly footerType: Type<Footer> | null;
-  /** The element id of the content: it names a dialog that has no header. */
+  /** The id of the content's element. A dialog without a header gets its name from this element. */
   readonly contentId: string;
   /** Inputs and outputs of the content that are bound from the start. */
   readonly contentBindings?: Binding[];
@@ -29,7 +29,7 @@ export interface ContentProperties {
   readonly cssClass?: string | readonly string[] | Readonly<Record<string, boolean>>;
 }
 
-/** A dialog made of a header, a content and a footer. Parts that it was opened without are null. */
+/** A dialog with a header, a content and a footer. A part is null if the dialog was opened without it. */
 @Component({
   selector: 'app-vidadi-modal',
   imports: [MatDialogContent],
@@ -58,7 +58,7 @@ export class VidadiModalComponent<Content, Header = null, Footer = null> impleme
   private readonly contentPlace = viewChild.required('content', { read: ViewContainerRef });
   private readonly footerPlace = viewChild.required('footer', { read: ViewContainerRef });
 
-  // Created at once, so that the caller can set their inputs before they are first rendered.
+  // The parts are created at once, so that the caller can set their inputs before they first appear.
   private readonly headerRef = this.parts.headerType && this.create(this.parts.headerType);
   private readonly contentRef = this.create(this.parts.contentType, this.parts.contentBindings);
   private readonly footerRef = this.parts.footerType && this.create(this.parts.footerType);
@@ -67,7 +67,7 @@ export class VidadiModalComponent<Content, Header = null, Footer = null> impleme
   readonly content = this.contentRef.instance;
   readonly footer = (this.footerRef?.instance ?? null) as Footer;
 
-  /** Whether the focus is still where the dialog has put it. No ring is shown there. */
+  /** True until the user moves the focus from where the dialog has put it. Until then no focus ring is shown. */
   protected readonly hasFirstFocus = signal(true);
   readonly contentProperties = signal<ContentProperties>({});
   protected readonly contentId = this.parts.contentId;

@@ -33,7 +33,7 @@ describe('VidadiModalService', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('loads the code of a dialog once for two presses', async () => {
+  it('loads the code of a dialog only once for two presses', async () => {
     const code = Promise.withResolvers<string>();
     const presses = [1, 2].map(() => modal.load(() => code.promise));
     code.resolve('code');
@@ -41,7 +41,7 @@ describe('VidadiModalService', () => {
     expect(await modal.load(() => code.promise)).toBe('code');
   });
 
-  it('lets the footer follow what the content holds', () => {
+  it('updates the footer when the content changes', () => {
     const dialog = modal.open(
       FormComponent,
       VidadiModalHeaderComponent,
@@ -64,7 +64,7 @@ describe('VidadiModalService', () => {
   it.each([
     [false, undefined, { width: '600px', height: '' }],
     [true, { width: '900px' }, { width: '900px', height: '100%' }],
-  ])('sizes the dialog (narrow window: %s, asked for: %o)', (narrow, config, expected) => {
+  ])('chooses the size of the dialog (narrow window: %s, asked for: %o)', (narrow, config, expected) => {
     isNarrow = narrow;
     modal.open(FormComponent, null, null, config);
     drawn();
@@ -74,9 +74,21 @@ describe('VidadiModalService', () => {
 
   it.each([
     ['closes it', 1, false, 'cdk-overlay-dark-backdrop', true],
-    ['leaves it open when it was the second of a double click', 2, false, 'cdk-overlay-dark-backdrop', false],
-    ['leaves it open once something was entered', 1, true, 'cdk-overlay-dark-backdrop', false],
-    ['closes a list in it all the same', 1, true, 'cdk-overlay-transparent-backdrop', true],
+    [
+      'leaves it open if it is the second press of a double click',
+      2,
+      false,
+      'cdk-overlay-dark-backdrop',
+      false,
+    ],
+    ['leaves it open if the user has entered something', 1, true, 'cdk-overlay-dark-backdrop', false],
+    [
+      'closes a list in the dialog, even if the user has entered something',
+      1,
+      true,
+      'cdk-overlay-transparent-backdrop',
+      true,
+    ],
   ])('a press beside a dialog %s', (_, detail, isFilledIn, kind, isHeard) => {
     modal.open(FormComponent);
     drawn();
@@ -97,7 +109,7 @@ describe('VidadiModalService', () => {
   it.each([
     ['Remove', true],
     ['Cancel', false],
-  ])('answers a question: %s', async (pressed, answer) => {
+  ])('answers a question when the user presses "%s"', async (pressed, answer) => {
     const answered = ask(modal, FormComponent, () => undefined, { primary: 'Remove', secondary: 'Cancel' });
     drawn();
     button(pressed).click();

@@ -9,12 +9,12 @@ import { DialogHistory } from './dialog-history';
 import { ModalParts, VidadiModalComponent } from './vidadi-modal.component';
 
 /**
- * The dialog kit's own options. Bindings are those of the content. Everything else is set on the parts once the dialog
- * is open.
+ * The options of the dialog library. The bindings are those of the content. Everything else is set on the parts once
+ * the dialog is open.
  */
 export type VidadiModalConfig = Omit<MatDialogConfig, 'data'>;
 
-/** The whole window on a phone. Elsewhere a dialog is as high as its content. */
+/** On a phone, a dialog fills the whole window. Elsewhere it is as high as its content. */
 const fullHeight: VidadiModalConfig = {
   height: DIALOG_SIZE.HEIGHT,
   maxHeight: '100dvh',
@@ -30,10 +30,10 @@ export class VidadiModalService {
   private readonly injector = Injector.create({ providers: [formFieldLook], parent: inject(Injector) });
   private opened = 0;
   private isLoading = false;
-  /** The ids of dialogs in which something has been entered. */
+  /** The ids of dialogs in which the user has entered something. */
   private readonly filledIn = new Set<string>();
   private readonly openCount = signal(0);
-  /** Whether a dialog is open. A page that waits for its answer should not show a spinner. */
+  /** Whether a dialog is open. A page that waits for the user's answer should not show a spinner. */
   readonly isOpen = computed(() => this.openCount() > 0);
 
   constructor() {
@@ -52,9 +52,9 @@ export class VidadiModalService {
   }
 
   /**
-   * Opens a dialog that is put together from a header, a content and a footer. They are there when this returns,
-   * as fields of the reference's component instance: set their inputs and listen to their outputs. The footer's
-   * buttons close nothing by themselves.
+   * Opens a dialog that consists of a header, a content and a footer. When this function returns, the parts exist as
+   * fields of the reference's component instance: set their inputs and listen to their outputs. The footer's buttons
+   * don't close the dialog by themselves.
    */
   open<Content, Header = null, Footer = null>(
     contentType: Type<Content>,
@@ -81,8 +81,9 @@ export class VidadiModalService {
   }
 
   /**
-   * Opens a component that brings its own title, content and buttons. If it is not `inHistory`, "Back" leads to the page
-   * before: a page on the way to others would otherwise stay in the history, below the dialog's entry.
+   * Opens a component that has its own title, content and buttons. If `inHistory` is false, "Back" leads to the page
+   * before. Use that on a page that only leads on to others: it would otherwise stay in the history, below the dialog's
+   * entry.
    */
   openWhole<Dialog, Data, Answer>(
     dialogType: Type<Dialog>,
@@ -91,7 +92,7 @@ export class VidadiModalService {
   ): MatDialogRef<Dialog, Answer> {
     uncoverPage();
     const dialog = this.dialog.open<Dialog, Data, Answer>(dialogType, {
-      // "Back" should close the top dialog only, which `DialogHistory` takes care of.
+      // "Back" should only close the top dialog. `DialogHistory` does that.
       closeOnNavigation: false,
       injector: this.injector,
       ...config,
@@ -107,7 +108,7 @@ export class VidadiModalService {
         takeUntil(dialog.afterClosed()),
       )
       .subscribe(() => {
-        // The dialog fades for a moment. Meanwhile the focus moves on to the new page.
+        // The dialog takes a moment to disappear. In the meantime the focus moves on to the new page.
         const { activeElement } = document;
         if (activeElement instanceof HTMLElement && activeElement.closest(`#${dialog.id}`))
           activeElement.blur();
@@ -123,7 +124,7 @@ export class VidadiModalService {
   private keepOpen(click: MouseEvent): void {
     const { target, detail } = click;
     if (!(target instanceof Element) || !target.matches('.cdk-overlay-backdrop')) return;
-    // Open drop-down lists have a backdrop, too, an invisible one.
+    // Open drop-down lists have a backdrop, too. It is invisible.
     const isOfDialog = target.matches('.cdk-overlay-dark-backdrop');
     const isFilledIn = this.filledIn.has(this.dialog.openDialogs.at(-1)?.id ?? '');
     if (detail > 1 || (isOfDialog && isFilledIn)) click.stopPropagation();
@@ -139,7 +140,10 @@ export class VidadiModalService {
   }
 }
 
-/** That a page could not be loaded has to be acknowledged first: below a dialog, the message would swallow every press. */
+/**
+ * Puts the message that a page could not be loaded above a new dialog: the user has to confirm it first. Below the
+ * dialog it would be hidden, but would still block every press.
+ */
 function raiseMessage(): void {
   const message = document.querySelector<HTMLDialogElement>('app-message-modal > dialog[open]');
   message?.close();

@@ -148,7 +148,7 @@ describe('AddPaymentMethodComponent', () => {
     expect(events).toContain('success');
   });
 
-  it('tries again after a start that left a frame behind', async () => {
+  it('can try again if the first attempt has left a frame on the page', async () => {
     gateway.createFields.mockImplementation(async (_: string, { number }: CardFieldPlaces) => {
       const place = document.querySelector(number.container) as Element;
       const taken = place.hasChildNodes();
@@ -164,7 +164,7 @@ describe('AddPaymentMethodComponent', () => {
     expect(events).toContain('success');
   });
 
-  it('removes fields that arrive after the form was left', async () => {
+  it('removes fields that load after the user has left the form', async () => {
     let arrive: (value: typeof fields) => void = () => undefined;
     gateway.createFields.mockReturnValue(new Promise((resolve) => (arrive = resolve)));
     await open();

@@ -43,7 +43,7 @@ import { isCardRefusal } from './new-card';
 const COMPONENT = 'add-payment';
 const NOT_ADDED = 'Error adding payment information. Please try again.';
 
-/** Adds a card to a user's means of payment. The card is typed into fields of the payment gateway. */
+/** The form that adds a card to a user's payment methods. The fields for the card belong to the payment gateway. */
 @Component({
   selector: 'app-add-payment-method',
   imports: [
@@ -75,7 +75,7 @@ export class AddPaymentMethodComponent {
   private readonly injector = inject(Injector);
   private readonly holdDialog = dialogHolder();
 
-  /** Whose card it will be; 0 for the signed-in user. */
+  /** The id of the user who gets the card; 0 for the signed-in user. */
   readonly userId = input(0);
   readonly selectedPaymentMethod = model<PaymentMethod | null>();
   readonly busy = model(false);
@@ -122,7 +122,7 @@ export class AddPaymentMethodComponent {
     this.busy.set(false);
   }
 
-  /** Answers why the card fields could not be created, or null when they could. */
+  /** Answers why the card fields could not be created, or null if they were created. */
   private async createFields(): Promise<ErrorRecord | null> {
     const failure = await this.cardForm.prepare(this.cardOwner(), COMPONENT);
     if (!failure) return null;
@@ -147,7 +147,7 @@ export class AddPaymentMethodComponent {
     if (method) this.selectedPaymentMethod.set({ ...method, paymentAlias: paymentAlias(method, true) });
     this.busy.set(false);
     if (!method) {
-      // If fields are wrong, the first of them already has the focus.
+      // If the card fields contain an error, the first of these has the focus already.
       if (this.failure()) this.returnToForm();
       return;
     }
@@ -170,7 +170,7 @@ export class AddPaymentMethodComponent {
     return this.userId() || this.userService.user().id;
   }
 
-  /** The pressed button was hidden while the form was busy, and has lost the focus. */
+  /** Shows the form again after a failure. The pressed button was hidden in the meantime, and has lost the focus. */
   private returnToForm(): void {
     const show = () => {
       this.mainButton()?.nativeElement.focus();

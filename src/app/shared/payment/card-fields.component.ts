@@ -1,7 +1,10 @@
 import { Component, input } from '@angular/core';
 import type { CardForm } from './card-form';
 
-/** The places of a card form's fields. What is projected comes first: the field of the cardholder's name. */
+/**
+ * Contains the places into which the gateway puts its fields. Projected content comes first: the field for the
+ * cardholder's name.
+ */
 @Component({
   selector: 'app-card-fields',
   template: `

@@ -19,7 +19,7 @@ import type { ErrorRecord } from '../errors/error-record';
 
 interface CardFieldTexts {
   readonly placeholder: string;
-  /** Shown under the field when the gateway refuses it. */
+  /** The text under the field if the gateway refuses its value. */
   readonly error: string;
 }
 
@@ -32,15 +32,18 @@ const texts: Readonly<Record<CardFieldKey, CardFieldTexts>> = {
 };
 const keys = Object.keys(texts) as CardFieldKey[];
 
-/** Why a form has no card fields: no client token from the backend, or what the gateway fails with. */
+/** Why a form has no card fields: the backend sent no client token, or the gateway has failed for this reason. */
 export type CardFormFailure = 'token' | CardGatewayError['reason'];
 
-/** If it takes this long, something is probably blocking the gateway's frames. */
+/** After this time, something is probably blocking the gateway's frames. */
 const SLOW_AFTER = seconds(10);
 
 let forms = 0;
 
-/** The gateway's fields on one form, which `CardFieldsComponent` makes room for. They go when the form goes. */
+/**
+ * The fields of the payment gateway on one form. `CardFieldsComponent` contains the places for them. They are removed
+ * together with the form.
+ */
 export class CardForm {
   private readonly settings = inject(SETTINGS);
   private readonly userService = inject(UserService);
@@ -55,7 +58,7 @@ export class CardForm {
   readonly isSlow = signal(false);
   readonly supportPhone = this.settings.supportPhone;
   readonly isReady = computed(() => this.hostedFields() !== null);
-  /** Whether all fields are filled in. Only `tokenize` finds out whether the card is good. */
+  /** Whether all fields are filled in. Only `tokenize` finds out whether the card is valid. */
   readonly isFilled = computed(() => this.hostedFields()?.isFilled() ?? false);
   readonly fields = computed(() =>
     keys.map((key) => ({
@@ -65,7 +68,7 @@ export class CardForm {
     })),
   );
 
-  /** The gateway has refused the card, but no single field is wrong. The surrounding form has to show an error. */
+  /** True if the gateway has refused the card, but no single field is wrong. The surrounding form has to show an error. */
   readonly isRefused = signal(false);
 
   readonly browserTooOld = this.userService.unsupportedBrowser === 'UNSUPPORTED';
@@ -82,8 +85,8 @@ export class CardForm {
   }
 
   /**
-   * Gets the fields for a card of the given user, or of a visitor. Answers why there are none, or null when there are.
-   * The component is whom the log names.
+   * Loads the fields for a card of this user, or of a visitor. Answers why this has failed, or null. `component` is the
+   * name in the event log.
    */
   async prepare(userId: number | undefined, component: string): Promise<CardFormFailure | null> {
     const clientToken = await this.requestClientToken({ userId }, component);
@@ -96,7 +99,7 @@ export class CardForm {
     }
   }
 
-  /** Has the gateway put new fields into their places on the page. Fails with a `CardGatewayError`. */
+  /** Lets the gateway put new fields into their places on the page. Throws a `CardGatewayError` if this fails. */
   async createFields(clientToken: string): Promise<void> {
     await this.hostedFields()
       ?.remove()
@@ -104,7 +107,7 @@ export class CardForm {
     this.hostedFields.set(null);
     const places = keys.map((key) => {
       const container = `#${this.id}-${key}`;
-      // An attempt that took too long may have left a frame here, and the gateway only takes an empty place.
+      // An attempt that took too long may have left a frame here, but the gateway needs an empty place.
       document.querySelector(container)?.replaceChildren();
       return [key, { container, placeholder: texts[key].placeholder }];
     });
@@ -123,9 +126,9 @@ export class CardForm {
   }
 
   /**
-   * Exchanges the card for a token that stands for it. Null when the gateway refuses it: the fields, or `isRefused`,
-   * then show why. The focus goes to the first wrong field, unless `takesFocus` is false because an earlier field of
-   * the form needs it.
+   * Exchanges the card for a token that stands for it. Answers null if the gateway refuses the card: the fields or
+   * `isRefused` then show why. The focus goes to the first wrong field. Set `takesFocus` to false if an earlier field
+   * of the form needs the focus.
    */
   async tokenize(takesFocus = true): Promise<CardToken | null> {
     this.invalidKeys.set([]);
@@ -147,7 +150,7 @@ export class CardForm {
     this.hostedFields()?.describe(errors);
     const first = fields.find(({ error }) => error);
     if (!first || !takesFocus || this.destroyRef.destroyed) return;
-    // The form is hidden while it waits for the gateway.
+    // The form is hidden while it waits for the gateway, and can't have the focus before it appears again.
     afterNextRender(() => this.hostedFields()?.focus(first.key), { injector: this.injector });
   }
 

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { SETTINGS } from '../../core/settings';
 import { SiteLinkDirective } from '../links/site-link.directive';
 
-/** The card gateway's proof that the merchant is genuine, for merchants that have one. */
+/** Shows the payment gateway's proof that the merchant is genuine. Not every merchant has one. */
 @Component({
   selector: 'app-merchant-badge',
   imports: [SiteLinkDirective],

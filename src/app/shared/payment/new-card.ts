@@ -2,12 +2,12 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../errors/error-record';
 
-/** A card that the payment gateway has taken. */
+/** A card that the payment gateway has accepted. */
 export interface NewCard extends CardToken {
   readonly cardholderName: string;
 }
 
-/** The error for a card that the gateway or the backend refuses. */
+/** The error for a card that the gateway or the backend has refused. */
 export const cardRefused: ErrorRecord = {
   header: 'Bummer!',
   message:

@@ -64,7 +64,7 @@ export class NewPaymentComponent {
   private readonly injector = inject(Injector);
   private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
 
-  /** The name to begin with; without one it is the user's. */
+  /** The name to begin with. Without one, the form begins with the user's name. */
   readonly cardholderName = input('');
   readonly busy = model(false);
   readonly error = model<ErrorRecord | null>(null);
@@ -80,18 +80,18 @@ export class NewPaymentComponent {
     ({ cardholderName }) => {
       required(cardholderName);
     },
-    // Pressing Enter does nothing, since the button belongs to the host.
+    // Enter does nothing, since the button belongs to the host.
     { submission: { action: () => Promise.resolve() } },
   );
   protected readonly shownError = computed(
     () => this.error() ?? (this.cardForm.browserTooOld ? this.cardForm.unsupportedBrowser : null),
   );
 
-  /** The name as it stands in the form. */
+  /** The cardholder's name in the form. */
   readonly enteredName = computed(() => this.payment().cardholderName);
-  /** Whether there are fields for a card. */
+  /** Whether the fields for the card have loaded. */
   readonly isReady = this.cardForm.isReady;
-  /** Whether everything is filled in, for a button that waits for it. */
+  /** Whether everything is filled in. A button can wait for it. */
   readonly isValid = computed(() => this.paymentForm().valid() && this.cardForm.isFilled());
 
   constructor() {
@@ -99,13 +99,14 @@ export class NewPaymentComponent {
     afterNextRender(() => void this.prepare());
   }
 
-  /** Answers the card, or null when there is none yet: then the form shows why. */
+  /** Answers the card. If something is missing or wrong, the form shows it, and this answers null. */
   async complete(): Promise<NewCard | null> {
     if (this.busy() || !this.cardForm.isReady()) return null;
     this.error.set(null);
     this.busy.set(true);
     const isNamed = this.paymentForm().valid();
-    // The gateway is asked even if the name is missing: only it knows which of its fields are wrong.
+    // The gateway checks the card even if the name is missing, since only the gateway knows which of its fields are
+    // wrong.
     const card = await this.cardForm.tokenize(isNamed);
     if (this.destroyRef.destroyed) return null;
     this.busy.set(false);

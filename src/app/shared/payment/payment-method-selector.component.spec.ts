@@ -40,20 +40,20 @@ describe('PaymentMethodSelectorComponent', () => {
 
   it.each([
     ['the preferred method', stored(visa, invoice), false, ['Default (Invoicing)']],
-    ['a card where only cards will do', stored(invoice, visa), true, ['Visa ending in 1111']],
-    ['a card of their own', stored(colleagues, visa), false, ['Visa ending in 1111']],
-    ['nothing where no card is stored', stored(invoice), true, []],
-  ])('chooses %s', async (_, reply, onlyAllowCCs, chosen) => {
+    ['a card if the host allows only cards', stored(invoice, visa), true, ['Visa ending in 1111']],
+    ["a card of the user, and not a colleague's", stored(colleagues, visa), false, ['Visa ending in 1111']],
+    ['nothing if no card is saved', stored(invoice), true, []],
+  ])('proposes %s', async (_, reply, onlyAllowCCs, chosen) => {
     await open(reply, onlyAllowCCs);
     expect(events).toEqual(chosen);
   });
 
-  it('tells that nothing is stored', async () => {
+  it('reports that the user has no payment methods', async () => {
     await open(stored());
     expect(events).toEqual(['none stored']);
   });
 
-  it('shows a failure until the methods are there', async () => {
+  it('shows an error until the payment methods have loaded', async () => {
     await open(throwError(() => 'Server error'));
     expect(fixture.nativeElement.textContent).toContain(NOT_LOADED);
     answerWith(stored(visa));

@@ -31,7 +31,7 @@ const NOT_LOADED: ErrorRecord = {
   message: 'We had a problem fetching your payment methods. Please try again.',
 };
 
-/** Loads the payment methods of the signed-in user and lets one be chosen. */
+/** Loads the payment methods of the signed-in user, and lets the user choose one. */
 @Component({
   selector: 'app-payment-method-selector',
   imports: [ErrorComponent, IconComponent, MatButton, MatFormField, MatLabel, MatOption, MatSelect],
@@ -86,9 +86,9 @@ export class PaymentMethodSelectorComponent {
 
   readonly onlyAllowCCs = input(false, { transform: booleanAttribute });
   readonly selectedPaymentMethod = model<PaymentMethod | null>();
-  /** Methods that the host passes in are offered without any change. */
+  /** The methods to choose from. If the host passes some in, they are offered as they are. */
   readonly paymentMethods = model<readonly PaymentMethod[]>([]);
-  /** The methods are being loaded. The host shows the spinner. */
+  /** True while the methods are being loaded. The host shows the spinner. */
   readonly busy = model(false);
   /** The user has made a choice. `selectedPaymentMethod` already holds it. */
   readonly paymentSelected = output();
@@ -106,7 +106,8 @@ export class PaymentMethodSelectorComponent {
   }
 
   /**
-   * Loads the methods, also after a new one was added. The present choice stays; without one, the default is chosen.
+   * Loads the methods. To be called again when a new one was added. The present choice stays. If there is none, the
+   * default method is chosen.
    */
   async getPaymentMethods(): Promise<void> {
     const isLatest = this.question.ask();

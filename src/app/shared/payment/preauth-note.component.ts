@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { ConstantsService } from '../../core/constants.service';
 import { UserService } from '../../core/user/user.service';
 
-/** Says what will be reserved on the customer's card, where that is done. */
+/** Tells customers how much will be reserved on their card. Empty if nothing will be reserved. */
 @Component({
   selector: 'app-preauth-note',
   template: `

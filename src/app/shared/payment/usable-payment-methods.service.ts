@@ -4,14 +4,14 @@ import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { PaymentAliasPipe } from '../pipes/payment-alias.pipe';
 
-/** Finds out which of the stored payment methods can be chosen. */
+/** Finds out which of the saved payment methods a user can choose. */
 @Service()
 export class UsablePaymentMethodsService {
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly paymentAlias = inject(PaymentAliasPipe);
 
-  /** Those that the signed-in user, or the selected role, may pay with, each with its display text. */
+  /** Answers the methods with which the signed-in user, or the selected role, may pay. Each has its display text. */
   among(methods: readonly PaymentMethod[]): readonly PaymentMethod[] {
     const userId = this.authService.getUserIdFromToken();
     const { selectedRoleOrgContext } = this.userService;
@@ -20,12 +20,12 @@ export class UsablePaymentMethodsService {
   }
 }
 
-/** The method that is used unless the customer chooses another one. */
+/** Answers the method that is used if the customer doesn't choose another one. */
 export function defaultPaymentMethod(methods: readonly PaymentMethod[]): PaymentMethod | undefined {
   return methods.find(({ preferred }) => preferred) ?? methods[0];
 }
 
-/** A card that was just added is the default from now on. */
+/** Adds a new card to the methods. It is the default from now on. */
 export function withNewCard(
   methods: readonly PaymentMethod[],
   card: PaymentMethod,

@@ -40,7 +40,7 @@ describe('CellPhoneComponent', () => {
     return { phone, input, type };
   }
 
-  it('takes a number of any supported country and drops it when the field is cleared', async () => {
+  it('accepts a number of any supported country, and removes it when the user empties the field', async () => {
     const { phone, input, type } = await show(['United States', 'Canada']);
     await type('6045550123');
     expect(input?.value).toBe('(604) 555-0123');
@@ -53,7 +53,7 @@ describe('CellPhoneComponent', () => {
   });
 
   it.each(['604 555 0123', '+61 412 345 678', '206 555'])(
-    'refuses %s where only the United States are supported',
+    'refuses %s if only the United States are supported',
     async (text) => {
       const { phone, input, type } = await show(['United States']);
       await type(text);
@@ -62,7 +62,7 @@ describe('CellPhoneComponent', () => {
     },
   );
 
-  it('reads a number that was typed before the countries and the rules for their numbers came', async () => {
+  it('reads a number that was typed before the countries and the rules for numbers had loaded', async () => {
     const load = vi.spyOn(PhoneNumberService.prototype, 'load').mockResolvedValue();
     const { phone, input, type } = await show(undefined);
     await type('0412345678');
@@ -76,7 +76,7 @@ describe('CellPhoneComponent', () => {
     expect(input?.value).toBe('0412345678');
   });
 
-  it('shows a stored number without touching it', async () => {
+  it('shows a saved number without changing it', async () => {
     const stored = phoneData('+61412345678');
     const { phone, input } = await show(['United States', 'Australia'], stored);
     expect(input?.value).toBe('0412 345 678');

@@ -21,15 +21,16 @@ import { IconComponent } from '../widgets/icon.component';
 import { phoneCountries, PhoneCountry, PhoneData } from './phone-number';
 import { PhoneNumberService } from './phone-number.service';
 
-/** What was typed, if anything, and the code of the country in which it is read. */
+/** What the user has typed, if anything, and the code of the country for which it is read. */
 interface Entry {
   readonly typed?: string;
   readonly country?: string;
 }
 
 /**
- * A phone number of one of the countries that the service supports. Until the backend has named them and the rules for
- * their numbers have loaded, it can be typed, but not read. What is projected appears under it while it is invalid.
+ * A field for a phone number of one of the supported countries. The user can type before the countries and the rules
+ * for numbers have loaded, but the number is read only after that. Projected content appears below the field while it
+ * is invalid.
  */
 @Component({
   selector: 'app-cell-phone',
@@ -77,7 +78,7 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
     effect(() => {
       if (this.phoneNumbers.isLoaded() && this.countries()) untracked(() => this.readAgain());
     });
-    // The inner input is not a field of the form, so it has to be told when to show the form's error.
+    // The inner input is no field of the form, so this effect tells it when to show the form's error.
     effect(() => {
       const input = this.input();
       const field = this.formField?.field();
@@ -87,14 +88,14 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
     });
   }
 
-  /** A typed number may include the calling code of another country than the chosen one. */
+  /** Reads the typed text. It may include the calling code of another country than the chosen one. */
   protected type(text: string): void {
     const number = this.phoneNumbers.read(text, this.country().code);
     const country = this.supported(number?.countryCode) ?? this.country();
     this.entry.set({ typed: text, country: country.code });
   }
 
-  /** A pasted number may be longer than the field allows because of the way it is written. */
+  /** Reads a pasted number. With its spaces and signs it may be longer than the field allows. */
   protected paste(event: ClipboardEvent): void {
     const number = this.phoneNumbers.read(event.clipboardData?.getData('text'), this.country().code);
     if (!this.phoneNumbers.isValid(number) || !this.supported(number.countryCode)) return;
@@ -108,7 +109,7 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
 
   protected async leave(): Promise<void> {
     this.touch.emit();
-    // Without a network there may be no rules yet.
+    // The rules may not have loaded yet, for instance without a connection.
     await this.phoneNumbers.load();
     if (!this.value()) this.readAgain();
     const value = this.value();

@@ -8,7 +8,7 @@ describe('phoneData', () => {
     ['(206) 555-0100', 'us', 'US', '(206) 555-0100', '+12065550100'],
     ['412345678', 'AU', 'AU', '0412 345 678', '+61412345678'],
     ['+1999', undefined, 'US', '999', '+1999'],
-  ])('reads %s within %s', (text, country, countryCode, nationalNumber, e164Number) => {
+  ])('reads %s with the default country %s', (text, country, countryCode, nationalNumber, e164Number) => {
     expect(phoneData(text, country)).toEqual({ countryCode, nationalNumber, e164Number });
   });
 
@@ -22,7 +22,7 @@ it.each([
   ['206555010', 'US', false],
   ['1065550100', 'US', false],
   ['021 123 456', 'NZ', true],
-])('judges %s in %s: %s', (text, country, valid) => {
+])('decides whether %s is a valid number of %s: %s', (text, country, valid) => {
   expect(isPhoneNumberValid(phoneData(text, country))).toBe(valid);
 });
 
@@ -33,6 +33,6 @@ it.each([
   ],
   [['Atlantis', 'New Zealand'], ['NZ']],
   [[], ['US']],
-])('offers for %j the countries %j', (names, codes) => {
+])('offers for the names %j the countries %j', (names, codes) => {
   expect(phoneCountries(names).map(({ code }) => code)).toEqual(codes);
 });

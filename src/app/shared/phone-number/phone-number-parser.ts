@@ -1,9 +1,13 @@
 import { type CountryCode, parsePhoneNumberFromString } from 'libphonenumber-js/min';
 import type { PhoneData } from './phone-number';
 
-// Large because of what it knows of each country's numbers. `PhoneNumberService` loads it when a form needs it.
+// This file is large, since it contains the rules for the numbers of each country. `PhoneNumberService` loads it when a
+// form needs it.
 
-/** Reads a number with its calling code, or one written within the country. Null when it is none. */
+/**
+ * Reads a number with its calling code, or a number as it is written within the country. Answers null if the text is no
+ * number.
+ */
 export function phoneData(text: string | null | undefined, country = 'US'): PhoneData | null {
   const defaultCountry = country.toUpperCase() as CountryCode;
   const number = parsePhoneNumberFromString(text ?? '', defaultCountry);
@@ -15,7 +19,7 @@ export function phoneData(text: string | null | undefined, country = 'US'): Phon
   };
 }
 
-/** Whether it is a complete number of its country. */
+/** Whether this is a complete number of its country. */
 export function isPhoneNumberValid(phone: PhoneData | null): phone is PhoneData {
   const number = parsePhoneNumberFromString(phone?.e164Number ?? '');
   return !!number?.isValid() && number.country === phone?.countryCode;

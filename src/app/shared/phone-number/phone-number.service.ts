@@ -1,13 +1,13 @@
 import { computed, Service, signal } from '@angular/core';
 import type { PhoneData } from './phone-number';
 
-/** Reads and judges phone numbers once the rules for them have come. A form shows before that. */
+/** Reads and checks phone numbers once the rules for them have loaded. Forms appear before that. */
 @Service()
 export class PhoneNumberService {
   private readonly parser = signal<typeof import('./phone-number-parser') | null>(null);
   readonly isLoaded = computed(() => !!this.parser());
 
-  /** Without a network they don't come; the next call asks again. */
+  /** Loads the rules. If that fails, for instance without a connection, the next call tries again. */
   async load(): Promise<void> {
     if (!this.parser()) this.parser.set(await import('./phone-number-parser').catch(() => null));
   }
@@ -16,7 +16,7 @@ export class PhoneNumberService {
     return this.parser()?.phoneData(text, country) ?? null;
   }
 
-  /** Until the rules have loaded, a number from somebody's record counts as valid. */
+  /** Before the rules have loaded, each number counts as valid, since it comes from a saved record. */
   isValid(phone: PhoneData | null): phone is PhoneData {
     return this.parser()?.isPhoneNumberValid(phone) ?? phone !== null;
   }

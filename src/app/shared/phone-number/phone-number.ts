@@ -1,11 +1,11 @@
 import type { CountryCode } from 'libphonenumber-js/min';
 
-/** A phone number as people's records keep it. */
+/** A phone number, as the records of users contain it. */
 export interface PhoneData {
   readonly countryCode: CountryCode;
-  /** As it is written within its country: (206) 555-0100. */
+  /** The number as people write it within its country: (206) 555-0100. */
   readonly nationalNumber: string;
-  /** As it is dialled from anywhere: +12065550100. */
+  /** The number as people dial it from anywhere: +12065550100. */
   readonly e164Number: string;
 }
 
@@ -23,7 +23,7 @@ const countries: readonly PhoneCountry[] = [
   { name: 'New Zealand', code: 'NZ', dialCode: '+64', example: '021 123 4567' },
 ];
 
-/** The countries of these names, in their order; the United States when none of them is known. */
+/** Answers the countries with these names, in the same order. If none is known, it answers the United States. */
 export function phoneCountries(names: readonly string[]): readonly PhoneCountry[] {
   const known = names.flatMap((name) => countries.find((each) => each.name === name.trim()) ?? []);
   return known.length ? known : countries.slice(0, 1);

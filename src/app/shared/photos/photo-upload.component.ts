@@ -3,7 +3,7 @@ import type { ProcessedPhoto } from '../../core/records/photo';
 import type { ErrorRecord } from '../errors/error-record';
 import { processPhoto } from './process-photo';
 
-/** Turns whatever stands inside it, a button for one, into a photo picker. */
+/** Lets the user choose a photo with a press on the projected content, such as a button. */
 @Component({
   selector: 'app-photo-upload',
   template: `
@@ -31,7 +31,7 @@ export class PhotoUploadComponent {
   private readonly processing = signal(false);
   readonly busy = this.processing.asReadonly();
 
-  /** Opens the device's own file dialog. */
+  /** Opens the file dialog of the device. */
   uploadFile(): void {
     if (!this.processing()) this.chooser().nativeElement.click();
   }
@@ -41,7 +41,7 @@ export class PhotoUploadComponent {
     const { processedPhoto, error } = await processPhoto(changeEvent, this.skuName());
     if (this.destroyRef.destroyed) return;
     this.processing.set(false);
-    // The same file can be chosen again.
+    // The user can choose the same file again.
     this.chooser().nativeElement.value = '';
     if (processedPhoto) this.photoProcessedEvent.emit(processedPhoto);
     if (error) this.photoRefusedEvent.emit(error);

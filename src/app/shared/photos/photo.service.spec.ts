@@ -35,7 +35,7 @@ describe('PhotoService', () => {
     return call.request.body as unknown;
   }
 
-  it('records every photo once all are stored', async () => {
+  it('records the photos in the backend once all of them are stored', async () => {
     const result = service.uploadPhotosToAWS(photos, 5, 6);
     await answer('/job/getphotocredentials', { responseCode: 100, credentials: credentials('new', 1) });
     const body = await answer('/job/savephotos', { responseCode: 308, message: 'No.' });
@@ -50,7 +50,7 @@ describe('PhotoService', () => {
     expect(await result).toEqual({ photoError: true, responseCode: 308, message: 'No.' });
   });
 
-  it('records nothing when a photo is not stored', async () => {
+  it('records nothing if a photo could not be stored', async () => {
     store.upload.mockResolvedValueOnce(undefined).mockRejectedValueOnce(new Error('Refused'));
     const result = service.uploadPhotosToAWS(photos, 5, 6);
     await answer('/job/getphotocredentials', { responseCode: 100, credentials: credentials('new', 1) });
@@ -58,7 +58,7 @@ describe('PhotoService', () => {
     expect(calls('/job/savephotos')).toEqual([]);
   });
 
-  it('signs links with new credentials when those that came along have expired', async () => {
+  it('signs the links with new credentials if those in the reply have expired', async () => {
     store.readLink.mockImplementation(
       (_place, { accessKeyId }: { accessKeyId: string }) => `by ${accessKeyId}`,
     );

@@ -11,27 +11,27 @@ import { sharedTask } from '../../core/utilities/patience';
 import { randomString } from '../../core/utilities/random';
 import { areValid, PhotoStore } from '../../platform/photo-store/photo-store';
 
-/** The backend's reply to an upload. With `photoError`, the job request's photos were not stored. */
+/** The result of an upload. `photoError` is true if the photos could not be stored. */
 export interface PhotoUploadResult extends Partial<ApiResponse> {
   readonly photoError: boolean;
 }
 
-/** Stores the photos of vehicles and jobs, and fetches them. */
+/** Stores the photos of vehicles and jobs, and loads them. */
 @Service()
 export class PhotoService {
   private readonly jobService = inject(JobService);
   private readonly photoStore = inject(PhotoStore);
 
-  /** A whole list asks at the same time, and shares one pair of credentials. */
+  /** All rows of a list ask at the same time, and share one pair of credentials. */
   private readonly sharedCredentials = sharedTask(() => this.freshCredentials());
 
-  /** A link that shows one photo, or null if it could not be created. */
+  /** Answers a link to one photo, or null if it could not be created. */
   async linkTo(place: PhotoPlace): Promise<string | null> {
     const credentials = await this.sharedCredentials().catch(() => null);
     return credentials && this.photoStore.readLink(place, credentials);
   }
 
-  /** The photos with links that show them, or null if they could not be loaded. */
+  /** Answers the photos with links to them, or null if they could not be loaded. */
   async fetchPhotos(search: PhotoSearch, component: string): Promise<readonly Photo[] | null> {
     try {
       const reply = await firstValueFrom(this.jobService.getPhotos(search, component));
@@ -49,7 +49,7 @@ export class PhotoService {
     }
   }
 
-  /** Call it once the job request exists. The request stands even if its photos can't be stored. */
+  /** To be called once the job request exists. It is valid even if its photos can't be stored. */
   async uploadPhotosToAWS(
     photos: readonly ProcessedPhoto[],
     jobRequestId: number,

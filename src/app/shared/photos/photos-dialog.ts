@@ -8,8 +8,8 @@ import type { PhotographedJob } from './photos.component';
 const look = { title: 'Photos', icon: faCamera };
 
 /**
- * Shows the photos of a booking in progress, beginning with the newest or the given one. If there are none yet, it asks
- * for one. The signal is updated when the customer adds or deletes photos.
+ * Shows the photos of a booking that has not been sent yet. It begins with the given photo or, without one, with the
+ * newest. If there are no photos, it asks for one. The signal changes when the customer adds or deletes photos.
  */
 export async function openPhotosDialog(
   modal: VidadiModalService,
@@ -23,7 +23,7 @@ export async function openPhotosDialog(
   await openComponentDialog(modal, code.PhotosComponent, { ...look, bindings });
 }
 
-/** Shows the stored photos of a job or of a request for one, beginning with the given photo. */
+/** Shows the saved photos of a job or of a request for one, beginning with the given photo. */
 export async function openJobPhotosDialog(
   modal: VidadiModalService,
   job: PhotographedJob,

@@ -20,7 +20,7 @@ describe('PhotosComponent', () => {
   const removePhoto = vi.fn();
   const settled = () => TestBed.inject(ApplicationRef).whenStable();
 
-  /** Opens the photos of a job at the third one, which is the second that is not a checklist's. */
+  /** Opens the photos of a job at the third one. It is the second on the page, since photos of a checklist are left out. */
   async function open() {
     const fetchPhotos = () => Promise.resolve([photo(1, 0), photo(2, 2), photo(3, 1), photo(4, 1)]);
     TestBed.configureTestingModule({
@@ -46,7 +46,7 @@ describe('PhotosComponent', () => {
     ['done in part', () => of({ responseCode: 101 }), [1, 3, 4], 'Photo 3'],
     ['refused', () => of({ responseCode: 202 }), [1, 3, 4], 'Photo 3'],
     ['not answered', () => throwError(() => 'No network'), [1, 3, 4], 'Photo 3'],
-  ])('keeps the photos %s leaves, when a deletion is', async (_, reply, left, shown) => {
+  ])('shows the remaining photos after a deletion that was %s', async (_, reply, left, shown) => {
     removePhoto.mockImplementation(reply);
     const { element, photos, title } = await open();
     expect(title()).toBe('Photo 3');

@@ -29,10 +29,10 @@ import { IconComponent } from '../widgets/icon.component';
 import { PhotoUploadComponent } from './photo-upload.component';
 import { PhotoService } from './photo.service';
 
-/** A stored photo, or one of a booking in progress, which has no id yet. */
+/** A saved photo, or a photo of a booking that has not been sent yet. The latter has no id. */
 export type ShownPhoto = Partial<Photo> & Pick<ProcessedPhoto, 'url'>;
 
-/** A job or a request for one. A request has no `jobRequestId` besides its own id. */
+/** A job, or a request for one. A request has its own id, but no `jobRequestId`. */
 export interface PhotographedJob {
   readonly id: number;
   readonly jobRequestId?: number;
@@ -44,7 +44,7 @@ const NOT_LOADED: ErrorRecord = {
   message: 'Uh oh! We had trouble getting photos for the job. Please try again.',
 };
 
-/** Shows photos one by one, takes further ones and deletes what the customer added. */
+/** Shows photos one by one, lets the customer add some, and deletes those that the customer has added. */
 @Component({
   selector: 'app-photos',
   imports: [ErrorComponent, IconComponent, MatIconButton, PhotoUploadComponent, VidadiSpinnerComponent],
@@ -60,12 +60,12 @@ export class PhotosComponent implements OnInit {
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** The photos of a booking in progress. */
+  /** The photos of a booking that has not been sent yet. */
   readonly photos = model<readonly ShownPhoto[]>([]);
   readonly photoIndex = model(0);
-  /** The job whose stored photos are shown instead of `photos`. New photos are stored at once. */
+  /** The job whose saved photos are shown instead of `photos`. New photos are then saved at once. */
   readonly job = input<PhotographedJob>();
-  /** The stored photo that is shown first. */
+  /** The saved photo to begin with. */
   readonly photoId = input<number>();
 
   protected readonly icons = {
@@ -132,7 +132,7 @@ export class PhotosComponent implements OnInit {
     if (this.destroyRef.destroyed) return;
     this.retrieving.set(false);
     if (!all) return this.error.set(NOT_LOADED);
-    // Photos of a checklist are shown in the service report.
+    // The service report shows the photos of a checklist.
     const photos = all.filter(({ photoType }) => photoType !== PHOTO_TYPE.CHECKLIST);
     this.photos.set(photos);
     this.photoIndex.set(Math.max(0, photos.findIndex(isFirst)));
@@ -161,7 +161,7 @@ export class PhotosComponent implements OnInit {
     return isDeleted;
   }
 
-  /** The photo before it is shown next, unless the customer has already moved on to another one. */
+  /** Then shows the photo before it, unless the customer has already moved on to another one. */
   private removeFromList(photo: ShownPhoto): void {
     if (this.destroyRef.destroyed) return;
     const removed = this.photos().indexOf(photo);

@@ -6,11 +6,11 @@ it.each([
   [6000, 2000, 2000, 667],
   [2500, 10000, 500, 2000],
   [1000, 800, 1000, 800],
-])('cuts %i by %i to %i by %i', (fromWidth, fromHeight, width, height) => {
+])('reduces a photo of %i by %i pixels to %i by %i', (fromWidth, fromHeight, width, height) => {
   expect(cappedSize(fromWidth, fromHeight)).toEqual({ width, height });
 });
 
-it('takes a photo of less than five million bytes', async () => {
+it('accepts only a photo of less than five million bytes', async () => {
   const photo = (size: number) => new Blob([new Uint8Array(size)], { type: 'image/jpeg' });
   const taken = await toProcessedPhoto(photo(4_999_999), 'Brakes');
   expect(taken).toMatchObject({ processedPhoto: { skuName: 'Brakes' }, error: null });

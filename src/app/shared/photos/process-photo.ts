@@ -13,7 +13,7 @@ const JPEG_QUALITY = 0.7;
 /** In bytes, as a photo is uploaded. */
 const SIZE_LIMIT = 5_000_000;
 
-/** Makes an upright JPEG of bounded size from the picture that was chosen in a file field. */
+/** Makes an upright JPEG of limited size from the picture that the user has chosen in a file field. */
 export async function processPhoto(changeEvent: Event, skuName?: string): Promise<PhotoProcessingResult> {
   const file = (changeEvent.target as HTMLInputElement).files?.[0];
   if (!file) return { processedPhoto: null, error: null };
@@ -28,7 +28,7 @@ export async function toProcessedPhoto(jpeg: Blob, skuName?: string): Promise<Ph
   return { processedPhoto: { url: await toDataUrl(jpeg), file: jpeg, skuName }, error: null };
 }
 
-/** The size of a picture whose longer side is cut down to the limit. */
+/** Answers the size of a picture after its longer side was reduced to the limit. */
 export function cappedSize(width: number, height: number): { width: number; height: number } {
   const scale = Math.min(1, LONGEST_SIDE / Math.max(width, height));
   return { width: Math.round(width * scale), height: Math.round(height * scale) };
@@ -42,7 +42,7 @@ async function toJpeg(file: Blob): Promise<Blob | null> {
   const picture = new Image();
   picture.src = URL.createObjectURL(file);
   try {
-    // The browser turns the photo by its orientation entry: the size and what is drawn are upright.
+    // The browser turns the photo as its orientation entry says, so its size and its content are upright.
     await picture.decode();
     const canvas = document.createElement('canvas');
     const { width, height } = Object.assign(canvas, cappedSize(picture.naturalWidth, picture.naturalHeight));

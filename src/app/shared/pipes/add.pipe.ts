@@ -1,6 +1,6 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
 
-/** Turns a position that is counted from 0 into one that people count from 1. */
+/** Adds two numbers, for instance to turn a position that begins at 0 into one that begins at 1. */
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'add' })
 export class AddPipe implements PipeTransform {

@@ -1,6 +1,6 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
 
-/** A measured value with its unit: "6 mm", "85%". */
+/** Writes a measured value with its unit: "6 mm", "85%". */
 export function checklistRangeUnit(value: number | string | undefined, unit = ''): string {
   const gap = /^\w/.test(unit) ? ' ' : '';
   return value === undefined ? '' : `${value}${gap}${unit}`;

@@ -2,7 +2,7 @@ import { Injectable, Pipe, PipeTransform } from '@angular/core';
 import type { Contact } from '../../core/records/user-data';
 import { fullName } from './full-name.pipe';
 
-/** What a contact is listed as: whatever is known first of the name, the e-mail address and the number. */
+/** Answers the text for a contact in a list: the name or, without one, the e-mail address or the phone number. */
 export function contactDisplayName(contact: Omit<Contact, 'id' | 'displayName'>): string {
   return fullName(contact) || contact.email || contact.phone || '';
 }

@@ -1,9 +1,12 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
 
-// An element's name, and attributes that have values: "<small leak>" is no element.
+// Matches each "<", and the rest of the tag if there is one. Attributes need values: "<small leak>" is no tag.
 const TAG = /<(\/?([a-z][a-z0-9]*)(?:\s+[\w-]+=(?:"[^"]*"|'[^']*'|[^\s"'<>]+))*\s*\/?>)?/gi;
 
-/** Markup that shows a text's line breaks, to be bound to `innerHTML`. A "<" that begins no element stays text. */
+/**
+ * Answers markup that shows the line breaks of a text. Bind it to `innerHTML`. A "<" that doesn't begin an element
+ * stays text.
+ */
 export function displayNewLines(text: string | null | undefined): string {
   return (text ?? '')
     .replace(TAG, (tag, rest = '', name = '') => (name && isElement(name) ? tag : `&lt;${rest}`))

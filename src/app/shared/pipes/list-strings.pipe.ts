@@ -1,6 +1,6 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
 
-/** One field of every record, as in "Oil change, Brakes". */
+/** Lists one field of all records: "Oil change, Brakes". */
 export function listStrings<Key extends string>(
   list: readonly Readonly<Partial<Record<Key, string | number | null>>>[] | null | undefined,
   key: Key,

@@ -22,7 +22,7 @@ export function paymentAlias(method: PaymentMethod, markDefault = false): string
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'paymentAlias' })
 export class PaymentAliasPipe implements PipeTransform {
-  /** The methods with their display texts. */
+  /** Adds its display text to each method. */
   transform(
     methods: readonly PaymentMethod[] | null | undefined,
     markDefault = false,
@@ -31,8 +31,8 @@ export class PaymentAliasPipe implements PipeTransform {
   }
 
   /**
-   * The methods that a user may choose from: the user's own, or those of everybody in the organisation. Users without
-   * one are offered the default of whoever pays for the account.
+   * Answers the methods that a user may choose: the user's own and, in an organisation, those of all its members. Users
+   * without a method of their own may choose the default method of the account that pays for theirs.
    */
   filter(
     methods: readonly PaymentMethod[] | null | undefined,

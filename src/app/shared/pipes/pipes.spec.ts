@@ -52,7 +52,7 @@ it.each([
     '&lt;small leak><br><b class="x">Now</b><br/>',
   ],
   [truncateText('The white van of the night shift', 15), 'The white van…'],
-])('reads %j', (text, expected) => {
+])('turns %j into %j', (text, expected) => {
   expect(text).toBe(expected);
 });
 
@@ -63,7 +63,7 @@ describe('PaymentAliasPipe', () => {
   const payers = { id: 3, userId: 8, paymentType: 2, typeName: 'PayPal', preferred: true };
   const methods = [own, ownOfVehicle, payers];
 
-  it('names each method without touching the records', () => {
+  it('adds a name to each method without changing the records', () => {
     const names = pipe.transform(methods, true).map(({ paymentAlias }) => paymentAlias);
     expect(names).toEqual([
       'Default (Visa ending in 4242)',
@@ -75,11 +75,11 @@ describe('PaymentAliasPipe', () => {
 
   const organisation: OrgContext = { id: 1, organizationId: 1, regionId: 0, hubId: 0 };
   it.each([
-    ['own ones', methods, false, null, [1]],
-    ['own ones and those of vehicles', methods, true, null, [1, 2]],
+    ["the user's own methods", methods, false, null, [1]],
+    ["the user's own methods and those of vehicles", methods, true, null, [1, 2]],
     ['those of the organisation', methods, false, organisation, [1, 3]],
-    ["the payer's default, having none", [ownOfVehicle, payers], false, null, [3]],
-    ['nothing, when nobody pays', [ownOfVehicle], false, null, []],
+    ['the default of the payer if the user has no method', [ownOfVehicle, payers], false, null, [3]],
+    ['nothing if nobody pays', [ownOfVehicle], false, null, []],
   ])('offers %s', (_, all, includeVehicleMethods, context, ids) => {
     expect(pipe.filter(all, 7, includeVehicleMethods, context).map(({ id }) => id)).toEqual(ids);
   });

@@ -1,6 +1,6 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
 
-/** "1 hour 30 minutes" of 1.3: estimates are rounded up to the quarter of an hour. */
+/** Writes a duration in hours: "1 hour 30 minutes" for 1.3. It is rounded up to a quarter of an hour. */
 export function prettyDuration(hours: number | string | null | undefined): string {
   const duration = Math.ceil(parseFloat(String(hours)) * 4) / 4;
   const wholeHours = duration >= 1 ? `${Math.floor(duration)} hour${duration >= 2 ? 's' : ''}` : '';

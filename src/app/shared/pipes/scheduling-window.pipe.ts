@@ -4,9 +4,9 @@ import { ConstantsService } from '../../core/constants.service';
 import { HOUR } from '../../core/utilities/dates';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 
-/** When the technician arrives: "9:00 AM to 12:00 PM", or the start time where no window applies. */
+/** Writes when the technician arrives: "9:00 AM to 12:00 PM", or only the start time if there is no such window. */
 @Injectable({ providedIn: 'root' })
-// Not pure: the windows may arrive from the backend after the time was first shown.
+// The pipe is not pure, since the backend's windows may load after the time was first shown.
 @Pipe({ name: 'schedulingWindow', pure: false })
 export class SchedulingWindowPipe implements PipeTransform {
   private readonly constantsService = inject(ConstantsService);

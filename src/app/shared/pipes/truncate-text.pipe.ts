@@ -1,6 +1,6 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
 
-/** The text, cut to the given number of characters when it is longer. */
+/** Shortens a text that has more than the given number of characters. */
 export function truncateText(text: string | null | undefined, length = 30): string {
   const characters = [...(text ?? '')];
   if (characters.length <= length) return characters.join('');

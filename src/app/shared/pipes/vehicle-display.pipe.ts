@@ -4,7 +4,7 @@ import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
 
 type VehicleName = Pick<Vehicle, 'year' | 'make' | 'model' | 'trim' | 'license' | 'label'>;
 
-/** A vehicle, or a record that carries its vehicle's fields under longer names, as jobs do. */
+/** A vehicle, or a record such as a job, which has the fields of its vehicle under longer names. */
 export interface NamesVehicle extends VehicleName {
   readonly vehicleYear?: Vehicle['year'];
   readonly vehicleMake?: string;
@@ -17,7 +17,7 @@ export interface NamesVehicle extends VehicleName {
 /** "Work truck - 2015 Ford F150 XL - ABC123" */
 export function vehicleDisplay(record: NamesVehicle | null | undefined, withLabel = false): string {
   if (!record) return '';
-  // The entry that drop-downs put before the saved vehicles.
+  // This is the entry that drop-down lists show before the saved vehicles.
   if (record.make === '0' && record.model === '0') return '+ Add Vehicle';
 
   const { year, make, model, trim, license, label } = vehicleName(record);
@@ -41,7 +41,7 @@ function vehicleName(record: NamesVehicle): VehicleName {
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'vehicleDisplay' })
 export class VehicleDisplayPipe implements PipeTransform {
-  /** No line begins with a dash. */
+  /** The text never breaks before a dash. */
   transform(record: NamesVehicle | null | undefined, withLabel = false): string {
     return vehicleDisplay(record, withLabel).replaceAll(' - ', '\u00a0- ');
   }

@@ -4,7 +4,7 @@ import type { Vehicle } from '../../core/records/vehicle';
 import { DrivetrainPipe } from './drivetrain.pipe';
 import { TransmissionPipe } from './transmission.pipe';
 
-/** A vehicle, or a record that carries its vehicle's fields under longer names, as jobs do. */
+/** A vehicle, or a record such as a job, which has the fields of its vehicle under longer names. */
 type DescribesVehicle = Pick<Vehicle, 'engine' | 'transmission' | 'drivetrain'> &
   Pick<JobRequest, 'vehicleEngine' | 'vehicleTransmission' | 'vehicleDrivetrain'>;
 
@@ -14,7 +14,7 @@ interface VehicleFact {
   readonly value: string;
 }
 
-/** What drives a vehicle, as far as it is known: a row of label and value for each. */
+/** Answers a row with label and value for the engine, the transmission and the drivetrain, if they are known. */
 @Pipe({ name: 'vehicleFacts' })
 export class VehicleFactsPipe implements PipeTransform {
   private readonly transmissionPipe = inject(TransmissionPipe);

@@ -2,7 +2,7 @@ import { booleanAttribute, Component, computed, inject, input } from '@angular/c
 import { CurrencyService } from '../../core/currency.service';
 import { cents } from '../../core/utilities/money';
 
-/** An amount of money, as in $1,234.50. */
+/** Shows an amount of money: $1,234.50. */
 @Component({
   selector: 'app-display-price',
   template: `{{ whole() }}<span class="point">.</span><span class="cents">{{ cents() }}</span>`,
@@ -11,7 +11,7 @@ import { cents } from '../../core/utilities/money';
       white-space: nowrap;
     }
 
-    // The price keeps to the line of the text beside it.
+    // The raised cents must not make the line higher than the text beside it.
     :host(.offset) :is(.point, .cents) {
       line-height: 0;
     }
@@ -22,7 +22,7 @@ import { cents } from '../../core/utilities/money';
 
     :host(.offset) .cents {
       font-size: max(0.5em, 0.75rem);
-      // Thicker than the underline of a link, like on a price tag.
+      // The line under the cents is thicker than that of a link, as on a price tag.
       text-decoration: underline 0.14em;
       text-underline-offset: 0.16em;
       vertical-align: super;
@@ -34,12 +34,12 @@ export class DisplayPriceComponent {
   private readonly currency = inject(CurrencyService).symbol;
 
   readonly price = input<number | string | null>();
-  /** Sets the cents small and raised, in place of a decimal point. */
+  /** Shows the cents small and raised, without a decimal point. */
   readonly offsetCents = input(false, { transform: booleanAttribute });
 
   private readonly totalCents = computed(() => cents(Number(this.price()) || 0));
   protected readonly whole = computed(() => {
-    // The decimal point is fixed, so the thousands separator has to match it.
+    // The decimal point is always a dot, so the thousands need a comma.
     const units = Math.trunc(Math.abs(this.totalCents()) / 100).toLocaleString('en-US');
     return (this.totalCents() < 0 ? '-' : '') + this.currency() + units;
   });

@@ -34,8 +34,8 @@ describe('PrintService', () => {
 
   it.each([
     ['has loaded', true],
-    ['never arrives', false],
-  ])('prints once for two quick calls when the logo %s', async (_, complete) => {
+    ['never loads', false],
+  ])('prints once for two quick calls if the logo %s', async (_, complete) => {
     const printer = service();
     void printer.print(report);
     void printer.print(report);
@@ -48,8 +48,8 @@ describe('PrintService', () => {
   });
 
   it.each([
-    ['closes its window when the reader has answered the dialog', 5_000, true],
-    ['leaves its window open when a phone reports at once that it has printed', 10, false],
+    ['closes its window when the reader has closed the print dialog', 5_000, true],
+    ['leaves its window open if a phone reports at once that it has printed', 10, false],
   ])('%s', async (_, time, closed) => {
     void service().print(report);
     await vi.runAllTimersAsync();
@@ -61,7 +61,7 @@ describe('PrintService', () => {
     expect(opened[0].closed).toBe(closed);
   });
 
-  it('prints again while its last window is open', async () => {
+  it('prints again while its last window is still open', async () => {
     const printer = service();
     void printer.print(report);
     await vi.runAllTimersAsync();
@@ -71,7 +71,7 @@ describe('PrintService', () => {
     expect(opened[1].print).toHaveBeenCalled();
   });
 
-  it('prints again after its window was closed early', async () => {
+  it('prints again after the reader has closed the window early', async () => {
     const printer = service();
     void printer.print(report);
     opened[0].closed = true;

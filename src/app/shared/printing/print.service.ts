@@ -2,14 +2,14 @@ import { inject, Service } from '@angular/core';
 import { SETTINGS } from '../../core/settings';
 
 /**
- * In milliseconds. Some phones report at once that they have printed, while their dialog is still opening. Nobody answers
- * a dialog so soon.
+ * In milliseconds. Some phones report that they have printed while their print dialog is still opening. No reader
+ * closes a dialog so soon.
  */
 const SHORTEST_DIALOG = 1_000;
 
 /**
- * Prints a part of a page in a window of its own, under the logo. The window closes when it is printed; where the browser
- * doesn't tell when that is, its reader closes it.
+ * Prints a part of a page in a window of its own, under the logo. The window closes after printing. If the browser
+ * doesn't report when that is, the reader has to close the window.
  */
 @Service()
 export class PrintService {
@@ -29,7 +29,7 @@ export class PrintService {
       await until(() => logo.complete || printWindow.closed, 5_000);
       await until(() => printWindow.closed, 1_000);
       if (printWindow.closed) return;
-      // The next report gets another window, since this one may stay.
+      // This window may stay open, so the next report needs another one.
       printWindow.name = '';
       closeOncePrinted(printWindow);
       printWindow.print();
@@ -42,13 +42,13 @@ export class PrintService {
 function closeOncePrinted(printWindow: Window): void {
   const start = Date.now();
   const close = () => {
-    // Some browsers still show their dialog at this moment, and would not close the window.
+    // Some browsers still show their print dialog at this moment, and would not close the window.
     if (Date.now() - start >= SHORTEST_DIALOG) setTimeout(() => printWindow.close(), 100);
   };
   printWindow.addEventListener('afterprint', close, { once: true });
 }
 
-/** Answers the logo, which may still be loading. */
+/** Copies the element and the styles into the window. Answers the logo, which may still be loading. */
 function fill(page: Document, element: Element): HTMLImageElement {
   const base = page.createElement('base');
   base.href = document.baseURI;
@@ -67,7 +67,10 @@ function fill(page: Document, element: Element): HTMLImageElement {
   return logo;
 }
 
-/** Checks repeatedly, since a window that its reader closes fires no event. */
+/**
+ * Waits until the condition is true, or until the time is over. It checks repeatedly, since the browser doesn't report
+ * that a reader has closed a window.
+ */
 async function until(condition: () => boolean, longest: number): Promise<void> {
   const end = Date.now() + longest;
   while (!condition() && Date.now() < end) await new Promise((resolve) => setTimeout(resolve, 100));

@@ -45,7 +45,7 @@ describe('openRoleSelectDialog', () => {
     return { closed, settled, button, options: [...document.querySelectorAll('mat-radio-button')] };
   }
 
-  it('tells roles of the same name apart by their place', async () => {
+  it('shows the place of each role, since several can have the same name', async () => {
     const { closed, settled, button, options } = await open(null);
     expect(options.map(({ textContent }) => textContent.trim())).toEqual([
       'Fleet Manager',
@@ -61,8 +61,8 @@ describe('openRoleSelectDialog', () => {
 
   it.each([
     ['a stored copy of a listed role', structuredClone(tacoma), false],
-    ['a role that was taken away', { ...manager, id: 9 }, true],
-  ])('starts from %s', async (_, current, disabled) => {
+    ['a role that the user no longer has', { ...manager, id: 9 }, true],
+  ])('begins with %s', async (_, current, disabled) => {
     const { button } = await open(current);
     expect(button.disabled).toBe(disabled);
   });

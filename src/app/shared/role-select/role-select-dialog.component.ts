@@ -18,11 +18,11 @@ import type { VidadiModalService } from '../modal/vidadi-modal.service';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
 
 export interface RoleSelectDialogData {
-  /** Whether the user asked to change the role, and so can cancel. */
+  /** True if the user has asked to change the role. The user can then cancel. */
   readonly isChangeRequest: boolean;
 }
 
-/** Lets a user with several roles choose the one to work in. Resolves when the dialog has closed. */
+/** Lets a user with several roles choose one of them to work in. Resolves when the dialog has closed. */
 export async function openRoleSelectDialog(
   modal: VidadiModalService,
   data: RoleSelectDialogData,
@@ -47,7 +47,7 @@ export class RoleSelectDialogComponent {
   protected readonly roles = inject(UserService).getUserRoles() ?? [];
   private readonly currentRole = this.roleService.role;
   private readonly chosenRole = signal<UserRole | null>(null);
-  /** The chosen role as it is listed. The stored one may be an older copy, or no longer be on the list. */
+  /** The entry of the list for the chosen role. The stored role may be an older copy, or may no longer be on the list. */
   protected readonly selectedRole = computed(() => {
     const selected = this.chosenRole() ?? this.currentRole();
     return this.roles.find((role) => isSameRole(role, selected)) ?? null;
@@ -60,7 +60,7 @@ export class RoleSelectDialogComponent {
   }));
 
   constructor() {
-    // Another tab may have asked the same, and got the answer.
+    // Another tab may have asked the same question, and received the answer.
     effect(() => {
       if (!this.isChangeRequest && this.currentRole()) this.dialogRef.close();
     });

@@ -6,8 +6,8 @@ import { UserService } from '../../core/user/user.service';
 import { consoleLog } from '../../core/utilities/log';
 
 /**
- * Asks a user with several roles which one to work in. That is done once: a question that was closed without an answer
- * doesn't come back either.
+ * Asks a user with several roles which one to work in. It asks only once, even if the user closes the question without
+ * an answer.
  */
 export async function settleRole(injector: Injector): Promise<void> {
   const roleService = injector.get(RoleService);
@@ -25,13 +25,13 @@ async function ask(injector: Injector): Promise<void> {
   const stillOpen = injector.get(AuthService).watchSession();
   const router = injector.get(Router);
   const { url } = router;
-  // Few users have several roles, so the dialog is only loaded for them.
+  // Only a few users have several roles, so the dialog loads only for them.
   const [{ openRoleSelectDialog }, { VidadiModalService }] = await Promise.all([
     import('./role-select-dialog.component'),
     import('../modal/vidadi-modal.service'),
   ]);
   await openRoleSelectDialog(injector.get(VidadiModalService), { isChangeRequest: false });
-  // Leaving the page has closed it, too, but says nothing.
+  // The dialog also closes when the user leaves the page. That is no answer.
   const isClosed = stillOpen() && router.url === url;
   if (isClosed && !roleService.isSettled()) roleService.setUserRole(null);
 }

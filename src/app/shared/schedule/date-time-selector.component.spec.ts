@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { DateTimeSelectorComponent } from './date-time-selector.component';
 
-it('takes a time of the day that was pressed just before', async () => {
+it('selects a time of the day that the customer has pressed just before', async () => {
   const fixture = TestBed.createComponent(DateTimeSelectorComponent);
   const days = [4, 5].map((day) => ({
     date: new Date(2027, 0, day).getTime(),

@@ -16,7 +16,7 @@ import { SchedulingWindowPipe } from '../pipes/scheduling-window.pipe';
 import { providePickedDates } from './picked-dates';
 import type { OfferedDay } from './offered-days';
 
-/** What decides whether an arrival time is shown as a window around it. */
+/** The facts that decide whether an arrival time is shown as a window around it. */
 export interface WindowParams {
   readonly market?: string;
   readonly fleet?: boolean;
@@ -24,12 +24,13 @@ export interface WindowParams {
   readonly flexTime?: boolean;
 }
 
-/** How many days are shown as tiles. The others can be chosen in the calendar. */
+/** This many days are shown as tiles. The customer can choose the others in the calendar. */
 const NEXT_DAYS = 8;
 let instances = 0;
 
 /**
- * Lets the customer choose one of the offered days and arrival times. The shown day is always that of the chosen time.
+ * Lets the customer choose one of the offered days and arrival times. The shown day is always the day of the chosen
+ * time.
  */
 @Component({
   selector: 'app-date-time-selector',
@@ -53,10 +54,10 @@ export class DateTimeSelectorComponent {
 
   readonly days = input.required<readonly OfferedDay[]>();
   readonly selectedTime = model<number | null>(null);
-  /** Without these, the times are shown as exact ones. */
+  /** Without these, exact times are shown. */
   readonly windowParams = input<WindowParams>();
   readonly disabled = input(false, { transform: booleanAttribute });
-  /** The customer has picked a day, which also chooses its first time, or has picked a time. */
+  /** The customer has chosen a day. This also selects the first time of that day. */
   readonly datePicked = output();
   readonly timePicked = output();
 
@@ -83,7 +84,7 @@ export class DateTimeSelectorComponent {
   protected selectDate(day: OfferedDay | undefined): void {
     if (!day) return;
     this.selectedTime.set(day.times[0]);
-    // Draws the new day's times at once, so that a quick second press can't hit one of the former day.
+    // Shows the times of the new day at once, so that a quick second press can't hit a time of the former day.
     this.view.detectChanges();
     this.datePicked.emit();
   }

@@ -11,7 +11,7 @@ import { BookingRules, OfferedDay, offeredDays } from './offered-days';
 const NOTHING_FREE = 'There is no availability for that time and location. Please try again.';
 const FAILED = 'Something went wrong while fetching the availability for our technicians. Please try again.';
 
-/** Shown when a customer's chosen time has been taken by somebody else. */
+/** The error for a customer whose chosen time is no longer free. */
 export const timeIsGone: ErrorRecord = {
   header: 'Bummer!',
   message:
@@ -19,7 +19,7 @@ export const timeIsGone: ErrorRecord = {
     'Please choose a new date and time for your vehicle repair.',
 };
 
-/** Asks for free times on behalf of a scheduler, and keeps those of the last successful answer. */
+/** Loads the free times for a scheduler. If a later request fails, the times of the last successful reply stay. */
 export class FreeTimes {
   private readonly jobService = inject(JobService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -30,15 +30,15 @@ export class FreeTimes {
   readonly days = signal<readonly OfferedDay[]>([]);
 
   constructor(
-    /** The scheduler's name in the log. */
+    /** The name of the scheduler in the event log. */
     private readonly component: string,
     private readonly noAnswerHeader = 'Bummer!',
   ) {
-    // Answers that arrive after the scheduler is gone are ignored.
+    // Replies that come after the page was left are ignored.
     inject(DestroyRef).onDestroy(() => this.question.ask());
   }
 
-  /** Answers nothing if there are no times to choose from, or if a newer question has been asked since. */
+  /** Answers null if there are no times to choose from, or if there has been a newer request in the meantime. */
   async ask(
     request: AvailabilityRequest,
     rules: BookingRules,

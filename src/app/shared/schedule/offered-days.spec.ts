@@ -54,15 +54,15 @@ describe('a wished time', () => {
   ];
 
   it.each([
-    ['is kept while it is offered', at('11:00', '2027-03-04'), at('11:00', '2027-03-04')],
-    ['gives way to the first of its day', at('10:00', '2027-03-04'), at('09:00', '2027-03-04')],
-    ['gives way to the first of all when its day is full', at('10:00', '2027-03-03'), at('08:00')],
+    ['stays if it is offered', at('11:00', '2027-03-04'), at('11:00', '2027-03-04')],
+    ['is replaced by the first time of the same day', at('10:00', '2027-03-04'), at('09:00', '2027-03-04')],
+    ['is replaced by the first time of all if its day is full', at('10:00', '2027-03-03'), at('08:00')],
     ['may be missing', null, at('08:00')],
   ])('%s', (_, wish, expected) => {
     expect(closestTime(days, wish)).toBe(expected);
   });
 
-  it('stays open to whoever holds it', () => {
+  it('stays on offer for the customer who has booked it', () => {
     const held = at('14:00', '2027-03-04');
     expect(withHeldTime(days, held)[1].times[0]).toBe(held);
     const dayBetween = withHeldTime(days, at('14:00', '2027-03-03'));
@@ -72,8 +72,8 @@ describe('a wished time', () => {
 
 it.each([
   ['a month ahead', false, '2027-02-10', '2027-03-10 23:59:59'],
-  ['on into the next month where there is no such day', false, '2027-01-31', '2027-03-03 23:59:59'],
+  ['a few days longer if the next month has no such day', false, '2027-01-31', '2027-03-03 23:59:59'],
   ['a year ahead for fleets', true, '2027-02-10', '2028-02-10 23:59:59'],
-])('asks for free times %s', (_, isFleet, today, end) => {
+])('loads free times %s', (_, isFleet, today, end) => {
   expect(bookablePeriod(isFleet, at('10:00', today))).toEqual({ start: `${today} 10:00:00`, end });
 });

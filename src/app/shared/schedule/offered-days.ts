@@ -6,19 +6,19 @@ import { dateFromTimestamp, HOUR, startOfDay, timestampFromDate } from '../../co
 // Works out what a customer can book from the periods in which technicians are free. All times are in milliseconds.
 
 export interface BookingRules {
-  /** How long the job takes. */
+  /** The length of the job. */
   readonly bookingHours: number;
-  /** Only the start of each window can be booked, not any time in it. */
+  /** Customers can book only the start of each window, not any time in it. */
   readonly optimized?: boolean;
-  /** The time between two offered start times within a window. Without it, an hour. */
+  /** The time between two start times that are offered in the same window. Without it, this is an hour. */
   readonly increment?: number;
 }
 
-/** A day on which something can be booked. */
+/** A day on which customers can book a time. */
 export interface OfferedDay {
-  /** Its midnight. */
+  /** The midnight at which the day begins. */
   readonly date: number;
-  /** Never empty. The first one is proposed. */
+  /** The list is never empty. Its first time is proposed. */
   readonly times: readonly number[];
 }
 
@@ -36,7 +36,7 @@ export function offeredDays(
     .filter(({ times }) => times.length > 0);
 }
 
-/** The start of the window, then whole hours (or whatever the increment is) while the job still fits. */
+/** Answers the start of the window, and then each full hour at which the job still fits. `increment` replaces the hour. */
 function timesWithin(
   { startDate, endDate }: TimeWindow,
   { bookingHours, optimized, increment = HOUR }: BookingRules,
@@ -53,13 +53,13 @@ function timesWithin(
 
 const nextMultiple = (time: number, increment: number) => (Math.floor(time / increment) + 1) * increment;
 
-/** The wished time or, if it isn't offered, the first time of that day, or else the first time of all. */
+/** Answers the wished time if it is offered, or else the first time of the same day, or else the first time of all. */
 export function closestTime(days: readonly OfferedDay[], wish: number | null): number | null {
   const day = days.find(({ date }) => wish && date === startOfDay(wish)) ?? days[0];
   return day?.times.find((time) => time === wish) ?? day?.times[0] ?? null;
 }
 
-/** Adds the time that the customer already holds, which the backend doesn't list as free. */
+/** Adds the time that the customer has already booked. The backend doesn't list it as free. */
 export function withHeldTime(days: readonly OfferedDay[], held: number): readonly OfferedDay[] {
   const date = startOfDay(held);
   const times = days.find((day) => day.date === date)?.times ?? [];
@@ -68,14 +68,17 @@ export function withHeldTime(days: readonly OfferedDay[], held: number): readonl
   return [...others, { date, times: [held, ...times] }].sort((one, other) => one.date - other.date);
 }
 
-/** Removes a time that has turned out to be taken. */
+/** Removes a time that is no longer free. */
 export function withoutTime(days: readonly OfferedDay[], taken: number): readonly OfferedDay[] {
   return days
     .map((day) => ({ ...day, times: day.times.filter((time) => time !== taken) }))
     .filter(({ times }) => times.length > 0);
 }
 
-/** The period for which free times are asked: from now to the end of the day in a month, or in a year for fleets. */
+/**
+ * Answers the period for which free times are loaded. It ends with the same day of the next month, or of the next year
+ * for fleets.
+ */
 export function bookablePeriod(isFleet = false, now = Date.now()) {
   const end = new Date(now);
   end.setMonth(end.getMonth() + (isFleet ? 12 : 1));

@@ -11,5 +11,5 @@ const dateFormats: MatDateFormats = {
   },
 };
 
-/** For date fields in which dates can only be picked, and not typed. They show the date in full. */
+/** Makes date fields show the date in full. Users can only pick dates there, and not type them. */
 export const providePickedDates = () => provideNativeDateAdapter(dateFormats);

@@ -48,13 +48,13 @@ describe('ServiceSchedulerComponent', () => {
     ['a request', { id: 5, services: [{ jobRequestId: 5 }] }, { jobRequestId: 5 }],
     ['a job', { id: 7, services: [{ jobRequestId: 5 }] }, { jobId: 7 }],
     ['nothing that is saved', {}, {}],
-  ])('asks on behalf of %s', async (_, jobRequest, expected) => {
+  ])('loads free times on behalf of %s', async (_, jobRequest, expected) => {
     await show(jobRequest);
     const { jobRequestId, jobId } = getAvailability.mock.calls[0][0];
     expect(JSON.stringify({ jobRequestId, jobId })).toBe(JSON.stringify(expected));
   });
 
-  it('keeps the booked time open, first among those of its day', async () => {
+  it('offers the booked time first among the times of its day', async () => {
     const { nativeElement, componentInstance } = await show({ startDate: at(14) }, { id: 1 }, true);
     expect(shownTimes(nativeElement as HTMLElement)).toEqual(['2:00 PM', '9:00 AM', '10:00 AM', '11:00 AM']);
     expect(componentInstance.selectDateAndTime()).toEqual({
@@ -64,7 +64,7 @@ describe('ServiceSchedulerComponent', () => {
     });
   });
 
-  it('offers a time that has gone no more, unless it is booked', async () => {
+  it("doesn't offer a time that is no longer free, unless it is booked", async () => {
     const { nativeElement, componentInstance } = await show({
       times: [{ startDate: at(14), endDate: at(15) }],
     });
@@ -73,7 +73,7 @@ describe('ServiceSchedulerComponent', () => {
     expect(componentInstance.selectDateAndTime()?.startTime).toBe(day + 9 * HOUR);
   });
 
-  it('offers no more what was refused, though it is said to be free', async () => {
+  it("doesn't offer a refused time again, even if the backend lists it as free", async () => {
     const fixture = await show({});
     fixture.componentRef.setInput('takenTime', day + 9 * HOUR);
     await fixture.componentInstance.updateAvailability();
@@ -82,7 +82,7 @@ describe('ServiceSchedulerComponent', () => {
     expect(fixture.componentInstance.selectDateAndTime()?.startTime).toBe(day + 10 * HOUR);
   });
 
-  it('moves no appointment to a time that nobody has chosen', async () => {
+  it("doesn't move an appointment to a time that the customer hasn't chosen", async () => {
     const fixture = await show({ startDate: at(14) }, { id: 1 }, true);
     const [, , ten] = (fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(
       'fieldset:last-of-type input',
@@ -94,13 +94,13 @@ describe('ServiceSchedulerComponent', () => {
     expect(fixture.componentInstance.selectDateAndTime()).toBeNull();
   });
 
-  it('offers half hours on diagnostic days, whatever the reply says', async () => {
+  it('offers half hours on days for diagnoses, whatever the reply says', async () => {
     getAvailability.mockReturnValueOnce(of(free(9, 11, true)));
     const { nativeElement } = await show({}, { id: 1, isDiagDay: true });
     expect(shownTimes(nativeElement as HTMLElement)).toEqual(['9:00 AM', '9:30 AM', '10:00 AM']);
   });
 
-  it('shows the free times of the place that was chosen last', async () => {
+  it('shows the free times of the place that the customer chose last', async () => {
     const replies = [new Subject<object>(), new Subject<object>()];
     for (const reply of replies) getAvailability.mockReturnValueOnce(reply);
     const fixture = await show({});

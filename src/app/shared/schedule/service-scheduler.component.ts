@@ -25,14 +25,14 @@ import { bookablePeriod, closestTime, slotAt, withHeldTime, withoutTime } from '
 
 const COMPONENT = 'ServiceSchedulerComponent';
 
-/** What the scheduler needs to know about a saved job or request. */
+/** Everything that the scheduler needs to know about a saved job or request. */
 export interface SavedVisit extends Partial<Pick<Job, 'id' | 'services' | 'startDate' | 'bookingHours'>> {
   readonly times?: readonly TimeSlot[];
   readonly leadTime?: number;
   readonly serviceCodes?: readonly number[];
 }
 
-/** What the customer chose, as job requests hold it. */
+/** The customer's choice, in the form in which job requests contain it. */
 export interface ChosenSchedule {
   readonly startTime: number;
   readonly times: readonly [TimeSlot];
@@ -40,8 +40,9 @@ export interface ChosenSchedule {
 }
 
 /**
- * Lets a customer choose or change the time of a saved job or job request. The host gets the choice from
- * `selectDateAndTime()` and saves it. When the place, the services or the length change, new free times are loaded.
+ * Lets a customer choose or change the time of a saved job or job request. Its host gets the choice from
+ * `selectDateAndTime()` and saves it. If the place, the services or the length change, the scheduler loads the free
+ * times again.
  */
 @Component({
   selector: 'app-service-scheduler',
@@ -93,19 +94,22 @@ export class ServiceSchedulerComponent {
   readonly windowParams = input<WindowParams>();
   readonly disabled = input(false, { transform: booleanAttribute });
 
-  /** An appointment, which keeps its time until another one is chosen, even if that time is not free or has passed. */
+  /**
+   * True for an appointment. It stays at its time until the customer chooses another one, even if that time is not free
+   * or has passed.
+   */
   readonly booked = input(false, { transform: booleanAttribute });
-  /** The time that the customer chose before. It is selected if it is still free. */
+  /** The time that the customer has chosen before. It is selected if it is still free. */
   readonly wish = input<number>();
-  /** A time that was refused to the customer. It is not offered again, even if the backend lists it as free. */
+  /** A time that the backend has refused. It is not offered again, even if the backend lists it as free. */
   readonly takenTime = input<number>();
-  /** The customer has picked another day or time, and may still change it. */
+  /** The customer has chosen another day or time, and can still change it. */
   readonly picked = output<ChosenSchedule>();
 
-  /** The free times are being loaded. */
+  /** True while the free times are being loaded. */
   readonly busy = this.freeTimes.busy.asReadonly();
 
-  /** The time that the visit has so far. */
+  /** The present time of the job or request. */
   private readonly formerTime = computed(() => {
     const { times, startDate } = this.jobRequest();
     const start = times?.[0]?.startDate ?? startDate;
@@ -119,7 +123,7 @@ export class ServiceSchedulerComponent {
     return held ? withHeldTime(free, held) : free;
   });
 
-  /** The former times stay while new ones are being loaded, so that what stands below doesn't move twice. */
+  /** The former times stay while new ones are being loaded, so that the page below them doesn't move twice. */
   protected readonly hasTimes = computed(() => this.freeTimes.days().length > 0);
 
   private readonly isTimeGone = signal(false);
@@ -154,11 +158,11 @@ export class ServiceSchedulerComponent {
 
   private async askAnew(): Promise<void> {
     await this.updateAvailability();
-    // The old times were for another place or length, so they must not stay after an error.
+    // The former times were for another place or another length of the job, so they must not stay after an error.
     if (this.freeTimes.error()) this.freeTimes.days.set([]);
   }
 
-  /** Loads the free times again, for instance when the chosen one turned out to be taken. */
+  /** Loads the free times again, for instance if the chosen time is no longer free. */
   async updateAvailability(): Promise<void> {
     this.isTimeGone.set(false);
     const fineTimes = { optimized: false, increment: HOUR / 2 };
@@ -169,12 +173,12 @@ export class ServiceSchedulerComponent {
     const request = { ...bookablePeriod(this.user().fleet), ...this.question() };
     if (!(await this.freeTimes.ask(request, rules, 'client'))) return;
     const wish = this.selectedTime();
-    // An appointment never moves to a time that its customer hasn't chosen.
+    // An appointment never moves to a time that the customer hasn't chosen.
     if (!wish || !this.booked()) this.selectedTime.set(closestTime(this.days(), wish));
     this.isTimeGone.set(!!wish && wish !== this.takenTime() && !this.isOffered(wish));
   }
 
-  /** The choice, or null if no free time is chosen. */
+  /** Answers the customer's choice, or null if no free time is chosen. */
   selectDateAndTime(): ChosenSchedule | null {
     const startTime = this.selectedTime();
     if (!startTime || !this.isOffered(startTime) || this.busy()) return null;

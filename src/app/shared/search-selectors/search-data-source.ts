@@ -8,7 +8,7 @@ export interface SearchItem<Item> {
   readonly display: string;
 }
 
-/** The records that a selector offers, and how they are displayed. */
+/** Contains the records that a selector offers, and decides how they are shown. */
 export abstract class SearchDataSource<Item> {
   protected abstract readonly records: Signal<readonly Item[] | null | undefined>;
 
@@ -20,7 +20,7 @@ export abstract class SearchDataSource<Item> {
 
   abstract displayValue(record: Item): string;
 
-  /** The first entries that match the text. */
+  /** Answers the first entries that contain the text. */
   search(text: string): readonly SearchItem<Item>[] {
     const wanted = text.toLowerCase();
     return this.items()

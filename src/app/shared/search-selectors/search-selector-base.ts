@@ -8,7 +8,7 @@ import { faMagnifyingGlass, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../widgets/icon.component';
 import type { SearchDataSource, SearchItem } from './search-data-source';
 
-/** What search-selector.html is made of. */
+/** The components and directives that search-selector.html uses. */
 export const searchSelectorParts = [
   IconComponent,
   MatAutocomplete,
@@ -23,8 +23,8 @@ export const searchSelectorParts = [
 ];
 
 /**
- * A field that finds a record by a part of its name. Its value is null until the text matches a record. To reset it,
- * call `clear`: setting null again would leave the typed text.
+ * A field that finds a record when the user types a part of its name. The value is null until the text matches a
+ * record. To empty the field, call `clear`: if the value is null already, setting null again doesn't remove the text.
  */
 @Directive()
 export abstract class SearchSelectorBase<Item> implements FormValueControl<Item | null> {

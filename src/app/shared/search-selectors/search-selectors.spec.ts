@@ -20,12 +20,12 @@ describe('VehicleSearchSource', () => {
     ['red one - 2018', [honda]],
     ['', [ford, otherFord, honda]],
     ['tesla', []],
-  ])('finds by "%s"', (text, vehicles) => {
+  ])('finds vehicles by "%s"', (text, vehicles) => {
     const found = sourceOf([ford, otherFord, honda]).search(text);
     expect(found.map(({ value }) => value)).toEqual(vehicles);
   });
 
-  it('lists the first 30 of many', () => {
+  it('lists only the first 30 of many vehicles', () => {
     const fleet = Array.from({ length: 5000 }, (_, id) => ({ ...ford, id }));
     expect(
       sourceOf(fleet)
@@ -52,7 +52,7 @@ describe('VidadiVehicleSearchSelectorComponent', () => {
     return { fixture, input, type, value: fixture.componentInstance.value };
   }
 
-  it('selects the very entry that is chosen, also among namesakes', async () => {
+  it('selects the chosen entry, even if others have the same name', async () => {
     const { fixture, input, type, value } = await show();
     await type('ford');
     document.querySelectorAll<HTMLElement>('mat-option')[1].click();
@@ -61,7 +61,7 @@ describe('VidadiVehicleSearchSelectorComponent', () => {
     expect(input.value).toBe('2015 Ford F150');
   });
 
-  it('selects what the text names exactly, and nothing else', async () => {
+  it('selects the vehicle whose name is typed exactly, and no other', async () => {
     const { input, type, value } = await show(honda);
     expect(input.value).toBe('Red one - 2018 Honda Civic');
     await type('Red one');
@@ -71,7 +71,7 @@ describe('VidadiVehicleSearchSelectorComponent', () => {
     expect(value()).toBe(honda);
   });
 
-  it('is emptied by its clear button, also when the text names nothing', async () => {
+  it('is emptied by its clear button, even if the text matches no vehicle', async () => {
     const { fixture, input, type } = await show();
     await type('tesla');
     (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('[aria-label="Clear"]')?.click();

@@ -1,6 +1,6 @@
 import { visitsOf } from './visits-of';
 
-it('filters jobs by vehicle and contact only when there is one', () => {
+it('filters jobs by the chosen vehicle and the chosen contact, if there are any', () => {
   const jobs = [
     { vehicleId: 1, contactId: 7 },
     { vehicleId: 1, contactId: 8 },

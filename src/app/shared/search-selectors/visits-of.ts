@@ -2,7 +2,10 @@ import type { JobRequest } from '../../core/records/job';
 import type { Contact } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 
-/** The jobs or requests for the chosen vehicle and contact. If one of these is not chosen, it doesn't matter. */
+/**
+ * Answers the jobs or requests for the chosen vehicle and the chosen contact. A vehicle or contact that is not chosen
+ * excludes nothing.
+ */
 export function visitsOf<Visit extends Pick<JobRequest, 'vehicleId' | 'contactId'>>(
   vehicle: Vehicle | null,
   contact: Contact | null,

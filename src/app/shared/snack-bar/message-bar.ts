@@ -13,7 +13,7 @@ class MessageComponent {
   protected readonly data = inject<MessageData>(MAT_SNACK_BAR_DATA);
 }
 
-/** The part of `SnackBarService` that is loaded after the page. */
+/** The part of `SnackBarService` that loads after the page. */
 @Service()
 export class MessageBar {
   private readonly snackBar = inject(MatSnackBar);

@@ -1,6 +1,9 @@
 import { inject, Injector, onIdle, Service } from '@angular/core';
 
-/** Shows short messages. The library for them is loaded after the page, since no page starts with a message. */
+/**
+ * Shows short messages at the edge of the window. The library for them loads after the page, since no page begins with
+ * a message.
+ */
 @Service()
 export class SnackBarService {
   private readonly injector = inject(Injector);
@@ -9,12 +12,12 @@ export class SnackBarService {
     void onIdle().then(() => this.load());
   }
 
-  /** Shows the message for a while, in place of the one before it. */
+  /** Shows the message for a while. It replaces the one before it. */
   show(message: string, seconds = 4): void {
     void this.open(message, seconds);
   }
 
-  /** Shows the message until the function that it answers is called. */
+  /** Shows the message until the caller calls the function that this one answers. */
   showUntilClosed(message: string): () => void {
     const shown = this.open(message);
     return () => void shown.then((bar) => bar?.dismiss());

@@ -12,12 +12,12 @@ import {
 } from '@angular/core';
 import { LONGEST_ORDER, VidadiSpinnerComponent } from './vidadi-spinner.component';
 
-/** In milliseconds. A longer wait is probably due to the connection. */
+/** In milliseconds. If it takes longer, the connection is probably the reason. */
 const USUAL_WAIT = 20_000;
 
 /**
- * Covers the whole window while its host shows it. Everything below gets neither clicks nor keys, and gets the focus
- * back afterwards. Where the page only loads something, it should be "brief".
+ * Covers the whole window while its host shows it. Meanwhile the page below receives neither clicks nor keys.
+ * Afterwards the focus returns to where it was. Set `brief` if the page is only loading something.
  */
 @Component({
   selector: 'app-full-page-spinner',
@@ -49,7 +49,7 @@ export class FullPageSpinnerComponent {
   readonly opaque = input(false, { transform: booleanAttribute });
 
   readonly hidden = input(false, { transform: booleanAttribute });
-  /** After 3 seconds the page can be used, and a note on it tells what is still to come. */
+  /** After 3 seconds the user can use the page, and a note on it says that something is still being loaded. */
   readonly brief = input(false, { transform: booleanAttribute });
 
   protected readonly isLong = signal(false);
@@ -62,7 +62,7 @@ export class FullPageSpinnerComponent {
       if (this.hidden()) cover.close();
       else if (this.isNote()) {
         cover.close();
-        // Unlike `show()`, this leaves the focus where it is.
+        // Unlike `show()`, this doesn't move the focus.
         cover.open = true;
       } else if (!cover.open) {
         this.covered = document.activeElement;
@@ -82,7 +82,8 @@ export class FullPageSpinnerComponent {
       const isLost =
         this.cover().nativeElement.open && !this.isNote() && document.activeElement === document.body;
       if (!isLost || !(this.covered instanceof HTMLElement)) return;
-      // If nothing had the focus, Tab would continue from the removed cover, unless the body is focused for a moment.
+      // If nothing had the focus, the Tab key would continue from the removed cover. To prevent this, the body gets the
+      // focus for a moment.
       const isBody = this.covered === document.body;
       if (isBody) this.covered.tabIndex = -1;
       this.covered.focus({ preventScroll: true });
@@ -90,14 +91,14 @@ export class FullPageSpinnerComponent {
     });
   }
 
-  /** Otherwise Escape would close the dialog below, or this one. */
+  /** Stops all keys. Otherwise Escape would close the dialog below the cover, or the cover itself. */
   protected holdKey(event: KeyboardEvent): void {
     event.stopPropagation();
     if (event.key === 'Escape') event.preventDefault();
   }
 }
 
-/** Removes the cover at once, for a question that can't wait. */
+/** Removes the cover at once. To be called before a question that can't wait. */
 export function uncoverPage(): void {
   for (const cover of document.querySelectorAll<HTMLDialogElement>('app-full-page-spinner > dialog[open]'))
     cover.close();

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 
-/** In milliseconds. After this the page is shown as far as it has come. */
+/** In milliseconds. After this time, the page shows everything that has loaded so far. */
 export const LONGEST_ORDER = 3_000;
 
 @Component({
@@ -34,12 +34,13 @@ export const LONGEST_ORDER = 3_000;
 })
 export class VidadiSpinnerComponent {
   /**
-   * In pixels. A large one stands in place of what is still to come, and hides for a short time what is below it in a
-   * container with the class "in-order". A small one stands beside what is at work.
+   * In pixels. A large spinner stands in place of content that is still being loaded. For a short time it also hides
+   * what stands below it in a container with the class "in-order". A small spinner stands beside something that is
+   * busy.
    */
   readonly diameter = input(40, { transform: numberAttribute });
 
-  /** Lies over something that has a size of its own, and hides nothing. */
+  /** The spinner lies over something that has a size of its own, and hides nothing. */
   readonly above = input(false, { transform: booleanAttribute });
 
   protected readonly isInPlace = computed(() => this.diameter() > 50 && !this.above());

@@ -33,7 +33,7 @@ describe('StarRatingComponent', () => {
     expect(stars.filter((star) => star === faStar.icon[4])).toHaveLength(solidStars);
   });
 
-  it('has taken the clicked star before its host hears of the click', async () => {
+  it('sets the rating before its host receives the click', async () => {
     const fixture = TestBed.createComponent(HostComponent);
     await fixture.whenStable();
     fixture.nativeElement.querySelector('[aria-label="4 stars"]').click();

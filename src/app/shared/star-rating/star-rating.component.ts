@@ -3,7 +3,7 @@ import { faStar as outlinedStar } from '@fortawesome/free-regular-svg-icons';
 import { faStar as solidStar } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../widgets/icon.component';
 
-/** A rating as five stars. As an input element it lets people choose one. */
+/** Shows a rating as five stars. With `inputElement`, the user can choose one. */
 @Component({
   selector: 'app-star-rating',
   imports: [IconComponent],

@@ -11,12 +11,12 @@ import type { VidadiModalService } from '../modal/vidadi-modal.service';
 import { ChosenVehicle, NewVehicleV2Component } from './new-vehicle-v2.component';
 
 export interface AddVehicleOptions {
-  /** What is known of the vehicle already. */
+  /** What is already known about the vehicle. */
   readonly data?: Vehicle;
   readonly intentToBookServices?: boolean;
-  /** Leaves out the text that explains why a full description helps. */
+  /** Hides the text that explains why a full description helps. */
   readonly hideInfoText?: boolean;
-  /** Shown when the vehicle could not be saved. */
+  /** The error if the vehicle could not be saved. */
   readonly failure?: ErrorRecord;
 }
 
@@ -26,7 +26,7 @@ const somethingWentWrong: ErrorRecord = {
 };
 
 /**
- * Lets a customer add a vehicle without leaving the page. The dialog stays open until `save` has stored the vehicle.
+ * Lets a customer add a vehicle without leaving the page. The dialog stays open until `save` has saved the vehicle.
  * Answers the saved vehicle, or null.
  */
 export async function openAddVehicleDialog(

@@ -6,7 +6,7 @@ import type { Vehicle } from '../../core/records/vehicle';
 
 export type DriveDetail = 'transmission' | 'drivetrain';
 
-/** A vehicle's transmission and drivetrain: two fields for the form row of their host. */
+/** Two fields for a vehicle's transmission and drivetrain. They stand in the form row of their host. */
 @Component({
   selector: 'app-drive-fields',
   imports: [MatFormField, MatLabel, MatOption, MatSelect],

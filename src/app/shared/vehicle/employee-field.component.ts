@@ -5,7 +5,7 @@ import { MatOption, MatSelect } from '@angular/material/select';
 import type { UserData } from '../../core/records/user-data';
 import { fullName } from '../pipes/full-name.pipe';
 
-/** Who gets a fleet's vehicle. */
+/** Lets a fleet's user choose who gets a vehicle. */
 @Component({
   selector: 'app-employee-field',
   imports: [FormField, MatError, MatFormField, MatLabel, MatOption, MatSelect],

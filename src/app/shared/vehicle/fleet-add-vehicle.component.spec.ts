@@ -6,7 +6,7 @@ import { FleetAddVehicleComponent } from './fleet-add-vehicle.component';
 const done = { responseCode: 100 };
 const camry = { year: 2015, makeId: 2, make: 'Toyota', modelId: 21, model: 'Camry' };
 
-it('adds the vehicle whose plate was looked up, and repeats only the transfer when that has failed', async () => {
+it('adds the vehicle that was looked up, and after a failed transfer repeats only the transfer', async () => {
   const users = TestBed.inject(UserService);
   users.updateUserData({ id: 1, master: true, state: 'WA' });
   vi.spyOn(users, 'getVehicleMakes').mockReturnValue(of({ ...done, makes: [] }));

@@ -37,7 +37,7 @@ import { YearMakeModelSelectorComponent } from './year-make-model-selector.compo
 
 const COMPONENT = 'fleet-add-vehicle';
 
-/** Adds a vehicle to a fleet, and gives it to an employee. Its host has the buttons. */
+/** The form that adds a vehicle to a fleet and gives it to an employee. Its host has the buttons. */
 @Component({
   selector: 'app-fleet-add-vehicle',
   imports: [
@@ -67,7 +67,7 @@ export class FleetAddVehicleComponent {
 
   /** The employees of a fleet master. One of them gets the vehicle. */
   readonly minions = input<readonly UserData[]>([]);
-  /** Enter was pressed: the host does what its main button does. */
+  /** The user has pressed Enter. The host then does the same as its main button. */
   readonly submitted = output();
 
   private readonly userAtStart = this.userService.getCurrentUserData();
@@ -80,11 +80,11 @@ export class FleetAddVehicleComponent {
 
   protected readonly isBusy = signal(false);
   protected readonly error = signal<ErrorRecord | null>(null);
-  /** The vehicle, once it is saved. It may not have been given to its employee yet. */
+  /** The saved vehicle. It may not have been given to its employee yet. */
   readonly added = signal<Vehicle | null>(null);
   readonly isReady = computed(() => !!this.added() || !!this.selector()?.isDescribed());
 
-  /** Answers whether the vehicle is saved and belongs to its employee. Another attempt only repeats what has failed. */
+  /** Answers whether the vehicle is saved and belongs to its employee. Another call repeats only what has failed. */
   async save(): Promise<boolean> {
     if (this.isBusy()) return false;
     this.error.set(null);
@@ -94,7 +94,7 @@ export class FleetAddVehicleComponent {
     return true;
   }
 
-  /** After a change to the plate or the VIN, the vehicle has to be looked up again. */
+  /** After a change of the plate or the VIN, the vehicle has to be looked up again. */
   protected forgetFound(): void {
     const { license, vin } = this.selector()?.vehicle() ?? {};
     if (license || vin) this.found.set({});
@@ -133,7 +133,7 @@ export class FleetAddVehicleComponent {
     return false;
   }
 
-  /** The error is shown above the form, and may be out of view from the button below it. */
+  /** Shows an error and scrolls to it: the error stands above the form, and the pressed button below it. */
   private fail(message: string): void {
     if (this.destroyRef.destroyed) return;
     this.error.set({ header: 'Uh oh!', message });

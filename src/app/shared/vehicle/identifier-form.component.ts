@@ -15,7 +15,7 @@ export interface EnteredIdentifier {
   readonly plate: Plate;
   readonly vin: string;
   readonly isOld: boolean;
-  /** The plate or VIN of the last vehicle that was found, as it was asked for. */
+  /** The plate or VIN with which the last vehicle was found. */
   readonly lookedUp: string;
 }
 
@@ -26,7 +26,7 @@ export const emptyIdentifier = (user: UserData): EnteredIdentifier => ({
   lookedUp: '',
 });
 
-/** Takes the plate or the VIN of a vehicle. Its host has the button, and looks the vehicle up. */
+/** The form for the plate or the VIN of a vehicle. Its host has the button, and looks the vehicle up. */
 @Component({
   selector: 'app-identifier-form',
   imports: [FormField, IconComponent, MatCheckbox, PlateFieldsComponent, VinFieldComponent],
@@ -44,7 +44,7 @@ export const emptyIdentifier = (user: UserData): EnteredIdentifier => ({
 export class IdentifierFormComponent {
   readonly lookupType = input.required<LookupType>();
   readonly entered = model.required<EnteredIdentifier>();
-  /** Enter was pressed. */
+  /** The user has pressed Enter. */
   readonly submitted = output();
 
   protected readonly fields = form(this.entered, (path) => {
@@ -57,7 +57,7 @@ export class IdentifierFormComponent {
 
   protected readonly icons = { open: faCaretDown, close: faCaretUp };
 
-  /** What was entered, or null when something is missing: then the fields say so. */
+  /** Answers what was entered. If something is missing, the fields show errors, and it answers null. */
   complete(): VehicleIdentifier | null {
     const { plate, vin } = this.entered();
     const isByPlate = this.lookupType().current() === 'license';

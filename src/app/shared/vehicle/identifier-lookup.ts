@@ -9,7 +9,7 @@ import { isDescribed } from './vehicle-levels';
 import { vehicleNotFound } from './vehicle-not-found';
 import type { VehicleIdentifier } from './vehicle-lookup.service';
 
-/** The common part of the look-ups by plate and by VIN. They tell what a vehicle is, but not who owns it. */
+/** The common part of the look-ups by plate and by VIN. They find out what a vehicle is, but not who owns it. */
 @Directive()
 export abstract class IdentifierLookup {
   protected readonly userService = inject(UserService);
@@ -19,9 +19,9 @@ export abstract class IdentifierLookup {
   readonly showPhoneOnError = input(false);
   /** Replaces the button's usual text. */
   readonly buttonText = input('');
-  /** The event log's names for the host and its requests. The default is the fleets' dialog. */
+  /** The names of the host and its requests in the event log. Without them, these are the names of the fleets' dialog. */
   readonly logNames = input<{ readonly host: string; readonly request: string } | null>(null);
-  /** The button is enabled from the start, and a press on it shows what is missing. */
+  /** The button is enabled from the beginning. A press on it shows what is missing. */
   readonly alwaysEnabled = input(false, { transform: booleanAttribute });
   /** A vehicle without a model counts as not found. */
   readonly onlyDescribed = input(false, { transform: booleanAttribute });
@@ -39,7 +39,7 @@ export abstract class IdentifierLookup {
     this.busy.set(false);
     const { responseCode, vehicle } = reply;
     const isFound = responseCode === RESPONSE_CODE.SUCCESS && !!vehicle;
-    // Keeps a plate as it was typed, but a VIN as the backend writes it.
+    // A plate stays as the user has typed it, but a VIN is written as in the backend's record.
     if (isFound && (isDescribed(vehicle) || !this.onlyDescribed()))
       return this.found.emit(by === 'vin' ? { ...identifier, ...vehicle } : { ...vehicle, ...identifier });
     this.error.set(vehicleNotFound);

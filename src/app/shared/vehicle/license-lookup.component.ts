@@ -9,7 +9,7 @@ import { emptyPlate, PlateFieldsComponent, plateRules } from './plate-fields.com
 
 const COMPONENT = 'LicenseLookupComponent';
 
-/** Finds a vehicle by its plate. */
+/** A form that finds a vehicle by its plate. */
 @Component({
   selector: 'app-license-lookup',
   imports: [ErrorComponent, ErrorsAfterSubmitDirective, FormRoot, MatButton, PlateFieldsComponent],

@@ -5,7 +5,10 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 
 export type LookupType = ReturnType<typeof lookupTypeFor>;
 
-/** Whether a vehicle is looked up by its plate or, where that is offered, by its VIN. A change is recorded. */
+/**
+ * Holds whether the user looks up a vehicle by its plate or, if that is offered, by its VIN. Changes are recorded in
+ * the event log.
+ */
 export function lookupTypeFor(component: string) {
   const constantsService = inject(ConstantsService);
   const eventTrackingService = inject(EventTrackingService);

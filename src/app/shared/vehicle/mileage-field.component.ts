@@ -6,11 +6,11 @@ import { faCircleInfo } from '@fortawesome/free-solid-svg-icons';
 import { DigitsOnlyDirective } from '../forms/digits-only.directive';
 import { IconComponent } from '../widgets/icon.component';
 
-/** Few vehicles have more, so it is probably a typing error. */
+/** Only a few vehicles have a higher mileage, so the user has probably made a typing error. */
 export const UNUSUAL_MILEAGE = 300_000;
 export const unusualMileageText = 'The mileage added is over 300,000 miles.';
 
-/** The digits of a mileage. */
+/** A field for a mileage. It accepts only digits. */
 @Component({
   selector: 'app-mileage-field',
   imports: [

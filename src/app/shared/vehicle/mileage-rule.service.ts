@@ -11,9 +11,9 @@ export class MileageRuleService {
   private readonly authService = inject(AuthService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** Whether a fleet management company pays for the user's vehicles. Such companies want to know the mileage. */
+  /** Answers whether a fleet management company pays for the user's vehicles. Such companies want to know the mileage. */
   async isWantedByPayer(component: string): Promise<boolean> {
-    // Visitors from a page about fleets have no account, and so nobody who pays for it.
+    // Visitors who come from a page about fleets have no account, so nobody pays for it.
     if (!this.authService.loggedIn()) return false;
     const reply = await replyOf(this.userService.getPaymentMethods(component));
     const { responseCode, paymentMethods = [] } = reply;

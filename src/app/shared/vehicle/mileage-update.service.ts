@@ -5,20 +5,23 @@ import { UtilitiesService } from '../../core/utilities/utilities.service';
 
 const KEY = 'mileageUpdateStatus';
 
-/** Some organisations want a vehicle's mileage before they have services done. One update a visit will do. */
+/**
+ * Some organisations want to know a vehicle's mileage before a service. This remembers whether the user has updated it.
+ * Once in a session is enough.
+ */
 @Service()
 export class MileageUpdateService {
   private readonly utilitiesService = inject(UtilitiesService);
   private readonly user = inject(UserService).user;
   private readonly isDone = signal(this.wasDone());
 
-  /** Nothing can be booked before the mileage has been updated. */
+  /** True while nothing can be booked, because the mileage has to be updated first. */
   readonly isPending = computed(() => {
     const isRequired = this.user().orgConfig?.['vehicle.mileage.optional'] === 'false';
     return isRequired && !this.isDone();
   });
 
-  /** Saves what was typed into a field and not saved yet. The field that shows it sets this. */
+  /** Saves a mileage that the user has typed but not saved. The field for the mileage sets this function. */
   readonly saveTyped = signal<(() => Promise<boolean>) | null>(null);
 
   constructor() {

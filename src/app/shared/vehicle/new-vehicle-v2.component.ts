@@ -36,7 +36,7 @@ import { YearMakeModelSelectorComponent } from './year-make-model-selector.compo
 
 const COMPONENT = 'new-vehicle-v2';
 
-/** The pages of this component. */
+/** The pages between which this component changes. */
 type Page =
   | 'vehicle_select'
   | 'vehicle_contact'
@@ -46,15 +46,15 @@ type Page =
   | 'vehicle_verify'
   | 'vehicle_final';
 
-/** The vehicle that came of it: a new one, still to be saved, or one that the user has already. */
+/** The result: either a new vehicle, which still has to be saved, or a vehicle that the user already has. */
 export interface ChosenVehicle {
   readonly vehicle: Vehicle;
   readonly isNew: boolean;
 }
 
 /**
- * Finds a vehicle by plate or VIN, or takes it by year, make and model. Its host has the buttons: they call `next`
- * and `back`.
+ * Finds a vehicle by its plate or VIN, or lets the user describe it by year, make and model. Its host has the buttons,
+ * which call `next` and `back`.
  */
 @Component({
   selector: 'app-new-vehicle-v2',
@@ -83,19 +83,19 @@ export class NewVehicleV2Component {
   private readonly verifier = viewChild<YearMakeModelSelectorComponent>('verifier');
   private readonly details = viewChild.required(VehicleDetailsFormComponent);
 
-  /** What is known of the vehicle already. */
+  /** What is already known about the vehicle. */
   readonly data = input<Vehicle>({});
-  /** The plate or VIN to look up, for hosts that keep what is entered. */
+  /** The plate or VIN to look up. A host can store it to show it again. */
   readonly entered = model(emptyIdentifier(inject(UserService).getCurrentUserData()));
-  /** What is said about the vehicle's drive. The look-up only guesses it. */
+  /** What the user has said about transmission and drivetrain. The look-up can only guess these. */
   readonly driveAnswers = model<Vehicle>({});
   readonly hideInfoText = input(false);
   readonly showPhoneOnError = input(false);
-  /** The host goes on to book services for the vehicle. */
+  /** True if the host will book services for the vehicle. */
   readonly intentToBookServices = input(false);
-  /** For hosts that show no spinner of their own. */
+  /** Covers the page with a spinner while this component is busy. Only for hosts without a spinner of their own. */
   readonly showSpinner = input(false);
-  /** Enter was pressed: the host does what its button for the next page does. */
+  /** The user has pressed Enter. The host then does the same as its button for the next page. */
   readonly submitted = output();
 
   protected readonly signedIn = inject(AuthService).loggedIn();
@@ -111,34 +111,34 @@ export class NewVehicleV2Component {
   });
   protected readonly lookupType = lookupTypeFor(COMPONENT);
   protected readonly vehicle = linkedSignal(() => this.data());
-  /** The error of the open page. It disappears as soon as something else is tried. */
+  /** The error of the open page. It disappears when the user tries something else. */
   protected readonly error = linkedSignal<unknown, ErrorRecord | null>({
     source: () => [this.page(), this.selectorType(), this.lookupType.current()],
     computation: () => null,
   });
   /** The people to whom a fleet's user can give the vehicle, beginning with the user. */
   protected readonly employees = signal<readonly UserData[]>([]);
-  /** The colleague who has the vehicle now, or the user. */
+  /** The name of the colleague who has the vehicle now, or of the user. */
   protected readonly assignee = computed(() => {
     const { userId } = this.vehicle();
     const holder = [this.userAtStart, ...this.employees()].find(({ id }) => !!id && id === Number(userId));
     return holder ? fullName(holder) : '';
   });
 
-  /** The vehicle as described so far. */
+  /** The vehicle as the user has described it so far. */
   readonly draft = computed<Vehicle>(() => {
     const selector = this.manualSelector() ?? this.verifier();
     return { ...(selector?.vehicle() ?? this.vehicle()), mileage: this.details().mileage() };
   });
-  /** A plate or a VIN has been entered that has not been looked up yet. */
+  /** The user has entered a plate or a VIN that has not been looked up yet. */
   readonly isToLookUp = computed(() => {
     const { plate, vin } = this.entered();
     const typed = this.lookupType.current() === 'license' ? plate.license : vin;
     return this.page() === 'vehicle_select' && this.selectorType() === 'lookup' && !!typed;
   });
-  /** All that is left to say are the details. */
+  /** The vehicle is known, and only the details are missing. */
   readonly isIdentified = computed(() => this.page() === 'vehicle_final');
-  /** The vehicle belongs to a colleague, and the only way is back. */
+  /** The vehicle belongs to a colleague, so the user can only go back. */
   readonly isRefused = computed(() => this.page() === 'vehicle_contact');
   /** The text of the host's main button. */
   readonly nextText = computed(() => {
@@ -162,7 +162,7 @@ export class NewVehicleV2Component {
       void this.loadEmployees();
   }
 
-  /** One page on. Answers the vehicle once there is one, and null as long as there is more to say. */
+  /** Goes on to the next page. Answers the vehicle once it is complete, and null before that. */
   async next(): Promise<ChosenVehicle | null> {
     return this.busy() ? null : this.whileBusy(this.leavePage());
   }
@@ -194,12 +194,12 @@ export class NewVehicleV2Component {
     }
   }
 
-  /** One page back. False on the first one. */
+  /** Goes one page back. Answers false on the first page. */
   back(): boolean {
     const page = this.page();
     if (page === 'vehicle_select') return false;
     const isVerified = page === 'vehicle_final' && this.selectorType() === 'lookup';
-    // Another vehicle may follow, so nothing of this one is kept.
+    // The user may enter another vehicle now, so nothing of this one stays.
     if (page !== 'vehicle_final') this.vehicle.set(this.data());
     this.open(isVerified ? 'vehicle_verify' : 'vehicle_select');
     return true;
@@ -207,7 +207,7 @@ export class NewVehicleV2Component {
 
   protected switchSelectorType(type: 'lookup' | 'manual'): void {
     this.selectorType.set(type);
-    // The fields above this choice may have disappeared, and moved it out of view.
+    // The fields above this choice may have disappeared, so that the choice is now outside the window.
     const scroll = () => this.element.querySelector('input:checked')?.scrollIntoView({ block: 'nearest' });
     afterNextRender({ read: scroll }, { injector: this.injector });
   }
@@ -265,7 +265,7 @@ export class NewVehicleV2Component {
   private open(page: Page): void {
     this.page.set(page);
     this.showTop();
-    // The pressed button stays where it is, and now comes after the new fields.
+    // The pressed button stays in its place, and now comes after the new fields.
     afterNextRender(() => this.focusTop(), { injector: this.injector });
   }
 
@@ -274,18 +274,21 @@ export class NewVehicleV2Component {
     this.showTop();
   }
 
-  /** The window may still be scrolled down to where the button of a longer page was. */
+  /**
+   * Scrolls to the beginning of the open page. The window may still show the place where the button of a longer page
+   * was.
+   */
   private showTop(): void {
     if (this.destroyRef.destroyed) return;
     const scroll = () => {
-      // The first call scrolls a dialog. The second shows the heading of a page, which stands above this component.
+      // The first call scrolls a dialog. The second one shows the heading of a page, which stands above this component.
       this.element.scrollIntoView();
       scrollTo(0, 0);
     };
     afterNextRender({ read: scroll }, { injector: this.injector });
   }
 
-  /** The heading, or what stands first on a page without one. */
+  /** Moves the focus to the heading or, if the page has none, to its first element. */
   private focusTop(): void {
     const shown = (selector: string) =>
       this.element.querySelector<HTMLElement>(`:is(${selector}):not([hidden] *)`);

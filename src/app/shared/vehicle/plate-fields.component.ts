@@ -12,7 +12,7 @@ export interface Plate {
   readonly state: string;
 }
 
-/** Proposes the state in which the owner lives. */
+/** An empty plate. It proposes the state in which the user lives. */
 export const emptyPlate = ({ state = '' }: UserData): Plate => ({ license: '', state });
 
 export function plateRules(path: SchemaPathTree<Plate>): void {
@@ -52,7 +52,7 @@ export function plateRules(path: SchemaPathTree<Plate>): void {
 export class PlateFieldsComponent {
   readonly fields = input.required<FieldTree<Plate>>();
   readonly labels = input.required<Plate>();
-  /** What the fields say while they are empty. */
+  /** The errors of the fields while they are empty. */
   readonly missing = input.required<Plate>();
   readonly licenseClick = output();
   readonly stateChange = output();

@@ -27,7 +27,7 @@ interface EngineQuery extends ModelQuery {
   readonly subModelId: number;
 }
 
-/** A temporary failure: trying again may help. */
+/** The error for a temporary failure, after which the user can try again. */
 export const failedForNow: ErrorRecord = {
   header: 'Uh oh!',
   message: 'Something went wrong. Please try again!',
@@ -36,7 +36,8 @@ export const failedForNow: ErrorRecord = {
 const NO_MODELS = 'error - no models for make and year';
 
 /**
- * The makes, models and engines that exist. The outcome of each request is recorded for `component`, if one is given.
+ * Loads the existing makes, models and engines. With a `component`, the result of each request is recorded under its
+ * name in the event log.
  */
 @Service()
 export class VehicleCatalogService {
@@ -48,7 +49,7 @@ export class VehicleCatalogService {
     return makes.length > 0 ? { entries: makes } : { entries: [], failure: failedForNow };
   }
 
-  /** `unanswered` is the event log's label for a request without an answer, which differs from page to page. */
+  /** `unanswered` is the name of a request without an answer in the event log. It differs between the pages. */
   async models(query: ModelQuery, component?: string, unanswered = NO_MODELS): Promise<CatalogList<Model>> {
     const { responseCode, models } = await replyOf(this.userService.getVehicleModels(query));
     const isFound = responseCode === RESPONSE_CODE.SUCCESS && !!models;
@@ -65,7 +66,7 @@ export class VehicleCatalogService {
     const isFound = responseCode === RESPONSE_CODE.SUCCESS;
     const label = isFound ? 'success' : 'error';
     this.track(component, label, this.userService.getVehicleEngines, query, responseCode);
-    // Without a component nobody has asked for engines, so there is no error to show.
+    // Without a component, the user has not asked for engines, so there is no error to show.
     if (isFound || !component) return { entries: engines };
     const message = 'We were unable to retrieve any engines for that selection.';
     return { entries: [], failure: { header: 'Bummer!', message } };

@@ -16,7 +16,10 @@ import { EmployeeFieldComponent } from './employee-field.component';
 import { MileageFieldComponent } from './mileage-field.component';
 import { MileageRuleService } from './mileage-rule.service';
 
-/** What is left to say of a new vehicle: its mileage, and in a fleet its place and name. Its host has the button. */
+/**
+ * The form for the details of a new vehicle: its mileage and, in a fleet, its place, its employee and its name. Its
+ * host has the button.
+ */
 @Component({
   selector: 'app-vehicle-details-form',
   imports: [
@@ -49,9 +52,9 @@ export class VehicleDetailsFormComponent {
   private readonly role = inject(RoleService).role;
 
   readonly vehicle = input.required<Vehicle>();
-  /** The people to whom the vehicle can be given. If there are none, it belongs to the user. */
+  /** The people who can get the vehicle. If there are none, it belongs to the user. */
   readonly employees = input.required<readonly UserData[]>();
-  /** Enter was pressed. */
+  /** The user has pressed Enter. */
   readonly submitted = output();
 
   protected readonly isInFleet =
@@ -85,9 +88,9 @@ export class VehicleDetailsFormComponent {
 
   private readonly ruleIsKnown = this.userAtStart.fleet ? this.loadMileageRule() : null;
 
-  /** The vehicle with its details, or null when one is missing: then the fields say so. */
+  /** Answers the vehicle with its details. If one is missing, the fields show errors, and it answers null. */
   async complete(): Promise<Vehicle | null> {
-    // Whether it is required only matters where it is missing.
+    // If the mileage is missing, it has to be known first whether it is required.
     if (!this.mileage()) await this.ruleIsKnown;
     if (this.details().invalid()) {
       showErrors(this.details);

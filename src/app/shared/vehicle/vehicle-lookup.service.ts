@@ -7,7 +7,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import type { LoggedRequest } from '../../core/tracking/user-event';
 import { UserService } from '../../core/user/user.service';
 
-/** One vehicle by its VIN, or by its plate and the state that issued it. */
+/** Names one vehicle by its VIN, or by its plate and the state that issued it. */
 export type VehicleIdentifier =
   { readonly vin: string } | { readonly license: string; readonly state: string };
 
@@ -19,7 +19,10 @@ export interface FoundVehicle {
 
 const COMPONENT = 'new-vehicle-v2';
 
-/** Finds vehicles, and takes deactivated ones back. What fails is recorded and answers nothing, or false. */
+/**
+ * Finds vehicles, and reactivates deactivated ones. Failures are recorded in the event log. The answer is then null or
+ * false.
+ */
 @Service()
 export class VehicleLookupService {
   private readonly userService = inject(UserService);

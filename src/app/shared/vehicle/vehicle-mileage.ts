@@ -1,6 +1,9 @@
 import type { Vehicle } from '../../core/records/vehicle';
 
-/** A mileage as people write it, "45,000 miles" and "88k" too. Null when it is none, or 0, which stands for unknown. */
+/**
+ * Reads a mileage as people write it, also "45,000 miles" or "88k". Answers null if the text is no mileage, or if it is
+ * 0, which means unknown.
+ */
 export function mileageFrom(text: string): number | null {
   const withoutGroups = text.trim().replace(/[,.\s](?=\d{3}(\D|$))/g, '');
   const written = withoutGroups.replace(/^(\d{1,3})\s?k\b/i, (_, thousands: string) => `${thousands}000`);
@@ -8,12 +11,12 @@ export function mileageFrom(text: string): number | null {
   return Number(miles) || null;
 }
 
-/** The backend holds some mileages as people wrote them. */
+/** Answers the vehicle's mileage as a number. The backend has some mileages as people wrote them. */
 export const mileageOf = ({ mileage }: Vehicle): number | null => mileageFrom(String(mileage ?? ''));
 
-/** Whether the mileage is a text that can't be read as a number. */
+/** Whether the vehicle has a text as its mileage that can't be read as a number. */
 export const isNoMileage = (vehicle: Vehicle): boolean => !!vehicle.mileage && mileageOf(vehicle) === null;
 
-/** The mileage as in "48,200". A text that is not a number is shown as it is. */
+/** Writes the mileage as "48,200". A text that is not a number stays as it is. */
 export const mileageText = (vehicle: Vehicle): string =>
   mileageOf(vehicle)?.toLocaleString('en-US') ?? String(vehicle.mileage ?? '');

@@ -3,7 +3,7 @@ import { of, throwError } from 'rxjs';
 import { UserService } from '../../core/user/user.service';
 import { VehicleSelectorSearchComponent } from './vehicle-selector-search.component';
 
-it('asks for a mileage that is required, also where it is hidden, until one is saved', async () => {
+it('asks for a required mileage until one is saved, even if the field is hidden', async () => {
   const users = TestBed.inject(UserService);
   const van = { id: 4, make: 'Ford', model: 'Transit', mileage: 1200, extraInfo: { color: 'white' } };
   users.updateUserData({ id: 1, orgConfig: { 'vehicle.mileage.optional': 'false' }, vehicles: [van] });

@@ -34,7 +34,7 @@ import { MileageUpdateService } from './mileage-update.service';
 const COMPONENT = 'vehicle-selector-search';
 const LONGEST_LIST = 30;
 
-/** Finds one of the customer's vehicles, and keeps its mileage up to date. */
+/** Lets customers find one of their vehicles, and update its mileage. */
 @Component({
   selector: 'app-vehicle-selector-search',
   imports: [
@@ -61,7 +61,7 @@ export class VehicleSelectorSearchComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
   private readonly injector = inject(Injector);
-  /** Gets the focus after a choice. */
+  /** This element gets the focus after a choice. */
   private readonly behind = viewChild.required<ElementRef<HTMLElement>>('behind');
   protected readonly mileageUpdate = inject(MileageUpdateService);
 
@@ -70,7 +70,7 @@ export class VehicleSelectorSearchComponent {
   readonly hideMileage = input(false, { transform: booleanAttribute });
   readonly addVehicle = output();
 
-  /** The typed text, or null while the field shows the chosen vehicle. */
+  /** The typed text. Null while the field shows the chosen vehicle. */
   protected readonly typed = signal<string | null>(null);
   protected readonly chosenName = computed(() => vehicleDisplay(this.data(), true));
   private readonly entries = computed(() =>
@@ -85,7 +85,7 @@ export class VehicleSelectorSearchComponent {
       ({ text, vehicle }) => text.includes(wanted) || isInPlate(wanted, vehicle.license),
     );
   });
-  /** Drawing a list of thousands would take too long. */
+  /** It would take too long to draw a list of thousands. */
   protected readonly listed = computed(() => this.found().slice(0, LONGEST_LIST));
   protected readonly unlisted = computed(() => this.found().length - this.listed().length);
 
@@ -115,7 +115,7 @@ export class VehicleSelectorSearchComponent {
   constructor() {
     const save = async () => {
       const isSaved = await this.updateMileage();
-      // Whoever has read why not can go on without it.
+      // A customer who has read why the mileage was not saved can continue without it.
       this.isEditing.set(false);
       return isSaved;
     };
@@ -148,7 +148,7 @@ export class VehicleSelectorSearchComponent {
     this.mileageForm.mileage().focusBoundControl();
   }
 
-  /** Answers whether the vehicle has the mileage now. Otherwise the customer has read why not. */
+  /** Saves the mileage. Answers whether the vehicle has it now. If not, a message has told the customer why. */
   protected async updateMileage(): Promise<boolean> {
     if (this.isSaving()) return false;
     if (this.mileageForm().invalid()) {

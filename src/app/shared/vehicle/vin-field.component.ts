@@ -10,7 +10,10 @@ import { VidadiHideInWebDirective } from '../links/hide-in-web.directive';
 import { IconComponent } from '../widgets/icon.component';
 import { scanVin } from './scan-vin';
 
-/** A VIN, typed or read with the phone's camera. What is projected appears under it while it is invalid. */
+/**
+ * A field for a VIN. The user can type it, or scan it with the phone's camera. Projected content appears below the
+ * field while it is invalid.
+ */
 @Component({
   selector: 'app-vin-field',
   imports: [

@@ -10,7 +10,7 @@ import { VinFieldComponent } from './vin-field.component';
 
 const COMPONENT = 'VinLookupComponent';
 
-/** Finds a vehicle by its VIN. A link may have brought one. */
+/** A form that finds a vehicle by its VIN. It begins with the VIN of a link, if there is one. */
 @Component({
   selector: 'app-vin-lookup',
   imports: [ErrorComponent, ErrorsAfterSubmitDirective, FormRoot, MatButton, VinFieldComponent],

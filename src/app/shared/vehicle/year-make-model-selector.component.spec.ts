@@ -53,7 +53,7 @@ describe('YearMakeModelSelectorComponent', () => {
     return { selector: fixture.componentInstance, fixture, choose };
   }
 
-  it('tells the host of an engine that nobody is asked for, as it comes', async () => {
+  it('tells its host about an engine that is chosen automatically', async () => {
     const { selector, fixture, choose } = await show({});
     fixture.componentRef.setInput('takesDefaults', true);
     const described = vi.fn();
@@ -67,18 +67,18 @@ describe('YearMakeModelSelectorComponent', () => {
     expect(described).toHaveBeenLastCalledWith(expected);
   });
 
-  it('finds the ids of a vehicle that is known by its names', async () => {
+  it('finds the ids of a vehicle that has only names', async () => {
     const { selector } = await show({ year: '2015', make: 'TOYOTA', model: 'camry' });
     const { year, makeId, make, modelId, model } = camry;
     expect(selector.complete()).toEqual({ year, makeId, make, modelId, model });
   });
 
-  it('keeps what nobody corrected, also where the lists lack it', async () => {
+  it("leaves what the user hasn't corrected as it is, even if the lists don't contain it", async () => {
     const { selector } = await show(camry, { hasLists: false });
     expect(selector.complete()).toEqual(camry);
   });
 
-  it('asks again for makes that did not come', async () => {
+  it('loads the makes again if they failed to load', async () => {
     const { selector, fixture, choose } = await show({}, { hasLists: false });
     vi.spyOn(TestBed.inject(UserService), 'getVehicleMakes').mockReturnValue(
       of({ responseCode: 100, makes }),
@@ -101,17 +101,17 @@ describe('YearMakeModelSelectorComponent', () => {
   const corolla = { ...xle, modelId: 22, model: 'Corolla', trimId: undefined, trim: undefined };
 
   it.each([
-    ['another trim drops the engine', 'Trim', 'XLE', false, xle],
-    ['another model drops the trim, too', 'Model', 'Corolla', false, corolla],
+    ['another trim removes the engine', 'Trim', 'XLE', false, xle],
+    ['another model removes the trim, too', 'Model', 'Corolla', false, corolla],
     [
-      'for fleets another trim drops what drives it, too',
+      'another trim also removes transmission and drivetrain for fleets',
       'Trim',
       'XLE',
       true,
       { ...xle, transmission: undefined },
     ],
     [
-      'for fleets another model drops the plate and what drives it, too',
+      'another model also removes the plate, transmission and drivetrain for fleets',
       'Model',
       'Corolla',
       true,

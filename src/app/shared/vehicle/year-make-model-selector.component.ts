@@ -51,7 +51,7 @@ const eventTypes: Readonly<Record<Level | DriveDetail, UserEventType>> = {
   drivetrain: USER_EVENT_TYPE.SELECT_VEHICLE_DRIVETRAIN,
 };
 
-/** Describes a vehicle by hand, one choice after the other. */
+/** Lets the user describe a vehicle, with one choice after the other. */
 @Component({
   selector: 'app-year-make-model-selector',
   imports: [
@@ -88,22 +88,25 @@ export class YearMakeModelSelectorComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
 
-  /** The vehicle to begin with. It may know its make and model by name only. */
+  /** The vehicle to begin with. Its make and model may have only names, and no ids. */
   readonly data = input<Vehicle>({});
   readonly hideInfoText = input(false, { transform: booleanAttribute });
   readonly showPhoneOnError = input(false);
-  /** For the fleets' dialog: shows one list after the other, and records every choice. */
+  /** For the fleets' dialog: the lists appear one after the other, and every choice is recorded. */
   readonly forFleets = input(false, { transform: booleanAttribute });
-  /** Doesn't ask for the trim or the engine if there is only one. */
+  /** If there is only one trim or engine, it is chosen automatically. */
   readonly takesDefaults = input(false, { transform: booleanAttribute });
-  /** The event log's names for the host and for an unanswered look-up of models, if they differ from the usual ones. */
+  /**
+   * The names in the event log for the host, and for a request for models without an answer, if these differ from the
+   * usual ones.
+   */
   readonly logNames = input<{ readonly host: string; readonly noAnswer: string } | null>(null);
   /** Emits the vehicle after each choice, or null while year, make or model is missing. */
   readonly described = output<Vehicle | null>();
-  /** The transmission or the drivetrain that was just chosen. */
+  /** Emits the transmission or the drivetrain that the user has just chosen. */
   readonly driveChosen = output<Vehicle>();
 
-  /** `data` with the choices made since. Everything else is derived from it. */
+  /** `data` with the changes that the user has made since. Everything else depends on it. */
   readonly vehicle = linkedSignal(() => this.data());
   private readonly isCorrected = computed(() => this.vehicle() !== this.data());
 
@@ -147,7 +150,7 @@ export class YearMakeModelSelectorComponent {
     },
   );
 
-  /** Null while year, make or model is missing. */
+  /** The vehicle with the ids and names of all chosen entries. Null while year, make or model is missing. */
   private readonly description = computed(() => {
     if (levels.some((level) => isRequired(level) && !this.chosen(level))) return null;
     return levels.reduce((vehicle, level) => {
@@ -174,7 +177,7 @@ export class YearMakeModelSelectorComponent {
   });
 
   private readonly requests = [this.makes, this.models, this.engines];
-  /** The lists for the known vehicle are still being loaded. */
+  /** True while the lists for a vehicle that is already known are being loaded. */
   protected readonly isFilling = computed(
     () => !!this.data().make && !this.isCorrected() && this.requests.some((list) => list.isLoading()),
   );
@@ -191,14 +194,14 @@ export class YearMakeModelSelectorComponent {
   protected readonly icons = { complete: faCircleCheck };
 
   constructor() {
-    // An effect, since the vehicle also changes without a choice: a single engine is chosen automatically.
+    // This is an effect, since the vehicle also changes without a press: a single engine is chosen automatically.
     effect(() => {
       const description = this.description();
       if (this.isCorrected()) this.described.emit(description);
     });
   }
 
-  /** The described vehicle, or null when year, make or model is missing: then the fields say so. */
+  /** Answers the described vehicle. If year, make or model is missing, the fields show errors, and it answers null. */
   complete(): Vehicle | null {
     if (!this.isDescribed()) showErrors(this.choiceForm);
     return this.description();
@@ -218,7 +221,7 @@ export class YearMakeModelSelectorComponent {
     if (!entry) return;
     this.vehicle.update((vehicle) => afterChoice(vehicle, level, entry, this.forFleets()));
     this.record(level);
-    // A model brings further fields.
+    // After the choice of a model, further fields appear.
     const scroll = () => this.element.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
     if (level === 'model') afterNextRender({ read: scroll }, { injector: this.injector });
   }
@@ -262,7 +265,7 @@ export class YearMakeModelSelectorComponent {
     return this.chosen(level)?.id ?? null;
   }
 
-  /** Whether all of these are chosen, or have nothing to choose from. */
+  /** Whether each of these levels is chosen, or has nothing to choose from. */
   private isSettled(some: readonly Level[]): boolean {
     return some.every(
       (level) => !!this.chosen(level) || (!isRequired(level) && this.entries(level).length === 0),
@@ -274,7 +277,10 @@ export class YearMakeModelSelectorComponent {
     return this.logNames()?.host ?? ownName;
   }
 
-  /** Requests are recorded after a choice, but not when they only complete a vehicle that is already known. */
+  /**
+   * Answers the name under which requests are recorded. They are recorded after a choice, but not if they only complete
+   * a vehicle that is already known.
+   */
   private recordedFor(): string | undefined {
     return this.isCorrected() || this.forFleets() ? this.component() : undefined;
   }

@@ -6,7 +6,7 @@ describe('WaitingTextComponent', () => {
   beforeEach(() => void vi.useFakeTimers());
   afterEach(() => void vi.useRealTimers());
 
-  it('shows one text after the other, and starts anew for another type', async () => {
+  it('shows one text after the other, and begins again for another type', async () => {
     const type = signal<WaitingType | ''>('pricing');
     const fixture = TestBed.createComponent(WaitingTextComponent, {
       bindings: [inputBinding('waitingType', type)],

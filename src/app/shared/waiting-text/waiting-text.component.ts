@@ -2,7 +2,7 @@ import { Component, computed, effect, input, linkedSignal } from '@angular/core'
 
 const NEXT_TEXT_AFTER = 3_000;
 
-/** What people read while they wait for something, one text after the other. The last one stays. */
+/** The texts for each kind of waiting. They appear one after the other, and the last one stays. */
 const waitingTexts = {
   default: ['Loading...'],
   pricing: ['Calculating your quote...', 'Looking up part prices...', 'Finalizing quote...', ''],
@@ -33,7 +33,7 @@ const waitingTexts = {
 
 export type WaitingType = keyof typeof waitingTexts;
 
-/** Tells what a busy screen is waiting for. */
+/** Shows what the screen is waiting for. */
 @Component({ selector: 'app-waiting-text', template: `{{ waitingText() }}` })
 export class WaitingTextComponent {
   readonly waitingType = input<WaitingType | '' | null>();

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import type { Visit } from '../../core/records/job';
 import { fullName } from '../pipes/full-name.pipe';
 
-/** The contact of a shared account whom the work is done for. */
+/** Shows the contact of a shared account for whom the work is done. */
 @Component({
   selector: 'app-contact-facts',
   template: `

@@ -3,7 +3,7 @@ import type { UserEventType } from '../../core/constants/user-event-type';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 
-/** Records every click on its element, unless it has no event type. */
+/** Records every click on its element in the event log. Without an event type it records nothing. */
 @Directive({ selector: '[appEventTracking]', host: { '(click)': 'track()' } })
 export class EventTrackingDirective {
   private readonly eventTrackingService = inject(EventTrackingService);

@@ -1,7 +1,10 @@
 import { Component, computed, input } from '@angular/core';
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 
-/** An icon of the free packs, as high as the text around it. It is a decoration, unless its host is given a role. */
+/**
+ * Shows an icon of the free packs, as high as the text around it. Screen readers skip it, unless its host gives it a
+ * role.
+ */
 @Component({
   selector: 'app-icon',
   template: `<svg aria-hidden="true" [attr.viewBox]="viewBox()"><path [attr.d]="path()" /></svg>`,
@@ -21,7 +24,7 @@ import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 })
 export class IconComponent {
   readonly icon = input.required<IconDefinition>();
-  /** How many times as high as the text. */
+  /** The icon is this many times as high as the text. */
   readonly size = input<'2' | '3'>();
 
   protected readonly viewBox = computed(() => {

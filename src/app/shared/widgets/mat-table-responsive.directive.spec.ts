@@ -27,7 +27,7 @@ class HostComponent {
   readonly rows = signal(['Ford']);
 }
 
-it('names the columns in every cell, also when headings and rows change', async () => {
+it('writes the name of the column into every cell, even after headings or rows have changed', async () => {
   const fixture = TestBed.createComponent(HostComponent);
   const names = async () => {
     await fixture.whenStable();

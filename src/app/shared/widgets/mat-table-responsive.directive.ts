@@ -1,8 +1,8 @@
 import { afterNextRender, DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 
 /**
- * Names the column in every cell of a table, so that the style sheet can show each row as a card of labelled
- * values where the window is narrow.
+ * Writes the name of the column into every cell of a table. On narrow windows, the style sheet then shows each row as a
+ * card of labelled values.
  */
 @Directive({ selector: 'table[matTableResponsive]' })
 export class MatTableResponsiveDirective {

@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import type { Pager } from './pager.service';
 
-/** Leads through the pages of a long list. Shows nothing where everything is on one page. */
+/** Shows buttons for the pages of a long list. It shows nothing if there is only one page. */
 @Component({
   selector: 'app-pager',
   imports: [MatButton],
@@ -64,14 +64,14 @@ import type { Pager } from './pager.service';
   `,
   styles: `
     nav {
-      // The present page's number is as wide as the others, so that nothing moves from page to page.
+      // The number of the present page is as wide as the others, so that nothing moves from page to page.
       --mat-button-tonal-horizontal-padding: 12px;
       display: flex;
       flex-wrap: wrap;
       align-items: center;
       justify-content: center;
 
-      // Two pages in one row of a phone.
+      // Two of these buttons fit in one row on a phone.
       @media (width < 768px) {
         --mat-button-text-horizontal-padding: 4px;
         --mat-button-tonal-horizontal-padding: 4px;
@@ -85,11 +85,11 @@ import type { Pager } from './pager.service';
 })
 export class PagerComponent {
   readonly pager = input.required<Pager>();
-  /** What it leads through, for those who can't see it. */
+  /** The name of the list, for users who can't see it. */
   readonly label = input.required<string>();
-  /** The page that was asked for, which may lie before the first or after the last one. */
+  /** Emits the wanted page. It may lie before the first page or after the last one. */
   readonly pageChange = output<number>();
-  /** "Next" or "Previous" was pressed. */
+  /** The user has pressed "Next" or "Previous". */
   readonly stepped = output();
 
   protected step(page: number): void {

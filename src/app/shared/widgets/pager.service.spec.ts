@@ -10,7 +10,7 @@ it.each([
   expect(new PagerService().getPager(totalItems, page)).toEqual(pager);
 });
 
-it('shows the last page where a list has become shorter than the page that was open', () => {
+it('shows the last page if the list has become shorter than the open page', () => {
   expect(new PagerService().pageOf([1, 2, 3, 4, 5], 7, 2)).toEqual([5]);
   expect(new PagerService().pageOf([], 7, 2)).toEqual([]);
 });

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** A heading that keeps its distance from the section below it. */
+/** A heading with a distance to the section below it. */
 @Component({
   selector: 'app-subheader',
   template: `<h2>{{ text() }}</h2>`,

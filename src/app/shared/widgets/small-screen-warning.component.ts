@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 
-/** Stands in place of what needs a wide screen. */
+/** Replaces a page that needs a wide screen. */
 @Component({
   selector: 'app-small-screen-warning',
   template: `

@@ -1,16 +1,16 @@
 import { afterRenderEffect, booleanAttribute, Directive, ElementRef, inject, input } from '@angular/core';
 
 /**
- * For elements that appear after a press. The element takes the focus if the pressed button has disappeared or been
- * disabled, so that the keyboard and screen readers continue there. An element that is always there, such as a list's
- * heading, is given a value, and does the same whenever the value changes.
+ * For elements that appear after a press. If the pressed button has disappeared or was disabled, the element takes the
+ * focus, so that the keyboard and screen readers continue there. An element that is always there, such as the heading
+ * of a list, needs a value: it takes the focus in the same way whenever the value changes.
  */
 @Directive({ selector: '[appTakesFocus]', host: { tabindex: '-1' } })
 export class TakesFocusDirective {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly appTakesFocus = input<unknown>('');
-  /** Whoever works through a long list goes on from where they are: the page only scrolls when the list has ended. */
+  /** For users who work through a long list: they stay where they are, and the page scrolls only if the list has ended. */
   readonly keepsPlace = input(false, { transform: booleanAttribute });
 
   constructor() {
@@ -24,14 +24,14 @@ export class TakesFocusDirective {
     });
   }
 
-  /** Screen readers read an element that gets the focus, so announcing it as well would repeat it. */
+  /** Screen readers read an element that gets the focus. If it were also announced, they would read it twice. */
   private takeFocus(): void {
     this.element.ariaLive = 'off';
     this.element.addEventListener('blur', () => (this.element.ariaLive = null), { once: true });
     this.element.focus({ preventScroll: this.keepsPlace() && this.isPageInView() });
   }
 
-  /** Otherwise most of what is left in the window is the footer. */
+  /** If the window shows more of the footer than of the page, the page has to scroll. */
   private isPageInView(): boolean {
     const page = this.element.closest('.page');
     return !!page && page.getBoundingClientRect().bottom > innerHeight / 2;

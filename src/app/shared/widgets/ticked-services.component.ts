@@ -5,7 +5,7 @@ import type { ServiceLine } from '../../core/records/job';
 import { ServiceFilterPipe } from '../pipes/service-filter.pipe';
 import { IconComponent } from './icon.component';
 
-/** What a quote includes. */
+/** Lists the services of a quote. */
 @Component({
   selector: 'app-ticked-services',
   imports: [IconComponent, ServiceFilterPipe],

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** A heading close to what it names, as inside a card. */
+/** A heading close to its content, for instance inside a card. */
 @Component({
   selector: 'app-vidadi-subheader',
   template: `<h2>{{ subheader() }}</h2>`,
