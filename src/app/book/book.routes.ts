@@ -11,6 +11,8 @@ import {
 } from './guards/booking.guards';
 import { prepopulateGuard } from './guards/prepopulate.guard';
 
+// The addresses of all pages that book, with the steps that each page has and the guards that decide who can open it.
+
 const signedInSteps: readonly StepName[] = [
   'vehicle',
   'location',

@@ -31,24 +31,24 @@ describe('BookingFlowCatalogService', () => {
     catalog = TestBed.inject(BookingFlowCatalogService);
   });
 
-  it('can be searched, and ends with what no entry offers', async () => {
+  it('adds search words to its entries, and ends with the custom service', async () => {
     const entries = await catalog.getCatalog({});
     expect(entries?.map(({ idName, tags }) => [idName, tags])).toEqual([
       ['oil--filter', ['lube']],
       ['brakes', ['stop', 'squeal']],
       ['custom-service', undefined],
     ]);
-    // Asked for again, nothing has piled up.
+    // A second call adds no search words a second time.
     expect((await catalog.getCatalog({}))?.[0].tags).toEqual(['lube']);
   });
 
-  it('opens without its search words', async () => {
+  it('loads the entries even if their search words fail to load', async () => {
     vi.spyOn(TestBed.inject(CatalogService), 'getCatalogSearchTags').mockReturnValue(refused);
     const entries = await catalog.getCatalog({});
     expect(entries?.map(({ id }) => id)).toEqual([5, 6, 0]);
   });
 
-  it('has the maintenance packages in one entry', async () => {
+  it('puts the maintenance packages into one entry', async () => {
     const services = [{ name: 'Vidadi - 60,000 Miles', code: 900, productId: 70 }];
     maintenance = of({ responseCode: 101, services });
     expect(await catalog.getMaintenance({})).toMatchObject({
@@ -60,7 +60,7 @@ describe('BookingFlowCatalogService', () => {
   it.each([
     ['outside the service area', () => TestBed.inject(UserService).updateUserData({ market: 'OUT' })],
     ['for preselected products', () => (TestBed.inject(JobRequestService).preselectedProductIds = [21])],
-  ])('has no custom service %s', async (_, prepare) => {
+  ])('offers no custom service %s', async (_, prepare) => {
     prepare();
     const entries = await catalog.getCatalog({});
     expect(entries?.map(({ id }) => id)).toEqual([5, 6]);

@@ -18,7 +18,10 @@ import { JobRequestService } from './job-request.service';
 
 const COMPONENT = 'BookingFlowCatalogService';
 
-/** The catalog as the booking offers it: searchable, with the maintenance packages first and the custom service last. */
+/**
+ * Loads the catalog of services as the booking offers it: with search words, and with the custom service as its last
+ * entry.
+ */
 @Service()
 export class BookingFlowCatalogService {
   private readonly catalogService = inject(CatalogService);
@@ -42,7 +45,7 @@ export class BookingFlowCatalogService {
     };
   }
 
-  /** Null if the catalog could not be loaded. */
+  /** Answers null if the catalog could not be loaded. */
   async getCatalog(parameters: CatalogParameters): Promise<readonly CatalogEntry[] | null> {
     const searchWords = answerOf(this.catalogService.getCatalogSearchTags());
     const reply = await answerOf(this.catalogService.getCatalog(parameters));
@@ -53,7 +56,7 @@ export class BookingFlowCatalogService {
     if (!isWhole) return null;
 
     const tags = new Map<number, readonly string[]>();
-    // Without them, the services are still found by their names.
+    // Without search words, customers can still find the services by their names.
     for (const { productId, tag } of (await withPatience(searchWords))?.catalogSearchTagRecords ?? [])
       tags.set(productId, [...(tags.get(productId) ?? []), tag]);
     const offersCustom = !this.isOutOfArea() && this.jobRequestService.preselectedProductIds.length === 0;
@@ -63,14 +66,14 @@ export class BookingFlowCatalogService {
     ];
   }
 
-  /** The entry with the maintenance packages, if there are any. */
+  /** Loads the maintenance packages as one entry. Answers null if there are none. */
   async getMaintenance(parameters: CatalogParameters): Promise<CatalogEntry | null> {
     if (this.isOutOfArea()) return null;
     const reply = await answerOf(this.jobService.getMaintenanceServices(parameters));
     return reply && isDone(reply) && reply.services?.length ? maintenanceEntry(reply.services) : null;
   }
 
-  /** Null when they could not be loaded. */
+  /** Answers null if the add-ons could not be loaded. */
   getAddOns(parameters: CatalogParameters): Promise<readonly AddOn[] | null> {
     return answerOf(this.catalogService.getAddons(parameters));
   }

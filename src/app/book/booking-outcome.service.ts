@@ -13,9 +13,9 @@ import { BookingNote, BookingNotes } from './booking-notes';
 export interface BookingOutcome {
   readonly cartId: string;
   readonly is: 'appointment' | 'quote' | 'missing' | 'unknown';
-  /** As in "booking". */
+  /** What was sent, in the words of the messages: "booking" or "request for quotes". */
   readonly what: string;
-  /** Where its customer can see it. */
+  /** The page on which the customer can see the booking. */
   readonly address: string;
   /** Only if the booking was made. */
   readonly jobRequestId?: number;
@@ -130,7 +130,7 @@ export class BookingOutcomeService {
   }
 }
 
-/** The fleet's page that shows these requests: the one for priced quotes if there are any. */
+/** Answers the fleet's page that shows these requests: the page for priced quotes if there are any. */
 export function quotesOf(requests: readonly Pick<BulkResult, 'jobRequestStatus'>[]): string {
   const { NEW, PENDING } = JOB_REQUEST_STATUS;
   const isPriced = requests.some(({ jobRequestStatus }) =>

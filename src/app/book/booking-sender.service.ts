@@ -16,7 +16,7 @@ const QUOTES = 'your request for quotes';
 
 const { SUCCESS, PARTIAL_SUCCESS } = RESPONSE_CODE;
 
-/** What is sent for one vehicle. */
+/** What `BookingSenderService` sends to the backend for one vehicle. */
 interface Booking {
   readonly vehicleId?: number;
 }
@@ -29,11 +29,14 @@ interface Outgoing<Answer> {
   readonly vehicleIds: readonly number[];
   readonly former?: FormerRequests;
   readonly send: () => Observable<Answer & ApiResponse>;
-  /** Makes a reply from the requests that were found, when the real one is lost. */
+  /** Makes a reply from the requests that were found in the backend's records, if the real reply is lost. */
   readonly answer: (requests: readonly BookedRequest[]) => Answer;
 }
 
-/** Sends bookings, each with a note. The caller removes the note once the customer has read the result. */
+/**
+ * Sends bookings to the backend. Before each one it stores a note, with which the booking can be found if the reply is
+ * lost. The caller removes the note once the customer has read the result.
+ */
 @Service()
 export class BookingSenderService {
   private readonly userService = inject(UserService);

@@ -44,7 +44,7 @@ describe('JobRequestService', () => {
   const codes = () => cart.jobRequest().services.map(({ serviceCode }) => serviceCode);
 
   describe('prices', () => {
-    it('are those of the newest choice, in whichever order they arrive', async () => {
+    it('belong to the newest choice, in whichever order they arrive', async () => {
       const first = cart.addService(oil);
       const second = cart.addService(brakes);
       asked[1](quoteOf(300, { servicePrices: [{ serviceCode: 201, total: 100 }] }));
@@ -56,7 +56,7 @@ describe('JobRequestService', () => {
       expect(cart.jobRequest().services).toMatchObject([{ txnTotal: 100 }, { txnTotal: 0 }]);
     });
 
-    it('of a cart that was emptied meanwhile change nothing', async () => {
+    it('change nothing if the cart was emptied in the meantime', async () => {
       const added = cart.addService(oil);
       cart.reset();
       asked[0](null);
@@ -65,7 +65,7 @@ describe('JobRequestService', () => {
       expect(cart.isCustomQuote()).toBe(false);
     });
 
-    it('that the backend does not have are left to staff, until the service is taken out', async () => {
+    it('that the backend does not have are left to staff, until the customer removes the service', async () => {
       const added = cart.addService(oil);
       expect(cart.quote().updating).toBe(true);
       asked[0](null);
@@ -76,7 +76,7 @@ describe('JobRequestService', () => {
       expect(asked).toHaveLength(1);
     });
 
-    it('that could not be had without a connection are asked for once it is back', async () => {
+    it('that did not load without a connection are loaded once the connection is back', async () => {
       const added = cart.addService(oil);
       asked[0](null);
       await added;
@@ -86,7 +86,7 @@ describe('JobRequestService', () => {
       expect(cart.isCustomQuote()).toBe(false);
     });
 
-    it('are asked for anew for another place, and stay an appointment without an answer', async () => {
+    it('are loaded again for another place, and the cart stays an appointment if the reply is missing', async () => {
       const added = cart.addService(oil);
       asked[0](quoteOf(90));
       await added;
@@ -99,7 +99,7 @@ describe('JobRequestService', () => {
       expect([cart.lacksPrice(), cart.isCustomQuote()]).toEqual([true, false]);
     });
 
-    it('are asked for anew when the visitor has signed in meanwhile', async () => {
+    it('are loaded again if the visitor has signed in in the meantime', async () => {
       const added = cart.addService(oil);
       TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 7 }));
       asked[0](quoteOf(100));
@@ -109,7 +109,7 @@ describe('JobRequestService', () => {
       expect(cart.quote().total).toBe(90);
     });
 
-    it('count the discounts that belong to a service', async () => {
+    it('show which discounts belong to a service', async () => {
       const added = cart.addService({ ...oil, productDiscountCode: 'OIL10' });
       asked[0](quoteOf(90, { discounts: [{ code: 'OIL10', amount: -10 }] }));
       await added;
@@ -117,7 +117,7 @@ describe('JobRequestService', () => {
     });
   });
 
-  it('goes with the session of its customer, but not when a visitor signs in', () => {
+  it('is emptied when another customer signs in, but not when a visitor does', () => {
     void cart.addService(oil);
     const authService = TestBed.inject(AuthService);
     authService.updateLogin(tokenOf({ userid: 7 }));
@@ -133,7 +133,7 @@ describe('JobRequestService', () => {
     expect(codes()).toEqual([201, 302]);
   });
 
-  it('exchanges a service that was configured anew, and those that it replaces', () => {
+  it('puts a service in the place of its former record, and of the services that it replaces', () => {
     void cart.addService({ ...oil, notes: 'by noon', suggestedServices: 'filter' });
     void cart.addService(brakes);
     void cart.putService({ ...oil, notes: 'any time' });
@@ -145,7 +145,7 @@ describe('JobRequestService', () => {
     expect(codes()).toEqual([202, 203]);
   });
 
-  it('passes on the notes of the chosen services only', () => {
+  it('gives the technician the notes of the chosen services only', () => {
     void cart.addService(oil);
     void cart.addService(brakes);
     cart.addNotes(202, 'They squeal');
@@ -210,7 +210,7 @@ describe('JobRequestService', () => {
           void cart.addService({ ...oil, addon: true });
         },
       ],
-    ])('with %s: %s', async (_, isValid, change) => {
+    ])('can be sent with %s: %s', async (_, isValid, change) => {
       await fill();
       cart.setTime([slot]);
       cart.setPaymentMethod({ id: 3 });
@@ -219,7 +219,7 @@ describe('JobRequestService', () => {
       expect(cart.isValid()).toBe(isValid);
     });
 
-    it('sends what staff will price without time and payment', async () => {
+    it('sends a custom quote without a time', async () => {
       await fill(null);
       const createJobRequest = vi
         .spyOn(TestBed.inject(UserService), 'createJobRequest')
@@ -232,14 +232,14 @@ describe('JobRequestService', () => {
         expect.objectContaining({ id: null, userId: 7, type: 2, status: 5, times: null, referrerId: 12 }),
       );
       expect(logBookedJob).toHaveBeenCalledWith(55);
-      // The referral has been credited once.
+      // The second request names no referrer, since a referral counts only once.
       await cart.createJobRequest();
       expect(createJobRequest).toHaveBeenLastCalledWith(
         expect.objectContaining({ id: 55, referrerId: null }),
       );
     });
 
-    it.each([101, 305])('keeps the cart as it is after a reply of %i', async (responseCode) => {
+    it.each([101, 305])('leaves the cart unchanged after a reply of %i', async (responseCode) => {
       await fill(null);
       const reply = { responseCode, jobRequestId: 55 };
       vi.spyOn(TestBed.inject(UserService), 'createJobRequest').mockReturnValue(

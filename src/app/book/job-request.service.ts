@@ -35,15 +35,15 @@ import {
 import { BookingFacts, isComplete, jobRequestPayload } from './cart/job-request-payload';
 import type { BookedRequest, FormerRequests } from './booking-notes';
 
-/** The price of the cart. An empty record if there is no price yet, or none could be loaded. */
+/** The price of the cart, which `JobRequestService` holds. The record is empty while there is no price. */
 export type CartQuote = Partial<Quote> & {
-  /** A new price is on its way. */
+  /** A new price is being loaded. */
   readonly updating?: boolean;
   /** The price that the page showed before. */
   readonly formerTotal?: number;
 };
 
-/** A cart that is kept until its customer comes back. */
+/** The cart as it is stored until its customer comes back to the booking. */
 export interface CartRecord {
   readonly id: string;
   readonly jobRequest: JobRequestDraft;
@@ -51,9 +51,9 @@ export interface CartRecord {
 }
 
 /**
- * The cart: the one job request that is being booked, and its price. Each operation replaces the record. Components
- * read it here and keep no copy. Operations that change the chosen services load a new price, and resolve once it is
- * there.
+ * The cart: it holds the one job request that is being booked, and its price. Each operation replaces the record.
+ * Components read the record here and have no copy of their own. Operations that change the chosen services load a new
+ * price, and resolve once it is there.
  */
 @Service()
 export class JobRequestService {
@@ -87,8 +87,8 @@ export class JobRequestService {
     this.checkedServices().flatMap(({ serviceCode }) => serviceCode ?? []),
   );
   /**
-   * If a price could not be loaded, something that had a price or a time before stays an appointment. The price is
-   * loaded again before the booking.
+   * True if the price could not be loaded, but the cart had a price or a time before. Such a cart is still booked as an
+   * appointment, and not as a custom quote. Its price is loaded again before the booking.
    */
   readonly lacksPrice = computed(
     () =>
@@ -96,7 +96,10 @@ export class JobRequestService {
       (this.draft().times.length > 0 || this.checkedServices().every(({ price }) => !!price)) &&
       !this.checkedServiceCodes().includes(SERVICE_CODE.CUSTOM),
   );
-  /** Staff will price it: the backend could not, or the customer asked for something that no list has. */
+  /**
+   * Staff will work out the price: the backend has none, or the customer asked for a service that is not in the
+   * catalog.
+   */
   readonly isCustomQuote = computed(
     () =>
       this.checkedServiceCodes().includes(SERVICE_CODE.CUSTOM) ||
@@ -113,7 +116,7 @@ export class JobRequestService {
     () => this.asksForPayment() && this.constantsService.getAppConstants().paymentInTheBookingFlow,
   );
   readonly isValid = computed(() => !this.lacksPrice() && isComplete(this.draft(), this.facts()));
-  /** The market key or code of the place, as well as it is known. */
+  /** The market of the chosen place or, before there is one, that of the user: its key or its code. */
   readonly market = computed(() => this.draft().location.market || this.user().market || '');
 
   private readonly facts = computed<BookingFacts>(() => ({
@@ -125,7 +128,7 @@ export class JobRequestService {
     takesPayment: this.takesPayment(),
   }));
 
-  /** Products that a link or a promotion brought: the services step opens them by itself. */
+  /** The products that a link or a promotion names. The services step opens them by itself. */
   preselectedProductIds: readonly number[] = [];
 
   constructor() {
@@ -135,7 +138,7 @@ export class JobRequestService {
       if (owner) this.reset();
       owner = this.authService.getUserIdFromToken();
     });
-    // A price that is missing for lack of a connection doesn't make it a custom quote.
+    // If the price is missing only because the device was offline, the cart must not stay a custom quote.
     fromEvent(window, 'online')
       .pipe(takeUntilDestroyed())
       .subscribe(() => {
@@ -154,7 +157,10 @@ export class JobRequestService {
     return this.refreshPrice();
   }
 
-  /** Takes a service as it was just configured, in the place of its former self and of those that it replaces. */
+  /**
+   * Puts a service into the cart as the customer has just configured it. It replaces its own former record and the
+   * services in `replaced`.
+   */
   putService(service: ServiceItem, replaced: readonly ServiceItem[] = []): Promise<void> {
     const gone = replaced.filter(({ serviceCode }) => serviceCode !== service.serviceCode);
     const { services, notes } = this.draft();
@@ -178,7 +184,7 @@ export class JobRequestService {
     this.forgetPrice();
   }
 
-  /** What goes into the job's notes for a service. */
+  /** Sets what the job's notes say about a service. */
   addNotes(serviceCode: number, text = ''): void {
     this.change({ notes: withNotes(this.draft().notes, serviceCode, text) });
   }
@@ -189,7 +195,7 @@ export class JobRequestService {
     this.change({ vehicle });
   }
 
-  /** Prices depend on the place. */
+  /** Sets the place of the booking. Another place has other prices, so they are loaded again. */
   setLocation(location: Location): void {
     const isElsewhere = location.id !== this.draft().location.id;
     this.change({ location });
@@ -220,21 +226,21 @@ export class JobRequestService {
     this.change({ payerId });
   }
 
-  /** Forgets everything, so that the next booking starts afresh. */
+  /** Empties the cart for the next booking. */
   reset(): void {
     this.currentId = randomString(20);
     this.draft.set(emptyJobRequest);
     this.forgetPrice();
   }
 
-  /** The cart as it is now, for `restore`. Of a card only the id is kept. */
+  /** Answers the cart as it is now, for `restore`. Of the payment method it contains only the id. */
   describe(): CartRecord {
     const { id, preselectedProductIds } = this;
     const paymentMethod = { id: this.draft().paymentMethod.id };
     return { id, jobRequest: { ...this.draft(), paymentMethod }, preselectedProductIds };
   }
 
-  /** Restores a cart without its price, which has to be loaded. */
+  /** Restores the cart without its price, which the caller has to load. */
   restore({ id, jobRequest, preselectedProductIds }: CartRecord): void {
     this.currentId = id;
     this.draft.set(jobRequest);
@@ -243,19 +249,19 @@ export class JobRequestService {
 
   // Prices
 
-  /** Has the chosen services priced. Resolves once the price stands that the newest change asked for. */
+  /** Loads the price of the chosen services. Resolves once the price for the newest change is there. */
   refreshPrice(): Promise<void> {
     this.pricing = this.price();
     return this.pricing;
   }
 
-  /** Does the same, but keeps showing the present price until there is a new one. */
+  /** Loads the price as `refreshPrice` does, but shows the present one until the new one is there. */
   confirmPrice(): Promise<void> {
     this.pricing = this.price(true);
     return this.pricing;
   }
 
-  /** Resolves once no new price is on its way. */
+  /** Resolves once no price is being loaded any more. */
   priceStands(): Promise<void> {
     return this.pricing;
   }
@@ -265,7 +271,8 @@ export class JobRequestService {
     const services = this.checkedServices();
     if (services.length === 0) return this.forgetPrice();
 
-    // Until the new price is there, the former one decides who has to approve it. Otherwise the steps would flicker.
+    // Until the new price is there, the former one decides whether the booking needs an approval. Otherwise steps would
+    // disappear and come back.
     const { formerTotal, total = formerTotal } = this.currentQuote();
     const approvalRequired = this.approvalRequired();
     if (!staysShown) this.currentQuote.set({ updating: true, approvalRequired, formerTotal: total });
@@ -309,7 +316,10 @@ export class JobRequestService {
 
   // Booking
 
-  /** With the ids of the requests that the vehicle had before, if they are being read already. */
+  /**
+   * Books the cart. `former` are the ids of the requests that the vehicle had before, if the caller is loading them
+   * already.
+   */
   async createJobRequest(former?: FormerRequests): Promise<Outcome<Partial<BookedRequest>>> {
     if (!this.isValid()) return failed(0, 'missing information');
     const { id } = this;

@@ -12,17 +12,17 @@ interface Question {
   readonly answer: Promise<LandingPageDetail | null>;
 }
 
-/** Loads the details of the landing page that a visit begins on, and credits the visit to it. */
+/** Loads the details of the landing page on which a visitor has arrived, and names this page as the visitor's referrer. */
 @Service()
 export class LandingPageDetails {
   private readonly userService = inject(UserService);
   private readonly utilitiesService = inject(UtilitiesService);
   private readonly campaignEventsService = inject(CampaignEventsService);
 
-  /** Details that are still on their way, or could not be loaded. */
+  /** The question for details that are still being loaded, or could not be loaded. */
   missing: Question | null = null;
 
-  /** An empty record if we have no such page; null if the details could not be loaded. */
+  /** Answers an empty record if we have no such page, and null if the details could not be loaded. */
   load(page: string): Promise<LandingPageDetail | null> {
     const question = { page, answer: this.ask(page) };
     this.missing = question;

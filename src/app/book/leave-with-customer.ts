@@ -1,6 +1,6 @@
 import { leaveWithUser } from '../core/session/leave-with-user';
 
-/** Nobody else may see what a customer has begun to book. */
+/** Leaves a booking page when its customer's session ends: nobody else may see what the customer has begun to book. */
 export function leaveWithCustomer(isCustomers: () => boolean): void {
   leaveWithUser(
     isCustomers,

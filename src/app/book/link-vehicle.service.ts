@@ -10,7 +10,10 @@ import { UserService } from '../core/user/user.service';
 export class LinkVehicleService {
   private readonly userService = inject(UserService);
 
-  /** The customer's own vehicle with the VIN. One that is not in the garage yet is put there. */
+  /**
+   * Answers the customer's own vehicle with this VIN. If there is none, it looks the vehicle up and saves it in the
+   * garage.
+   */
   async ownVehicle(vin: string, component: string): Promise<Vehicle | undefined> {
     const { id: userId, vehicles } = this.userService.user();
     const owned = vehicles?.findLast((vehicle) => isSameCar(vehicle, { vin }));
@@ -19,7 +22,7 @@ export class LinkVehicleService {
     return found && this.saved(this.userService.addVehicle({ ...found, userId }, component));
   }
 
-  /** The vehicle of a visitor without an account, by VIN or by plate and state. */
+  /** Looks up the vehicle of a visitor by its VIN, or by its plate and state, and saves it. */
   async visitorsVehicle(wanted: Vehicle, component: string): Promise<Vehicle | undefined> {
     const found = await this.lookUp(wanted, component);
     return found && this.saved(this.userService.newVehicle(found, component));

@@ -11,7 +11,7 @@ describe('PromoCodeEntry', () => {
     [100, 1],
     [101, 0],
     [502, 0],
-  ])('closes after the answer %i, and has asked for %i prices', async (responseCode, prices) => {
+  ])('closes its form after the reply %i, and loads %i new prices', async (responseCode, prices) => {
     TestBed.configureTestingModule({ providers: [BookingAnswers, PromoCodeEntry] });
     const entry = TestBed.inject(PromoCodeEntry);
     const refreshPrice = vi.spyOn(TestBed.inject(JobRequestService), 'refreshPrice').mockResolvedValue();

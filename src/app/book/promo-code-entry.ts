@@ -16,8 +16,8 @@ const unanswered = {
 };
 
 /**
- * The promo code that a customer types while booking: for the account of the signed-in user, or for the key of a
- * visitor's device. It is applied by its own button, or by the one that goes on with the booking.
+ * Applies the promo code that a customer types while booking. The code of a signed-in user belongs to the account, and
+ * a visitor's code to the device. The customer applies it with the button beside it, or by going on with the booking.
  */
 @Injectable()
 export class PromoCodeEntry {
@@ -29,7 +29,7 @@ export class PromoCodeEntry {
   private readonly answers = inject(BookingAnswers);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Which of the two forms is open: the one on the last step, or the one in the cart beside the others. */
+  /** Which of the two forms is open: the one on the last step, or the one in the cart. */
   readonly openIn = this.answers.answer<'cart' | 'total' | null>('promo form', null);
   readonly typed = this.answers.answer('promo code', { promoCode: '' });
   private applying: Promise<boolean> | null = null;
@@ -39,7 +39,10 @@ export class PromoCodeEntry {
     return !!this.openIn() && !!this.typed().promoCode.trim();
   }
 
-  /** Resolves once the customer has the new price, or has read that the code was refused. Answers which. */
+  /**
+   * Applies the typed code. Answers true once the customer has the new price, and false once the customer has read that
+   * the code was refused.
+   */
   apply(): Promise<boolean> {
     this.applying ??= this.savePromoCode().finally(() => (this.applying = null));
     return this.applying;

@@ -5,7 +5,7 @@ import { BookingAnswers } from './flow/booking-answers';
 import type { ServiceChoice } from './services/service-choice';
 import { openServiceDialog } from './services/service-dialog/service-dialog';
 
-// What a page with a list of its own needs to have services chosen as the booking does.
+// What other areas need to let their users choose services as the booking does.
 export { withChangedService, withPutService } from './cart/job-request-draft';
 export {
   catalogEntryHasOptions,
@@ -17,7 +17,10 @@ export { searchCatalog } from './catalog/catalog-search';
 export { servicesOf } from './catalog/chosen-entries';
 export { MatListCheckboxComponent } from './services/service-list/mat-list-checkbox.component';
 
-/** Asks in which of its options an entry is wanted. Answers the finished service, or nothing when the user left. */
+/**
+ * Asks the user to choose one of an entry's options. Answers the finished service, or nothing if the user closed the
+ * dialog.
+ */
 export function openServiceOptions(
   modal: VidadiModalService,
   choice: ServiceChoice,

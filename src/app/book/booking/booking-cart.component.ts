@@ -7,7 +7,7 @@ import { BookingAnswers } from '../flow/booking-answers';
 import { ChosenTime } from '../schedule/chosen-time';
 import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 
-/** The cart beside the steps. What is asked for in it, the booking does. */
+/** Shows the cart beside the steps of a booking, and does what the customer asks for in it. */
 @Component({
   selector: 'app-booking-cart',
   imports: [CartComponent],
@@ -35,7 +35,7 @@ export class BookingCartComponent {
   protected readonly chosenTime = inject(ChosenTime);
   protected readonly bookedVehicle = inject(BookedVehicleService);
 
-  /** The first step is there before it. */
+  /** True once the code of the cart has loaded. The first step is shown before that. */
   protected readonly isLoaded = loadedCode(
     () => true,
     () => import('../../price/cart.component'),

@@ -16,7 +16,7 @@ import { BookingAnswers } from '../flow/booking-answers';
 import { CartQuote, JobRequestService } from '../job-request.service';
 
 const COMPONENT = 'dynamic-flow';
-/** How long photos may take, in milliseconds. */
+/** The time in which the photos of a new booking have to be uploaded, in milliseconds. */
 const PHOTO_TIME = 60_000;
 
 /** What is being booked, as it was when the customer pressed the button. */
@@ -25,7 +25,7 @@ export interface BookedCart {
   readonly quote: CartQuote;
   readonly photos: readonly ProcessedPhoto[];
   readonly isCustomQuote: boolean;
-  /** Somebody has to price or to approve it first. */
+  /** Staff has to price the booking first, or somebody has to approve it. */
   readonly needsQuote: boolean;
   readonly isPartnersInspection: boolean;
 }
@@ -70,7 +70,7 @@ export class BookingFollowUp {
     return this.uploadPhotos(booked, jobRequestId);
   }
 
-  /** The same for a booking that was found only later, and is still in the cart. */
+  /** To be called instead of `start` if the booking was found only later, while it is still in the cart. */
   startLate(jobRequestId: number): BookedCart {
     const booked = this.describe();
     this.cart.creditReferral(jobRequestId);
@@ -78,7 +78,7 @@ export class BookingFollowUp {
     return booked;
   }
 
-  /** Saves what the customer has said about the vehicle on the way. The booking stands without it. */
+  /** Saves what the customer has said about the vehicle while booking. The booking is valid without it. */
   async saveVehicle({ jobRequest: { vehicle } }: BookedCart): Promise<void> {
     const saved = this.userService.user().vehicles?.find(({ id }) => id === vehicle.id);
     const changed = { ...saved, ...this.answers.vehicleAnswers() };
@@ -88,7 +88,7 @@ export class BookingFollowUp {
     if (isSaved) this.userService.showVehicle(changed);
   }
 
-  /** Tells the customer when photos could not be stored. The booking stands without them. */
+  /** Tells the customer if the photos could not be stored. The booking is valid without them. */
   async reportPhotos(areStored: Promise<boolean>): Promise<void> {
     const stillOpen = this.authService.watchSession();
     if (!(await areStored) && stillOpen())
@@ -97,7 +97,7 @@ export class BookingFollowUp {
       );
   }
 
-  /** Asks for the technician whom the customer has chosen. The booking stands without them. */
+  /** Assigns the technician whom the customer has chosen. The booking is valid without this. */
   private async assignTechnician({ jobRequest }: BookedCart, jobRequestId: number): Promise<void> {
     const providerId = jobRequest.customerSelectedProviderId;
     if (!providerId) return;

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { BookingPage } from './booking-page';
 
-/** Lets customers who began as visitors sign in on the way. */
+/** Lets a visitor who already has an account sign in without leaving the booking. */
 @Component({
   selector: 'app-booking-login',
   template: `

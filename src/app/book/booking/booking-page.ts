@@ -30,7 +30,11 @@ import { BookingService } from './booking.service';
 import { BookingRecord, BookingRecorder } from './booking-recorder';
 import { BookingRecordStore } from './booking-record-store';
 
-/** Loads what is known about the customer before the first step opens. */
+/**
+ * Opens and closes a booking page. Before the first step opens, it restores a booking that the customer has begun, and
+ * loads what is known about the customer. When the page is left, it stores the booking for a customer who will come
+ * back.
+ */
 @Injectable()
 export class BookingPage {
   private readonly flow = inject(BookingFlow);
@@ -48,11 +52,11 @@ export class BookingPage {
   private readonly modal = inject(VidadiModalService);
   private readonly user = this.userService.user;
 
-  /** Before this is true, it is unknown for which steps the customer has something saved. */
+  /** False while it is unknown for which steps the customer has saved entries. */
   readonly isReady = signal(false);
   /** What the page is waiting for, or null. */
   readonly waitingFor = computed(() => (this.isReady() ? this.flow.waitingFor() : 'default'));
-  /** Whether somebody has come back to a booking that they had begun. */
+  /** Whether the customer has come back to a booking that was begun before. */
   readonly goesOn = this.recordStore.hasRecordFor(this.user().id);
   /** 0 for a visitor, who may become a customer while booking. */
   private customerId = 0;
@@ -64,7 +68,7 @@ export class BookingPage {
     leaveWithCustomer(() => this.customerId > 0);
     void this.open(this.recordStore.readAndClear(this.user().id));
     inject(DestroyRef).onDestroy(() => this.leave());
-    // The last that a page hears before a reload, and before the browser drops it in the background.
+    // This is the last event that a page receives before a reload, or before the browser closes it in the background.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.recordStore.storeForReload(this.describe(this.customerId)));
@@ -80,7 +84,7 @@ export class BookingPage {
     await this.open(booking);
   }
 
-  /** Takes the last change of a visitor who is about to sign in on another page. */
+  /** Saves the last change of a visitor who is about to sign in on another page. */
   async saveBeforeSignIn(next: string): Promise<void> {
     if (!this.customerId && isPassedThrough(next)) await this.flow.saveChange();
   }
@@ -102,7 +106,7 @@ export class BookingPage {
       this.flow.startOver();
     }
     const cardRefusal = await completed;
-    // A visitor's card is the customer's now, and needs no further press.
+    // The visitor's card has been saved with the account, so the payment step needs no further press.
     const isCardSaved = !!former?.card && this.flow.signedIn() && !cardRefusal;
     if (isCardSaved && this.flow.current() === 'payment') this.flow.next();
     this.isReady.set(true);
@@ -111,7 +115,10 @@ export class BookingPage {
     if (former) await this.chosenTime.verify();
   }
 
-  /** Visitors on their way to the login page return here afterwards. */
+  /**
+   * Stores the booking of a visitor who goes to sign in, and of a customer who will return to this page. Then empties
+   * the cart.
+   */
   private leave(): void {
     const address = this.flow.address();
     const next = this.router.currentNavigation()?.extractedUrl.toString() ?? '';
@@ -130,20 +137,23 @@ export class BookingPage {
     return this.flow.steps()[0].complete || toldByLink.some(isNotEmpty);
   }
 
-  /** The booking can begin without it. What comes late is there for the steps that follow. */
+  /**
+   * Waits for what is known about the customer, but not for long: the booking can begin without it, and the later steps
+   * use what comes late.
+   */
   private async prepare(): Promise<void> {
     await withPatience(this.load());
   }
 
   private async load(): Promise<void> {
     if (this.flow.signedIn()) {
-      // Usually the record is known, and only brought up to date here.
+      // The customer's record is usually there already, and is only brought up to date here.
       await this.userService.settled();
       await Promise.all([this.renewCustomer(), this.payment.getPaymentMethods()]);
       return;
     }
     this.recogniseFleet();
-    // Partners' links name the place, and their bookings have no step that asks for it.
+    // Links of partners name the zip code, and bookings through them have no step that asks for it.
     const { zip, prospectId } = this.user();
     const asksForZip = this.flow.steps().some(({ name }) => name === 'zip');
     if (zip && !prospectId && !asksForZip) await this.prospectService.createProspect(zip);
@@ -155,7 +165,7 @@ export class BookingPage {
     if (user?.id) this.userService.updateUntilReload(this.answers.partner());
   }
 
-  /** Visitors who come straight from a page about fleets book for one. */
+  /** A visitor who comes straight from a page about fleets books for a fleet. */
   private recogniseFleet(): void {
     const user = this.user();
     const isArrival = !this.router.currentNavigation()?.previousNavigation;

@@ -31,7 +31,7 @@ export class BookingRecordStore {
     storeInTab(STORED, null);
   }
 
-  /** A visitor's booking belongs to whoever signs in next. A customer's booking belongs to that customer only. */
+  /** A visitor's booking belongs to the next customer who signs in. A customer's booking belongs to that customer only. */
   hasRecordFor(userId = 0): boolean {
     return !!this.record && (!this.record.userId || this.record.userId === userId);
   }

@@ -34,11 +34,14 @@ export class BookingService {
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Set once the backend has taken the booking: whatever fails afterwards, it is not sent again. */
+  /**
+   * The page that follows the booking. It is set once the backend has taken the booking. From then on, the booking is
+   * not sent again, whatever fails.
+   */
   private destination = '';
 
   async book(): Promise<StepOutcome> {
-    // Whoever has left the page may be filling the cart with something else.
+    // A customer who has left the page may be filling the cart for another booking.
     if (this.destroyRef.destroyed) return false;
     if (this.destination) return this.leave(this.destination);
     const services = this.cart.checkedServices();
@@ -56,11 +59,11 @@ export class BookingService {
       this.flow.startOver();
     }
     if (mayBook !== true) return false;
-    // Both need the backend, and neither the other's answer.
+    // The former requests are loaded while the price is being confirmed.
     const former = this.notes.idsOf(vehicleIds);
     if (!(await this.agreedPrice.holds()) || this.destroyRef.destroyed) return false;
 
-    // By the time of the reply the customer may be somewhere else, and the cart hold another booking.
+    // By the time of the reply, the customer may be on another page, and the cart may hold another booking.
     const booked = this.followUp.describe();
     const stillOpen = this.authService.watchSession();
     void this.followUp.saveVehicle(booked);
@@ -75,7 +78,7 @@ export class BookingService {
     if (!this.destroyRef.destroyed) {
       this.destination = destinationOf(booked);
       this.quotesService.quoteShowInstantQuoteMessage = booked.isCustomQuote;
-      // The photos need the customer's session, which ends here.
+      // The photos are uploaded in the customer's session, which ends below.
       if (this.endsVisit()) await this.followUp.reportPhotos(areStored);
       await this.leave(this.destination);
     }
@@ -87,14 +90,14 @@ export class BookingService {
   private explain(outcome: Outcome<unknown>): Promise<false> | StepOutcome {
     if (!this.destroyRef.destroyed)
       return bookingRefusal(outcome) ?? this.tell(reasonFor(outcome, { message: FAILED }).message);
-    // On another page `AskOnce` tells it as well, and the later message takes the place of the former. Those who are back
-    // on this page read only this one.
+    // The customer has left this page. On other pages `AskOnce` reports the failure as well, and this message replaces
+    // that one. A customer who has come back to this page reads only this message.
     if (outcome.is !== 'unknown')
       this.snackBar.show('Your last booking was not made. Please book it again.', 15);
     return false;
   }
 
-  /** On a device that many people use. */
+  /** Whether the customer is signed out after the booking, as on a device that many people use. */
   private endsVisit(): boolean {
     return !!this.constantsService.getAppConstants().autoLogout;
   }
@@ -105,14 +108,15 @@ export class BookingService {
       return false;
     }
     this.userService.logout();
-    // By way of another page: this one may have that address already, and would stay with all that was entered.
+    // The client opens another page first. If "/book/newuser" is open already, the router would otherwise do nothing,
+    // and the page would still show everything that was entered.
     await this.router.navigateByUrl('/', { skipLocationChange: true });
     await this.router.navigateByUrl('/book/newuser');
     return false;
   }
 
   private async tell(message: string): Promise<false> {
-    // On the way to the login, say, nobody can do anything about it.
+    // A customer who is leaving the page, for instance to sign in, can do nothing about the problem.
     if (!this.router.currentNavigation()) await this.flow.showMessage(message);
     return false;
   }

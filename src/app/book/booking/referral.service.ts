@@ -3,7 +3,7 @@ import { CampaignEventsService } from '../../core/tracking/campaign-events.servi
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import type { Referral } from '../cart/job-request-payload';
 
-/** Who referred the customer. That counts for one booking. */
+/** Knows who referred the customer. A referral counts for one booking, and is removed after it. */
 @Service()
 export class ReferralService {
   private readonly campaignEventsService = inject(CampaignEventsService);
@@ -25,7 +25,7 @@ export class ReferralService {
       this.utilitiesService.setLocal(key, null);
   }
 
-  /** Null if the stored text is not a number. A missing one counts as 0. */
+  /** Answers null if the stored text is not a number, and 0 if there is no text. */
   private storedNumber(key: keyof Referral): number | null {
     const number = Number(this.utilitiesService.getLocal(key));
     return Number.isNaN(number) ? null : number;

@@ -5,7 +5,7 @@ import { dateFromTimestamp, HOUR, timestampFromDate } from '../../core/utilities
 import { isEmpty } from '../../core/utilities/emptiness';
 import type { JobRequestDraft } from './job-request-draft';
 
-/** Asks whether the chosen time, if there is one, is still free for what has been chosen. */
+/** Builds the question for free times. If the customer has chosen a time, it asks whether this time is still free. */
 export function availabilityRequest(
   { services, location, times: [slot] }: JobRequestDraft,
   { bookingHours }: Partial<Quote>,

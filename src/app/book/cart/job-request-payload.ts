@@ -40,7 +40,10 @@ export interface JobRequestPayload extends Referral, ReturnType<typeof placedAt>
   readonly customerSelectedProviderId: number | null;
 }
 
-/** Whether it can be booked. While it waits for a price or an approval, it needs no time or payment method yet. */
+/**
+ * Whether the job request can be booked. If staff still has to price or somebody to approve it, it needs no time or
+ * payment method yet.
+ */
 export function isComplete(
   { vehicle, services, times: [slot], paymentMethod }: JobRequestDraft,
   facts: BookingFacts,
@@ -72,9 +75,9 @@ export function jobRequestPayload(
     vehicleId: vehicle.id,
     mileage: vehicle.mileage ?? 0,
     ...placedAt(location),
-    // Otherwise the place is part of the chosen time.
+    // If the booking has a time, the place is part of that time.
     locationId: facts.requiresTime ? 0 : location.id,
-    // The default method is charged if none is named.
+    // Without an id, the backend charges the default method.
     paymentMethodId: paymentMethod.preferred ? null : paymentMethod.id,
     ...referral,
     services: jobRequest.services.filter(({ checked }) => checked),

@@ -1,7 +1,7 @@
 import { PRODUCT_GROUP, PRODUCT_TYPE, SERVICE_CODE } from '../../core/constants/services';
 import type { AddOn, CatalogEntry, CatalogOption, ServiceItem } from '../../core/records/service-item';
 
-/** Fields that only make sense in the backend's own record of a service. */
+/** These fields only make sense in the backend's own record of a service, and are left out of the cart. */
 const fieldsOfRecord = [
   'id',
   'transmission',
@@ -19,7 +19,7 @@ const fieldsOfRecord = [
   'payerId',
 ];
 
-/** A service of the catalog as the cart takes it. */
+/** Makes the record for the cart from a service of the catalog. */
 export function cleanService(service: ServiceItem, productGroup = ''): ServiceItem {
   const kept = Object.entries(service).filter(([field]) => !fieldsOfRecord.includes(field));
   return {
@@ -29,7 +29,7 @@ export function cleanService(service: ServiceItem, productGroup = ''): ServiceIt
   };
 }
 
-/** For services that no entry offers. */
+/** The entry for customers who don't find the service that they need. */
 export const customService: CatalogEntry = {
   id: 0,
   name: "I don't see the services I need",
@@ -59,14 +59,14 @@ export const isCatalogEntryPartner = ({ productGroup }: CatalogEntry) =>
 export const isCatalogEntryDetail = ({ productGroup }: CatalogEntry) =>
   productGroup?.toLowerCase() === PRODUCT_GROUP.DETAIL;
 
-/** The entry with the search words of its product, or of those that its options offer. */
+/** Adds the search words of the entry's product, or of its options' products. */
 export function withTags(entry: CatalogEntry, tags: ReadonlyMap<number, readonly string[]>): CatalogEntry {
   const products = entry.productId ? [entry] : (entry.options ?? []);
   const found = products.flatMap(({ productId }) => tags.get(productId ?? 0) ?? []);
   return found.length > 0 ? { ...entry, tags: [...(entry.tags ?? []), ...found] } : entry;
 }
 
-/** The packages that the vehicle's mileage calls for, as one entry. */
+/** Makes one entry of the packages that the vehicle's mileage calls for. */
 export function maintenanceEntry(services: readonly ServiceItem[]): CatalogEntry {
   const [, name = 'Vidadi Predictive Preventative Maintenance'] = (services[0].name ?? '').split('-');
   const options = services.map((service): CatalogOption => {
@@ -85,7 +85,7 @@ export function maintenanceEntry(services: readonly ServiceItem[]): CatalogEntry
   return { name, options, productId: 0, sequence: 1 };
 }
 
-/** Products that include an oil change, and the add-ons that would repeat it. */
+/** Products that include an oil change. The add-ons below would repeat it. */
 const productsWithOil = [7, 38, 66, 67, 112, 116, 117];
 const oilAddOns = [4006, 4017];
 
@@ -97,7 +97,7 @@ export function filterAddOnsBySelectedServices(
   return addOns.filter(({ service }) => !oilAddOns.includes(service.productId ?? 0));
 }
 
-/** The first option whose product is among the services. */
+/** Answers the product of the first option that is among the services. */
 export function getSelectedProductIdFromServiceListEntry(
   { options = [] }: CatalogEntry,
   services: readonly ServiceItem[],

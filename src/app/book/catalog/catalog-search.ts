@@ -1,6 +1,6 @@
 import type { CatalogEntry } from '../../core/records/service-item';
 
-/** The entries that a search finds. The custom service is always among them. */
+/** Answers the entries that match the search. The custom service is always one of them. */
 export function searchCatalog(catalog: readonly CatalogEntry[], term: string): readonly CatalogEntry[] {
   const wanted = term.toLowerCase();
   return catalog.filter(
@@ -9,7 +9,10 @@ export function searchCatalog(catalog: readonly CatalogEntry[], term: string): r
   );
 }
 
-/** Letters may be left out ("brke"), and doubled ones stand for one, but their order counts. */
+/**
+ * Whether the word contains the letters of the search in their order. Customers may leave letters out ("brke") or type
+ * one twice ("oill").
+ */
 function isFound(term: string, word: string): boolean {
   let position = 0;
   return [...term].every((letter) => {

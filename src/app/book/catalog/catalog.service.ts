@@ -7,7 +7,7 @@ import type { Reply } from '../../core/requests/api-response';
 import { BaseRequestService } from '../../core/requests/base-request.service';
 import { cleanService } from './catalog-entries';
 
-/** For which vehicle, place and user the catalog is asked. */
+/** The vehicle, the place and the user for whom the catalog is loaded. */
 export interface CatalogParameters extends Omit<Vehicle, 'prospectId'> {
   readonly vehicleType?: string | number;
   readonly market?: string;
@@ -25,7 +25,7 @@ interface SearchTag {
   readonly tag: string;
 }
 
-/** The backend's catalog of services, in the form in which the cart takes them. */
+/** Loads the backend's catalog of services, and turns its services into the form that the cart needs. */
 @Service()
 export class CatalogService extends BaseRequestService {
   getCatalog(parameters: CatalogParameters): Observable<Reply<{ catalog?: readonly CatalogEntry[] }>> {
@@ -66,7 +66,7 @@ export class CatalogService extends BaseRequestService {
     );
   }
 
-  /** Signed-in users have a path of their own. */
+  /** For signed-in users the backend has a separate path. */
   private find<Fields>(path: string, parameters: CatalogParameters): Observable<Reply<Fields>> {
     const { GET_CATALOG_AUTHED, GET_CATALOG_UNAUTHED } = USER_EVENT_TYPE;
     return this.authService.loggedIn()

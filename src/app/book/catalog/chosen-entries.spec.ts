@@ -15,6 +15,6 @@ it.each<[boolean, CatalogEntry, ServiceItem]>([
   [false, oilChange, { ...oil, serviceCode: 202, checked: true }],
   [true, { name: 'Noise', service: diagnosis }, { ...diagnosis, name: 'Noise - Diagnostic', checked: true }],
   [false, { name: 'Leak', service: diagnosis }, { ...diagnosis, name: 'Noise - Diagnostic', checked: true }],
-])('answers %s for %j and %j in the cart', (selected, entry, service) => {
+])('answers %s for the entry %j if the cart holds %j', (selected, entry, service) => {
   expect(isSelected(entry, [service], diagnosticId)).toBe(selected);
 });

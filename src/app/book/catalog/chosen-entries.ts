@@ -2,7 +2,7 @@ import type { CatalogEntry, ServiceItem } from '../../core/records/service-item'
 
 type Services = readonly ServiceItem[];
 
-/** The services of the cart that stand for an entry, whether or not they are still checked. */
+/** Answers the services of the cart that belong to an entry, checked or not. */
 export function servicesOf({ service, options = [] }: CatalogEntry, services: Services): Services {
   const offered = options.length > 0 ? options.map((option) => option.service) : [service];
   return services.filter(({ productId, serviceCode }) =>
@@ -11,8 +11,8 @@ export function servicesOf({ service, options = [] }: CatalogEntry, services: Se
 }
 
 /**
- * Whether the cart holds the entry. Several entries share the diagnostic service; the name of the chosen one tells
- * which of them it is.
+ * Whether the cart holds the entry. Several entries share the diagnostic service: its name in the cart says which of
+ * them the customer chose.
  */
 export function isSelected(entry: CatalogEntry, services: Services, diagnosticId?: number): boolean {
   const isShared = !entry.options?.length && !!diagnosticId && entry.service?.productId === diagnosticId;

@@ -9,7 +9,7 @@ import { CartQuote, JobRequestService } from '../job-request.service';
 import { SchedulerComponent } from '../schedule/scheduler.component';
 import { SummaryCardComponent } from './summary-card.component';
 
-/** When the technician comes, who, and for how long. */
+/** Shows when which technician comes and how long the work takes, and lets the customer change the time. */
 @Component({
   selector: 'app-date-time-summary',
   imports: [DatePipe, SchedulerComponent, SchedulingWindowPipe, SummaryCardComponent],
@@ -64,14 +64,14 @@ export class DateTimeSummaryComponent {
     const [slot] = this.jobRequest().times;
     return slot ? timestampFromDate(slot.startDate) : null;
   });
-  /** Stays while a new price is on its way. */
+  /** The former estimate stays while a new price is being loaded. */
   protected readonly timeEstimate = linkedSignal<CartQuote, number | undefined>({
     source: this.cart.quote,
     computation: ({ serviceHours }, former) => serviceHours || former?.value,
   });
   protected readonly icons = { time: faCalendarDays };
 
-  /** What the editor shows and the booking doesn't have. */
+  /** What the editor shows, if the booking holds something else. */
   draft(): unknown {
     return this.scheduler()?.draft();
   }

@@ -3,7 +3,7 @@ import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.com
 import { BookingService } from '../booking/booking.service';
 import { BookingStep, StepOutcome } from '../flow/booking-step';
 
-/** Replaces time and payment when the employer has to decide first. */
+/** Replaces the steps for time and payment if the customer's employer has to approve the booking first. */
 @Component({
   selector: 'app-fleet-approval',
   imports: [VidadiMessageComponent],

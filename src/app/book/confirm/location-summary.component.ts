@@ -8,7 +8,7 @@ import { JobRequestService } from '../job-request.service';
 import { NewLocationService } from '../location/new-location.service';
 import { SummaryCardComponent } from './summary-card.component';
 
-/** Where the technician finds the car and its keys. */
+/** Shows where the technician finds the car and its keys, and lets the customer change that. */
 @Component({
   selector: 'app-location-summary',
   imports: [LocationSelectorComponent, SummaryCardComponent],
@@ -63,7 +63,7 @@ export class LocationSummaryComponent {
   protected readonly location = computed(() => this.cart.jobRequest().location);
   protected readonly icons = { location: faHouse };
 
-  /** What the editor shows and the booking doesn't have. */
+  /** What the editor shows, if the booking holds something else. */
   draft(): Location | undefined {
     const shown = this.selector()?.location();
     return shown && !isSameLocation(shown, this.location()) ? shown : undefined;

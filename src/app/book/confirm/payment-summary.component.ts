@@ -8,7 +8,7 @@ import { openAddPaymentModal } from '../payment/new-payment-dialog';
 import { PaymentSelectorComponent } from '../payment/payment-selector.component';
 import { SummaryCardComponent } from './summary-card.component';
 
-/** How the booking is paid. */
+/** Shows how the customer pays for the booking, and lets them change it. */
 @Component({
   selector: 'app-payment-summary',
   imports: [PaymentSelectorComponent, SummaryCardComponent],
@@ -51,14 +51,14 @@ export class PaymentSummaryComponent {
 
   protected readonly payment = computed(() => {
     const booked = this.cart.jobRequest().paymentMethod;
-    // After a reload the cart knows only its id.
+    // After a reload the cart knows only the id of the method.
     return this.paymentMethods().find(({ id }) => id === booked.id) ?? booked;
   });
   protected readonly expiration = computed(() => {
     const { expMonth, expYear } = this.payment();
     return expMonth && expYear ? `${expMonth}/${expYear}` : '';
   });
-  /** What the editor shows; each one begins with what is booked. */
+  /** The method that the editor shows. Each time it opens, it begins with the booked method. */
   protected readonly chosen = linkedSignal<
     { payment: Partial<PaymentMethod>; editing: boolean },
     Partial<PaymentMethod>
@@ -68,7 +68,7 @@ export class PaymentSummaryComponent {
   });
   protected readonly icons = { payment: faCreditCard };
 
-  /** What the editor shows and the booking doesn't have. */
+  /** What the editor shows, if the booking holds something else. */
   draft(): Partial<PaymentMethod> | undefined {
     return this.chosen().id === this.payment().id ? undefined : this.chosen();
   }

@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 
-/** What ends an editor that stands in the page. */
+/** The two buttons that close an editor within the page. */
 @Component({
   selector: 'app-save-cancel-summary-buttons',
   imports: [MatButton],

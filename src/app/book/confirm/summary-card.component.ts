@@ -14,8 +14,9 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { SaveCancelSummaryButtonsComponent } from './save-cancel-summary-buttons.component';
 
 /**
- * The frame around one part of a booking. It shows the present state or, once "Edit" was pressed, an editor; the host
- * projects whichever is needed. An editor changes the booking only on "Save", so "Cancel" just closes it.
+ * The frame around one part of a booking. It shows the present state or, once the customer has pressed "Edit", an
+ * editor. Its host projects the one that is needed. An editor changes the booking only on "Save", so "Cancel" just
+ * closes it.
  */
 @Component({
   selector: 'app-summary-card',
@@ -64,11 +65,11 @@ export class SummaryCardComponent {
     this.isOpen.set(false);
     this.isReminded.set(false);
     this.focus();
-    // The editor may have been so long that its card is out of sight without it.
+    // The editor may have been so long that its card is now outside the window.
     afterNextRender(() => this.element.scrollIntoView({ block: 'nearest' }), { injector: this.injector });
   }
 
-  /** Says that nothing is booked while this is open. */
+  /** Shows a message that nothing is booked while this editor is open. */
   remind(): void {
     this.isReminded.set(true);
     // Scrolls to the end of the editor, where its buttons are.
@@ -86,7 +87,7 @@ export class SummaryCardComponent {
       : 'Please choose a vehicle or cancel this change before you book.';
   }
 
-  /** The button that was pressed goes away: the keyboard goes on from here. */
+  /** The pressed button disappears, so the card takes the focus, and the keyboard continues from here. */
   private focus(): void {
     this.element.focus();
   }

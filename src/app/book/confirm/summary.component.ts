@@ -16,7 +16,7 @@ import { VehicleSummaryComponent } from './vehicle-summary.component';
 type SummaryPart =
   DateTimeSummaryComponent | LocationSummaryComponent | PaymentSummaryComponent | VehicleSummaryComponent;
 
-/** Shows the whole booking before it is made. Each part of it can be changed in its place. */
+/** The last step: it shows the whole booking before it is made. The customer can change each part in its place. */
 @Component({
   selector: 'app-summary',
   imports: [
@@ -84,7 +84,7 @@ export class SummaryComponent extends BookingStep {
     return this.changed().length > 0;
   }
 
-  /** What an editor can't save is still there on the step that asks for it. */
+  /** If an editor can't save its change, the step that asks the same question gets it as a draft. */
   override async saveChange(): Promise<StepOutcome> {
     for (const { step, editor, draft } of this.changed())
       if (!(await editor.save())) this.answers.setDraft(step, draft);
@@ -95,7 +95,10 @@ export class SummaryComponent extends BookingStep {
     this.timeHolds = this.chosenTime.verify();
   }
 
-  /** The open editors with a change, each with the step that asks the same. Another vehicle counts at once. */
+  /**
+   * Answers the open editors that hold a change, each with the name of the step that asks the same question. The
+   * vehicle is left out, since a change of it is saved at once.
+   */
   private changed() {
     const editors = { schedule: this.time(), location: this.location(), payment: this.payment() };
     return (['schedule', 'location', 'payment'] as const).flatMap((step) => {

@@ -27,7 +27,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { JobRequestService } from '../job-request.service';
 import { PromoCodeEntry } from '../promo-code-entry';
 
-/** What is booked and what it costs, with everything that changes the price. */
+/** Shows what is booked and what it costs, and lets the customer change everything that has an effect on the price. */
 @Component({
   selector: 'app-total-summary',
   imports: [
@@ -49,7 +49,7 @@ export class TotalSummaryComponent {
   private readonly promoForm = viewChild(AddDiscountComponent);
 
   readonly addOns = input<readonly CatalogEntry[]>([]);
-  /** Follows what is added and deleted in the photo dialog. */
+  /** The photos of the booking. The customer adds and deletes them in the photo dialog. */
   readonly photos = model<readonly ProcessedPhoto[]>([]);
   readonly hideAddMoreServices = input(false, { transform: booleanAttribute });
 
@@ -73,7 +73,7 @@ export class TotalSummaryComponent {
     return `${getCurrencySymbol(this.quote().currency?.code)}${amountText(amount)}`;
   }
 
-  /** The pressed button goes away, and its form stands before it. */
+  /** The pressed button disappears. The focus moves to its form, which stands further up in the page. */
   protected openPromoForm(): void {
     this.promoCode.openIn.set('total');
     afterNextRender(() => this.promoForm()?.focus(), { injector: this.injector });

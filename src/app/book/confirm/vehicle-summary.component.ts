@@ -9,7 +9,10 @@ import { JobRequestService } from '../job-request.service';
 import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 import { SummaryCardComponent } from './summary-card.component';
 
-/** The vehicle of the booking. Another one means other services and prices, so a choice counts at once or not at all. */
+/**
+ * Shows the vehicle of the booking, and lets the customer choose another one. Another vehicle needs other services and
+ * prices, so there is no "Save": a choice counts at once.
+ */
 @Component({
   selector: 'app-vehicle-summary',
   imports: [SummaryCardComponent, VehicleDisplayPipe, VehicleFactsPipe, VehicleSelectorSearchComponent],

@@ -4,12 +4,12 @@ import { emailRule } from '../../shared/forms/email-rule';
 import { fullNameRule } from '../../shared/forms/name-rule';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
 
-/** What a visitor says about themselves to become a customer while booking. */
+/** What visitors say about themselves to become customers while they book. */
 export interface ContactDetails extends NewCustomerAnswers {
   readonly accountName: string;
   readonly email: string;
   readonly phone: PhoneData | null;
-  /** How the partner whose link brought the visitor knows them. */
+  /** The id under which the partner knows the visitor whom the partner's link has brought. */
   readonly externalId: string;
   readonly company: string;
   /** The number of an insurance or warranty claim. */
@@ -29,7 +29,7 @@ export const emptyContact: ContactDetails = {
   klaviyoSmsNotificationEnabled: true,
 };
 
-/** What is not asked for here may be missing: a visitor without a phone number books, too. */
+/** Fields that the page doesn't ask for may stay empty. A visitor can also book without a phone number. */
 export function contactRules(
   path: SchemaPathTree<ContactDetails>,
   asksFor: { readonly externalId: () => boolean; readonly company: () => boolean },

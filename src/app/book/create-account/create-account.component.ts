@@ -23,7 +23,7 @@ import { BookingPaymentService } from '../payment/booking-payment.service';
 import { CustomerSignupService } from './customer-signup.service';
 import { contactRules } from './contact-details';
 
-/** Asks visitors who they are, and makes them customers. */
+/** The step that asks visitors for their contact details, and opens an account for them. */
 @Component({
   selector: 'app-create-account',
   imports: [
@@ -68,7 +68,7 @@ export class CreateAccountComponent extends BookingStep {
   protected readonly showCompanyField = this.isNewFleetUser;
   protected readonly hasExternalId = computed(() => this.user().customerType === CUSTOMER_TYPE.ZELK);
   protected readonly showInsuranceField = signal(!!this.answers.contact().authorization);
-  /** The link that led the visitor here already says how they heard about us. */
+  /** If a link has brought the visitor, it already says how they heard about us. */
   protected readonly hideReferral = isNotEmpty(this.campaignSource);
   protected readonly hideTerms = HIDE_TERMS;
   protected readonly referralSources = getRandomizeReferralSources();
@@ -76,10 +76,10 @@ export class CreateAccountComponent extends BookingStep {
   protected readonly contactForm = form(
     this.answers.contact,
     (path) => contactRules(path, { externalId: this.hasExternalId, company: () => this.showCompanyField }),
-    // Enter does what the page's Next does.
+    // Enter does the same as the "Next" of the page.
     { submission: { action: async () => void this.flow.completeStep() } },
   );
-  /** A missing phone number is only pointed out, and doesn't prevent the booking. */
+  /** If the phone number is missing, the page only points that out: the visitor can book without it. */
   protected readonly showPhoneHint = computed(
     () => this.contactForm().touched() && !this.phoneNumbers.isValid(this.contactForm.phone().value()),
   );
@@ -104,7 +104,7 @@ export class CreateAccountComponent extends BookingStep {
     const failure = await this.signup.createAccount(this.answers.contact());
     if (failure) return failure;
     if (isBookedHere) return this.bookingService.book();
-    // So far the price was an estimate for visitors.
+    // The price was an estimate for visitors until now.
     void this.cart.refreshPrice();
     return this.saveCard();
   }

@@ -62,7 +62,7 @@ describe('CustomerSignupService', () => {
       2,
     ],
     ['the sign-in fails', () => login.mockReturnValueOnce(throwError(() => 'Server error')), 1],
-  ])('goes on where it stopped when %s', async (_, fail, creations) => {
+  ])('continues at the failed step when %s', async (_, fail, creations) => {
     fail();
     expect(await service.createAccount(jo)).toBe(genericError);
     expect(await service.createAccount({ ...jo, email: 'jo@example.org' })).toBeNull();
@@ -76,26 +76,26 @@ describe('CustomerSignupService', () => {
     expect(setCommunicationPreferences).toHaveBeenCalledOnce();
   });
 
-  it('creates nothing while nobody knows whether there is an account', async () => {
+  it('creates nothing while it is unknown whether the account exists', async () => {
     checkAccountExists.mockReturnValue(throwError(() => 'Server error'));
     expect(await service.createAccount(jo)).toBe(genericError);
     expect(signUp).not.toHaveBeenCalled();
   });
 
-  it('begins anew for another address', async () => {
+  it('starts again for another address', async () => {
     createUser.mockReturnValueOnce(of({ responseCode: 204 }));
     expect(await service.createAccount(jo)).toMatchObject({ header: 'Welcome back!' });
     expect(await service.createAccount({ ...jo, email: 'park@example.org' })).toBeNull();
     expect(signUp).toHaveBeenCalledTimes(2);
   });
 
-  it('asks nothing of the identity service for an address that has an account', async () => {
+  it("doesn't sign up an address that has an account already", async () => {
     checkAccountExists.mockReturnValue(of({ responseCode: 100, userExists: true }));
     expect((await service.createAccount(jo))?.message).toContain('already exists');
     expect(signUp).not.toHaveBeenCalled();
   });
 
-  it('says what to do when the address is not confirmed', async () => {
+  it('tells the customer to call if the address is not confirmed', async () => {
     signUp.mockResolvedValue({ userConfirmed: false, userSub: 'sso-1' });
     expect((await service.createAccount(jo))?.message).toContain('Please call us');
     expect(createUser).not.toHaveBeenCalled();

@@ -24,7 +24,7 @@ const accountExists: StepError = {
     'Please login or provide us with a new email address.',
 };
 
-/** Makes a visitor a signed-in customer while they book. */
+/** Opens an account for a visitor who is booking, and signs them in. */
 @Service({ autoProvided: false })
 export class CustomerSignupService {
   private readonly userService = inject(UserService);
@@ -79,7 +79,7 @@ export class CustomerSignupService {
     }
   }
 
-  /** The new customer as the backend takes one, with what has been chosen so far. */
+  /** Builds the record of the new customer for the backend, with what the visitor has chosen so far. */
   private customer(contact: ContactDetails, password: string, ssoId: string) {
     const { prospectId = 0, fleet = null, partnerId = null } = this.userService.user();
     const { location, vehicle } = this.cart.jobRequest();

@@ -7,7 +7,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { searchCategories } from './category-search';
 import { DiagChoiceComponent } from './diag-choice.component';
 
-/** Asks what kind of problem it is. */
+/** Asks the customer which kind of problem the car has. */
 @Component({
   selector: 'app-diag-categories',
   imports: [DiagChoiceComponent, IconComponent, MatFormField, MatInput, MatLabel, MatPrefix],

@@ -3,7 +3,7 @@ import { faSquare } from '@fortawesome/free-regular-svg-icons';
 import { faAngleRight, faSquareCheck } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
-/** One of several things that may be the case. A press on it leads on. */
+/** One answer to a question of the diagnosis. A press on it leads to the next question. */
 @Component({
   selector: 'app-diag-choice',
   imports: [IconComponent],

@@ -47,7 +47,7 @@ function walked(steps: string): DiagWalk {
 }
 
 it.each([
-  // What was done, where that leads, which answers count, and whether the decision still stands.
+  // The presses, the question that they lead to, the answers that count, and whether the decision is still valid.
   ['back', 'list', '', false],
   ['6 a c e', 'end', 'a c e', true],
   ['6 b', '2', 'b', false],

@@ -11,29 +11,32 @@ export interface DiagResponse {
   readonly answer: DiagAnswer;
 }
 
-/** The result of the diagnosis. Without a decision, a technician has to find out. */
+/** The result of the diagnosis. Without a decision, a technician has to find the problem. */
 export interface DiagOutcome extends DiagDecisionReply {
   readonly info?: string;
 }
 
 /** How far a customer has come with the questions, and all answers so far. */
 export interface DiagWalk {
-  /** The category that was chosen last. It stays when the customer goes back to the list. */
+  /** The category that the customer chose last. It stays when the customer goes back to the list. */
   readonly category?: DiagCategory;
-  /** The questions up to the present one, with null for the end. Empty while the categories are shown. */
+  /**
+   * The questions up to the present one. At the end of the questions, the last entry is null. Empty while the
+   * categories are shown.
+   */
   readonly path: readonly (DiagQuestion | null)[];
   /** Answers stay when the customer goes back. Changing one removes all later ones. */
   readonly responses: readonly DiagResponse[];
   readonly outcome?: DiagOutcome;
   /** The customer's own notes. */
   readonly notes?: string;
-  /** The service that it led to is in the cart. */
+  /** The service that the diagnosis led to is in the cart. */
   readonly isBooked?: boolean;
 }
 
 export const newWalk: DiagWalk = { path: [], responses: [] };
 
-/** Keeps the customer's notes, unless they were about a problem whose service has been booked. */
+/** Begins a new diagnosis with the customer's notes, unless the service for the former problem has been booked. */
 export const startedOver = ({ notes, isBooked }: DiagWalk): DiagWalk =>
   isBooked ? newWalk : { ...newWalk, notes };
 
@@ -66,7 +69,7 @@ function withResponse(walk: DiagWalk, response: DiagResponse): DiagWalk {
   return { ...walk, responses: [...kept, response], outcome: undefined };
 }
 
-/** Keeps a decision for when the customer continues. Without one, the backend will be asked again. */
+/** Goes back one question. A decision stays for when the customer continues. Without one, the backend is asked again. */
 export function stepBack(walk: DiagWalk): DiagWalk {
   const outcome = walk.outcome?.decision ? walk.outcome : undefined;
   return { ...walk, path: walk.path.slice(0, -1), outcome };

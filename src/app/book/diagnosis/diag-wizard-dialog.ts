@@ -7,8 +7,8 @@ import { DiagWizardComponent } from './diag-wizard.component';
 import type { DiagnosisRequest } from './diagnosis-request';
 
 /**
- * Finds out by questions which service it takes. Answers that service with the notes for the technician, or nothing
- * when the customer left. The injector is the opener's: the answers belong to its page.
+ * Asks the customer questions to find out which service is needed. Answers this service with the notes for the
+ * technician, or nothing if the customer closed the dialog. Pass the injector of the page, which stores the answers.
  */
 export function openDiagWizard(
   modal: VidadiModalService,

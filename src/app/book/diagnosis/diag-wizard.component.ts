@@ -38,7 +38,7 @@ import { getNotes, getSuggestedServices } from './diagnostic-notes';
 
 const COMPONENT = 'diag-wizard';
 
-/** Lets a customer describe a problem in place of choosing a repair, and answers the service that it takes. */
+/** Lets a customer describe a problem instead of choosing a repair, and answers the service that is needed. */
 @Component({
   selector: 'app-diag-wizard',
   imports: [
@@ -72,10 +72,13 @@ export class DiagWizardComponent implements OnInit {
 
   protected readonly walk = this.diagWizard.walk;
   protected readonly question = computed(() => this.walk().path.at(-1));
-  /** Only at the end of the questions: a decision is also kept while the customer goes back. */
+  /**
+   * Undefined before the end of the questions, although `walk` may still hold a decision after the customer has gone
+   * back.
+   */
   protected readonly outcome = computed(() => (this.diagWizard.hasEnded() ? this.walk().outcome : undefined));
   private readonly entry = computed(() => diagnosedEntry(this.request(), this.outcome()?.decision));
-  /** The service that the answers point to, if it can't be booked here. */
+  /** The name of the service that the answers point to, if it can't be booked here. */
   protected readonly suspicion = computed(() => {
     const [entry, decision] = [this.entry(), this.outcome()?.decision];
     return entry && decision && entry.productId !== decision.productId ? decision.name : null;

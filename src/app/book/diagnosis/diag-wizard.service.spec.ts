@@ -27,7 +27,7 @@ async function atTheQuestion() {
   return { wizard, decision };
 }
 
-it('takes no decision for answers that were changed meanwhile', async () => {
+it('ignores a decision about answers that the customer has changed in the meantime', async () => {
   const { wizard, decision } = await atTheQuestion();
   const [soft, hard] = answers;
   const former = wizard.answerQuestion(soft);
@@ -48,14 +48,17 @@ it.each([
   ['is undecided', { responseCode: 320 }, 200, 'Soft is bad'],
   ['refuses', { responseCode: 200 }, 200, undefined],
   ['fails', {}, 500, undefined],
-])('ends the wait when the backend %s, and asks again on the way forth', async (_, reply, status, info) => {
-  const { wizard, decision } = await atTheQuestion();
-  const answered = wizard.answerQuestion(answers[0]);
-  decision().flush(reply, { status, statusText: 'Reply' });
-  await answered;
-  expect(wizard.busy()).toBe(false);
-  expect(wizard.walk().outcome).toEqual(info ? { info } : {});
-  void wizard.prevStep();
-  void wizard.answerQuestion(answers[0]);
-  decision();
-});
+])(
+  'stops waiting when the backend %s, and asks again when the customer continues',
+  async (_, reply, status, info) => {
+    const { wizard, decision } = await atTheQuestion();
+    const answered = wizard.answerQuestion(answers[0]);
+    decision().flush(reply, { status, statusText: 'Reply' });
+    await answered;
+    expect(wizard.busy()).toBe(false);
+    expect(wizard.walk().outcome).toEqual(info ? { info } : {});
+    void wizard.prevStep();
+    void wizard.answerQuestion(answers[0]);
+    decision();
+  },
+);

@@ -47,13 +47,13 @@ export class DiagWizardService {
   /** The context of the dialog that is open. */
   private context?: DiagContext;
 
-  /** If the page was left while a decision was being loaded, it is loaded again. */
+  /** To be called when the dialog opens. If the page was left while a decision was being loaded, this loads it again. */
   open(context?: DiagContext): Promise<void> {
     this.context = context;
     return this.goTo(this.walk());
   }
 
-  /** Begins with a category, unless the customer is already on the way through one. */
+  /** Opens a category, unless the customer has already begun with one. */
   setCategory(key: string): void {
     const category = this.graph.value()?.categories.find((one) => one.category === key);
     if (category && this.walk().path.length === 0) void this.selectCategory(category);
@@ -106,7 +106,10 @@ export class DiagWizardService {
   }
 }
 
-/** If no service was found, the last answer holds the advice for the customer. If the request failed, there is none. */
+/**
+ * If the backend found no service, the last answer contains the advice for the customer. If the request failed, there
+ * is no advice.
+ */
 function outcomeOf({ responses }: DiagWalk, reply: Partial<Reply<DiagDecisionReply>>): DiagOutcome {
   if (isDone(reply)) return { decision: reply.decision, alternates: reply.alternates };
   const { NO_SERVICE, NO_DECISION } = RESPONSE_CODE;

@@ -3,15 +3,15 @@ import type { DiagDecision } from '../../core/records/diagnosis';
 import type { CatalogEntry } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';
 
-/** What a diagnosis is about. */
+/** Everything that a diagnosis has to know before it begins. */
 export interface DiagnosisRequest {
   /** The entry that the customer pressed. The notes begin with its name. */
   readonly sku: CatalogEntry;
   /** The entries that a diagnosis can lead to. */
   readonly catalog: readonly CatalogEntry[];
-  /** Booked if the answers lead to none of these entries. */
+  /** The product to book if the answers lead to none of these entries. */
   readonly defaultProductId: number;
-  /** The category to begin with, by its key. */
+  /** The key of the category to begin with. */
   readonly startingCategory?: string;
   readonly context?: DiagContext;
   readonly showPhotoButton?: boolean;
@@ -26,12 +26,12 @@ export interface DiagContext {
   readonly fleet?: boolean;
 }
 
-/** The entry for the decision, if it can be booked, or else a diagnosis by a technician. */
+/** Answers the entry for the decision if it can be booked, or else the entry for a diagnosis by a technician. */
 export function diagnosedEntry(
   { sku, catalog, defaultProductId, context }: DiagnosisRequest,
   decision?: DiagDecision,
 ): CatalogEntry | undefined {
-  // If several entries share the product, the one that the customer pressed is taken.
+  // If several entries share the product, the entry that the customer pressed comes first.
   const bookable = [sku, ...catalog].filter(({ service }) => service);
   const entryOf = (wanted: number) => bookable.find(({ productId }) => productId === wanted);
   return (

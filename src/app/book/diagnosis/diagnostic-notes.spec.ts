@@ -27,6 +27,6 @@ it.each([
   ],
   [{ alternates: [{ name: 'Rotors' }] }, 'Suggested Services\nAlternate: Rotors'],
   [{}, ''],
-])('tells staff of %j', (outcome, text) => {
+])('tells staff about the result %j', (outcome, text) => {
   expect(getSuggestedServices(outcome)).toBe(text);
 });

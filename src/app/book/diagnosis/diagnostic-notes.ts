@@ -1,7 +1,10 @@
 import type { DiagDecisionReply } from '../../core/records/diagnosis';
 import type { DiagWalk } from './diag-walk';
 
-/** What technicians read about a diagnosis. `parseServiceNotes` takes it apart again, so its form is fixed. */
+/**
+ * Writes the answers of a diagnosis for the technician. `parseServiceNotes` reads this text again, so its form must not
+ * change.
+ */
 export function getNotes({ category, responses, notes = '' }: DiagWalk, entryName: string): string {
   return [
     entryName,
@@ -11,7 +14,7 @@ export function getNotes({ category, responses, notes = '' }: DiagWalk, entryNam
   ].join('\n');
 }
 
-/** What the backend made of the answers, for staff. Empty when it made nothing of them. */
+/** Writes for staff what the backend suggested because of the answers. Empty if it suggested nothing. */
 export function getSuggestedServices({ decision, alternates }: DiagDecisionReply = {}): string {
   const suggested = [
     ...(decision ? [`Decision: ${decision.name}`] : []),

@@ -12,7 +12,7 @@ import type { StepName } from '../flow/step-names';
 import { LandingPageService } from '../landing-page/landing-page.service';
 import { AddOnOffersService } from '../services/add-ons/add-on-offers.service';
 
-/** The booking wizard: one step after the other, with the cart beside them. */
+/** The page for most bookings: it shows one step after the other, with the cart beside them. */
 @Component({
   selector: 'app-dynamic-flow',
   imports: [
@@ -30,7 +30,7 @@ export class DynamicFlowComponent {
   readonly page = inject(BookingPage);
   protected readonly flow = inject(BookingFlow);
   protected readonly addOns = inject(AddOnOffersService);
-  /** The last step shows everything itself. */
+  /** The last step shows the whole booking itself. */
   protected readonly showsCart = computed(() => this.flow.current() !== 'confirm');
 
   constructor() {

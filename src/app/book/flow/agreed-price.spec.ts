@@ -28,23 +28,33 @@ describe('AgreedPrice', () => {
   });
 
   it.each<[string, () => unknown, () => unknown, string | null]>([
-    ['is the same', () => undefined, () => undefined, null],
-    ['has risen since it was shown', () => costs(120), () => undefined, 'Your total is now $120, not $100.'],
-    ['nobody confirms', () => getPrice.mockResolvedValue(undefined), () => undefined, null],
-    ['was on its way, and is the same', () => undefined, () => cart.setLocation({ id: 2 }), null],
+    ['has not changed', () => undefined, () => undefined, null],
     [
-      'was on its way, and is another one',
+      'has risen since the page showed it',
+      () => costs(120),
+      () => undefined,
+      'Your total is now $120, not $100.',
+    ],
+    ["the backend doesn't confirm", () => getPrice.mockResolvedValue(undefined), () => undefined, null],
+    [
+      'was still loading at the press, and has not changed',
+      () => undefined,
+      () => cart.setLocation({ id: 2 }),
+      null,
+    ],
+    [
+      'was still loading at the press, and has changed',
       () => costs(120),
       () => cart.setLocation({ id: 2 }),
       'Your total is now $120, not $100.',
     ],
     [
-      'was on its way, and did not come',
+      'was still loading at the press, and did not load',
       () => getPrice.mockResolvedValue(undefined),
       () => cart.setLocation({ id: 2 }),
       'We could not get your price.',
     ],
-  ])('that %s', async (_, change, justBeforeThePress, told) => {
+  ])('a price that %s', async (_, change, justBeforeThePress, told) => {
     change();
     justBeforeThePress();
     await price.settle();
@@ -54,7 +64,7 @@ describe('AgreedPrice', () => {
       document.querySelector<HTMLElement>('mat-dialog-container button')?.click();
     }
     expect(await holds).toBe(!told);
-    // Who agrees to it then has it booked.
+    // A second press agrees to the new price, and books.
     if (told?.includes('$120')) {
       await price.settle();
       expect(await price.holds()).toBe(true);

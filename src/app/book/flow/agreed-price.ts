@@ -7,8 +7,9 @@ import { JobRequestService } from '../job-request.service';
 import { PromoCodeEntry } from '../promo-code-entry';
 
 /**
- * The price that customers agree to when they press a step's main button: the one on the page, less what their promo
- * code takes off. If the price has changed, they see the new one before anything is booked.
+ * Makes sure that nothing is booked at a price that the customer hasn't seen. With a press on a step's main button,
+ * customers agree to the price on the page, or to a lower one with their promo code. If the price has changed, they see
+ * the new one before anything is booked.
  */
 @Injectable()
 export class AgreedPrice {
@@ -22,7 +23,10 @@ export class AgreedPrice {
   /** Whether the price has been loaded since then. */
   private isFresh = false;
 
-  /** To be called after the press. Waits for a price that is being loaded. False if a typed promo code was refused. */
+  /**
+   * To be called right after the press. Waits for a price that is being loaded. Answers false if a typed promo code was
+   * refused.
+   */
   async settle(): Promise<boolean> {
     const { updating, formerTotal, total: shown = formerTotal } = this.cart.quote();
     this.total = shown;
@@ -37,7 +41,10 @@ export class AgreedPrice {
     return true;
   }
 
-  /** Confirms the price before the booking. If it has changed, the customer is told. Without a reply, the price shown stands. */
+  /**
+   * To be called before the booking. Answers whether the price is still the one that the customer agreed to. If it has
+   * changed, a dialog shows the new one. If the backend doesn't answer, the shown price counts.
+   */
   async holds(): Promise<boolean> {
     // Staff will work out the price.
     if (this.cart.isCustomQuote()) return true;

@@ -33,7 +33,7 @@ export class BookingAnswers {
   readonly drafts = this.answer<Drafts>('drafts', {});
   /** The last zip code that turned out to lie outside the service area. */
   readonly unservedZip = this.answer<string | null>('unserved zip', null);
-  /** They are uploaded once the backend has taken the booking. */
+  /** The photos are uploaded once the backend has taken the booking. */
   readonly photos = this.answer<readonly ProcessedPhoto[]>('photos', []);
   /** What the customer has said about the vehicle. Its record may say something else, and be replaced meanwhile. */
   readonly vehicleAnswers = this.answer<Vehicle>('vehicle answers', {});
@@ -85,7 +85,7 @@ export class BookingAnswers {
     this.drafts.update((drafts) => withDraft(drafts, step, draft));
   }
 
-  /** With the drafts as they are now. */
+  /** Returns all answers for `restore`, with these drafts in place of the stored ones. */
   describe(drafts: Drafts): AnswersByName {
     return { ...Object.fromEntries([...this.byName].map(([name, answer]) => [name, answer()])), drafts };
   }

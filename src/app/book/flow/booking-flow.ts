@@ -36,9 +36,9 @@ import type { StepName } from './step-names';
 import { stepTable } from './step-table';
 
 /**
- * The way through the steps of one booking page, which provides it. Which steps there are follows from the cart, the
- * visitor and the address; which one is open, from the fragment of the address. So the browser's buttons work, and a
- * reload ends where the cart allows.
+ * Leads the customer through the steps of one booking page. The steps depend on the cart, the visitor and the page's
+ * address; the fragment of the address names the open step. So the browser's buttons work, and after a reload the same
+ * step opens, if the cart allows it.
  */
 @Injectable()
 export class BookingFlow {
@@ -55,9 +55,12 @@ export class BookingFlow {
 
   private readonly user = inject(UserService).user;
   readonly signedIn = toSignal(inject(AuthService).loggedInObservable(), { requireSync: true });
-  /** The step that the address names. After one of the browser's buttons it waits until the open step can be left. */
+  /**
+   * The fragment of the address, which names a step. After a press on one of the browser's buttons, it changes only
+   * once the open step can be left.
+   */
   private readonly fragment = signal(this.route.snapshot.fragment);
-  /** Where the page is in the browser's history, counted in the steps that were opened. */
+  /** The page's position in the browser's history. It grows by one with each step that opens. */
   private position = positionInHistory();
   private readonly names = ((this.route.snapshot.data['steps'] ?? []) as readonly StepName[]).filter(
     (name) => SHOW_ADD_ONS || name !== 'add_ons',
@@ -80,7 +83,7 @@ export class BookingFlow {
     }),
   );
 
-  /** The step that is being completed. It stays open until that has ended, whatever else changes. */
+  /** The step that is being completed. It stays open until this has ended, even if the steps change in the meantime. */
   private readonly completing = signal<StepName | null>(null);
   private readonly isLeaving = signal(false);
   private readonly stepNames = computed(() =>
@@ -89,8 +92,8 @@ export class BookingFlow {
       .join(),
   );
   /**
-   * Depends on the address and the list of steps, but not on which ones are complete, so that no step closes while the
-   * customer is still choosing.
+   * The open step. It follows the address and the list of steps, but not which steps are complete: otherwise a step
+   * would close while the customer is still choosing.
    */
   readonly current = linkedSignal<
     { fragment: string | null; busy: StepName | null; names: string },
@@ -119,10 +122,10 @@ export class BookingFlow {
   private readonly ownAddress = addressOf(this.route);
   private readonly formerPage = formerPage() ?? '/';
 
-  /** What went wrong, and on which step's card it stands. */
+  /** What went wrong, and the step whose card shows it. */
   readonly error = signal<(StepError & { readonly step: StepName }) | null>(null);
 
-  /** Only the price is on its way. Whoever completes a step meanwhile waits for it there. */
+  /** Only the price is being loaded. A customer who completes a step in the meantime waits for it then. */
   readonly isPricing = computed(() => !this.completing() && !!this.cart.quote().updating);
   /** What the page is waiting for, or null. */
   readonly waitingFor = computed<WaitingType | null>(() => {
@@ -132,11 +135,11 @@ export class BookingFlow {
     return name && (this.isLeaving() ? 'default' : stepTable[name].waitingType);
   });
 
-  /** The step that is shown, once its code has loaded. Set by the component that shows it. */
+  /** The step on the page, once its code has loaded. `OpenStepComponent` sets it. */
   readonly shownStep = signal<{ readonly name: StepName; readonly step: BookingStep } | null>(null);
-  /** What this one shows is in the cart, or doesn't count any more. */
+  /** The step whose input needs no saving any more: it is in the cart already, or no longer counts. */
   private doneStep: BookingStep | null = null;
-  /** Null while the page still shows the former step, so that a second press doesn't complete that one again. */
+  /** Null while the page still shows the former step, so that a second press doesn't complete the former step again. */
   readonly openStep = computed(() => {
     const shown = this.shownStep();
     return shown?.name === this.current() ? shown.step : null;
@@ -170,18 +173,18 @@ export class BookingFlow {
     });
   }
 
-  /** A link back to this page. */
+  /** Answers the address of this page, for a link that leads back here. */
   address(): string {
     return this.router.createUrlTree([], this.ownAddress).toString();
   }
 
-  /** Opens another step. What the customer has changed on the present one is saved first. */
+  /** Opens another step, after saving what the customer has changed on the present one. */
   async goTo(step: StepName): Promise<void> {
     if (this.isChanged() && !(await this.leaveFor(step))) return;
     if (!this.destroyRef.destroyed) this.show(step);
   }
 
-  /** One step back, or to the page before. */
+  /** Goes one step back or, from the first step, to the page before. */
   back(): void {
     if (this.openStep()?.back()) return;
     const steps = this.steps();
@@ -207,7 +210,7 @@ export class BookingFlow {
     else if (outcome) this.showError(outcome);
   }
 
-  /** The open step was completed without its main button. */
+  /** To be called when the open step was completed without its main button. */
   stepDone(): void {
     this.note(this.current(), true);
     this.next();
@@ -221,7 +224,7 @@ export class BookingFlow {
   /** Opens the step and shows the error on its card. On the last step, the error is shown in a dialog. */
   showError({ step: named, ...error }: StepError): void {
     if (named) this.refuse(named);
-    // A booking without that step has to tell it, too.
+    // If the booking has no such step, the present step shows the error.
     const step = this.steps().find(({ name }) => name === named)?.name ?? this.current();
     if (step === 'confirm') return void this.showMessage(error.message ?? genericError.message);
     this.error.set({ ...error, step });
@@ -237,7 +240,7 @@ export class BookingFlow {
     return this.showMessage("This service can't be combined with other services!");
   }
 
-  /** Clears the choices that belonged to the former vehicle or place. */
+  /** Clears the choices that belonged to the former vehicle or place, and leads back to the services. */
   restart(): void {
     this.cart.resetServices();
     this.cart.setTime([]);
@@ -256,7 +259,7 @@ export class BookingFlow {
     this.next();
   }
 
-  /** All drafts, with that of the open step. */
+  /** Answers all drafts, including that of the open step. */
   drafts(): Drafts {
     const shown = this.shownStep();
     if (!shown) return this.answers.drafts();
@@ -264,7 +267,7 @@ export class BookingFlow {
     return withDraft(this.answers.drafts(), shown.name, draft);
   }
 
-  /** To be called when the open step closes. Until then its draft is not stored, since that would close the steps after it. */
+  /** To be called when the open step closes. A draft that is stored earlier would close the steps after it. */
   storeDraft(): void {
     this.answers.drafts.set(this.drafts());
   }
@@ -274,7 +277,7 @@ export class BookingFlow {
     if (this.isChanged()) await this.run((step) => step.saveChange(), true);
   }
 
-  /** Whether the open step shows something that the customer believes to be settled, and the cart doesn't hold. */
+  /** Whether the open step shows something that the cart doesn't hold, but that the customer believes to be saved. */
   private isChanged(): boolean {
     const step = this.openStep();
     if (!step || step === this.doneStep || this.completing()) return false;
@@ -283,8 +286,8 @@ export class BookingFlow {
   }
 
   /**
-   * Saves what was changed on the open step, as its main button would. Answers whether the wanted step can be opened: a
-   * former one always, a later one only if nothing is left to be put right.
+   * Saves what was changed on the open step, as its main button would. Answers whether the wanted step may open: an
+   * earlier step always may, a later one only if the customer has nothing left to correct.
    */
   private async leaveFor(wanted: StepName): Promise<boolean> {
     const left = this.current();
@@ -297,7 +300,7 @@ export class BookingFlow {
     return false;
   }
 
-  /** Runs an action of the open step, which stays open until that has ended. */
+  /** Runs an action of the open step. The step stays open until the action has ended. */
   private async run(
     action: (step: BookingStep) => Promise<StepOutcome>,
     isLeaving = false,
@@ -312,7 +315,8 @@ export class BookingFlow {
     const isSettled =
       (await this.agreedPrice.settle()) && ((await this.mileageUpdate.saveTyped()?.()) ?? true);
     if (this.destroyRef.destroyed) return false;
-    // The price decides which steps there are. If it is missing, the same button would now ask for a quote.
+    // The price decides which steps there are. If it is missing now, the pressed button would ask for a quote, which
+    // the customer didn't mean.
     const isMeant = isSettled && this.isLastStep() === wasLastStep;
     const outcome =
       isMeant &&
@@ -327,7 +331,7 @@ export class BookingFlow {
     return outcome;
   }
 
-  /** The address names another step: one that was opened here, or one that the browser's buttons lead to. */
+  /** Runs when the address names another step, because a step was opened here or because of the browser's buttons. */
   private async followAddress(fragment: string | null): Promise<void> {
     const former = this.position;
     this.position = positionInHistory();
@@ -370,7 +374,8 @@ export class BookingFlow {
   }
 
   private show(step: StepName): void {
-    // The browser's "Back" would end here again if it led to a step that is gone, such as a new customer's contact details.
+    // If the present step no longer exists, as after a new customer's contact details, the new one takes its place in
+    // the history. Otherwise "Back" would lead from there to this step again.
     this.open(step, !this.steps().some(({ name }) => name === this.fragment()));
   }
 
@@ -382,7 +387,10 @@ export class BookingFlow {
 
 const positionInHistory = () => notesOfPage<{ readonly position: number }>().position ?? 0;
 
-/** The link's parameters have been evaluated. Only the guards for landing pages need these again after a reload. */
+/**
+ * Leaves out the parameters of the link, which have been read already. Only the guards for landing pages need these two
+ * again after a reload.
+ */
 function addressOf(route: ActivatedRoute) {
   const { productId, passThrough } = route.snapshot.queryParams;
   return { relativeTo: route, queryParams: { productId, passThrough } as Params };

@@ -49,12 +49,12 @@ describe('flowSteps', () => {
     ['a visitor', visitor, 'zip vehicle services add_ons location schedule payment create_account confirm'],
     ['a customer', customer, 'vehicle location services add_ons schedule payment confirm'],
     [
-      'a visitor who has made an account on the way',
+      'a visitor who has opened an account while booking',
       { ...visitor, signedIn: true },
       'vehicle services add_ons location schedule payment confirm',
     ],
     [
-      'payment after the job',
+      'a customer who pays after the job',
       { ...customer, takesPayment: false },
       'vehicle location services add_ons schedule confirm',
     ],
@@ -68,7 +68,7 @@ describe('flowSteps', () => {
     ["a customer's custom quote", { ...customer, isCustomQuote: true }, 'vehicle services'],
     ['an approval', { ...customer, approvalRequired: true }, 'vehicle services approval'],
     [
-      'a custom quote that needs an approval, too',
+      'a custom quote that also needs an approval',
       { ...customer, isCustomQuote: true, approvalRequired: true },
       'vehicle services',
     ],
@@ -107,8 +107,8 @@ describe('bookingStepToOpen', () => {
   const steps = flowSteps({ ...customer, jobRequest: { ...chosen, location: { id: 2 } } });
 
   it.each([
-    ['the first one that is open, without a fragment', null, 'add_ons'],
-    ['one that was done before', 'vehicle', 'vehicle'],
+    ['the first step that is not complete if the address has no fragment', null, 'add_ons'],
+    ['a complete step if the fragment names it', 'vehicle', 'vehicle'],
     ['no step that others come before', 'payment', 'add_ons'],
     ['no step of another list', 'create_account', 'add_ons'],
     ['nothing that is no step', 'cart', 'add_ons'],

@@ -2,7 +2,7 @@ import { isEmpty } from '../../core/utilities/emptiness';
 import type { JobRequestDraft } from '../cart/job-request-draft';
 import type { StepName } from './step-names';
 
-/** Everything that decides which steps a booking has, and how far it has come. */
+/** Everything that decides which steps a booking has, and which of them are complete. */
 export interface FlowFacts {
   /** The steps of the address, in their order. */
   readonly route: readonly StepName[];
@@ -12,13 +12,13 @@ export interface FlowFacts {
   readonly isCustomQuote: boolean;
   readonly approvalRequired: boolean;
   readonly jobRequest: JobRequestDraft;
-  /** False for the inspection of a used car, whose time a partner arranges. */
+  /** False for a partner's inspection of a used car, since the partner arranges the time. */
   readonly requiresTime: boolean;
   /** Whether the visitor has already said where the car is. */
   readonly isZipKnown: boolean;
-  /** For each step whose button was pressed: whether it is complete, or has been refused since. */
+  /** For each step whose main button was pressed: true if it is complete, and false if it was refused afterwards. */
   readonly outcomes: Readonly<Partial<Record<StepName, boolean>>>;
-  /** What has been entered on steps and is not in the job request yet. */
+  /** What the customer has entered on steps, and is not in the job request yet. */
   readonly drafts: Readonly<Partial<Record<StepName, unknown>>>;
   /** Whether a visitor has entered a card, which is saved once there is an account. */
   readonly hasNewCard: boolean;
@@ -40,7 +40,8 @@ export function flowSteps(facts: FlowFacts): readonly FlowStep[] {
 function namesOf({ route, ...facts }: FlowFacts): readonly StepName[] {
   const only = (...kept: readonly StepName[]) => route.filter((name) => kept.includes(name));
   if (facts.outOfArea) return only('zip', 'vehicle', 'services');
-  // Staff prices it first, or somebody approves it: time, place and payment come later.
+  // Staff has to price the booking first, or somebody has to approve it. The customer chooses time, place and payment
+  // later.
   if (facts.isCustomQuote) return only('zip', 'vehicle', 'services', 'create_account');
   if (facts.approvalRequired) return [...only('zip', 'vehicle', 'services'), 'approval'];
   return route.filter(
@@ -71,7 +72,10 @@ function isComplete(name: StepName, facts: FlowFacts): boolean {
   }
 }
 
-/** The first step that is not complete, so that nothing is left out; after all of them the last. */
+/**
+ * Answers the first step that is not complete, so that the customer misses none. If all are complete, it answers the
+ * last one.
+ */
 export function nextStep(steps: readonly FlowStep[]): StepName {
   return (steps.find(({ complete }) => !complete) ?? steps[steps.length - 1]).name;
 }
@@ -82,7 +86,7 @@ export function isReachable(steps: readonly FlowStep[], name: StepName): boolean
   return position >= 0 && steps.slice(0, position).every(({ complete }) => complete);
 }
 
-/** The step to show for a fragment, which may be outdated or invalid. */
+/** Answers the step to open for a fragment. The fragment may be outdated or invalid. */
 export function bookingStepToOpen(steps: readonly FlowStep[], fragment: string | null): StepName {
   const asked = steps.find(({ name }) => name === fragment)?.name;
   return asked && isReachable(steps, asked) ? asked : nextStep(steps);

@@ -1,7 +1,10 @@
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 
-/** Services and prices depend on the vehicle and the place. Answers whether the customer agrees to lose them. */
+/**
+ * Warns customers that another vehicle or place removes their services, whose prices depend on it. Answers whether they
+ * agree.
+ */
 export async function confirmRestart(
   modal: VidadiModalService,
   changed: 'vehicle' | 'zip code',

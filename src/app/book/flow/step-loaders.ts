@@ -16,12 +16,12 @@ interface StepLoaders {
   };
 }
 
-/** The steps' components. A page may replace some of them. */
+/** The components of the steps. A page can provide its own for some of them. */
 export const STEP_LOADERS = new InjectionToken<Readonly<Record<StepName, StepLoaders>>>('step loaders', {
   factory: () => stepLoaders,
 });
 
-/** The code of each step is loaded shortly before it is needed. */
+/** Loads the code of each step shortly before it is needed. */
 export const stepLoaders: Readonly<Record<StepName, StepLoaders>> = {
   zip: { load: () => import('../zip/zip.component').then((file) => file.ZipComponent) },
   vehicle: {

@@ -23,7 +23,7 @@ export interface StepConfig {
   readonly buttons: readonly StepButton[];
   /** What the page says while the step is being completed. */
   readonly waitingType: WaitingType;
-  /** Shows the whole booking, in cards of its own. */
+  /** The step shows the whole booking, in cards of its own. */
   readonly isReview?: boolean;
 }
 

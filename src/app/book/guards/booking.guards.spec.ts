@@ -26,7 +26,7 @@ const bookings = [
   page('qm-user/:postalCode/:providerId/:selectedTime/:customerType', loggedOutBookingGuard),
 ];
 
-describe('the way into a booking', () => {
+describe('the guards of a booking', () => {
   const loggedIn = vi.fn<() => boolean>();
   let cart: JobRequestService;
   let userService: UserService;
@@ -57,7 +57,7 @@ describe('the way into a booking', () => {
     [true, '/book/newuser?vin=1FT', '/book?passThrough=true'],
     [true, '/book/qm-user/98101/5/170000/zelk', '/book?passThrough=true'],
     [true, '/p/wardelle/newuser', '/p/wardelle?passThrough=true'],
-  ])('signed in: %s, from %s to %s', async (isSignedIn, from, to) => {
+  ])('lead a visitor or a customer (signed in: %s) from %s to %s', async (isSignedIn, from, to) => {
     loggedIn.mockReturnValue(isSignedIn);
     vi.spyOn(userService, 'lookupVehicle').mockReturnValue(throwError(() => 'offline'));
     expect(await open(from)).toBe(to);
@@ -66,13 +66,13 @@ describe('the way into a booking', () => {
   it.each([
     ['/book', '/book/fleet'],
     ['/book?vehicleId=3', '/book?vehicleId=3'],
-  ])("a fleet's user comes from %s to %s", async (from, to) => {
+  ])("lead a fleet's user from %s to %s", async (from, to) => {
     loggedIn.mockReturnValue(true);
     userService.updateUserData({ fleet: true });
     expect(await open(from)).toBe(to);
   });
 
-  it('takes the vehicle of a link, and saves one that is new', async () => {
+  it('put the vehicle that a link names into the cart, and save a new one', async () => {
     loggedIn.mockReturnValue(true);
     await open('/book?vin=OWN&productId=5&productId=6');
     expect(cart.jobRequest().vehicle.id).toBe(3);
@@ -90,14 +90,14 @@ describe('the way into a booking', () => {
     expect(cart.jobRequest().vehicle.id).toBe(4);
   });
 
-  it("stays a partner's booking, for the same product, when its customer is signed in already", async () => {
+  it("lead a signed-in customer from a partner's link to a booking with the same partner and product", async () => {
     loggedIn.mockReturnValue(true);
     await open('/book/newuser?partnerId=9&productId=5');
     expect(userService.getCurrentUserData().partnerId).toBe(9);
     expect(cart.preselectedProductIds).toEqual([5]);
   });
 
-  it('keeps the time and the technician that a partner offered', async () => {
+  it('store the time and the technician that a partner has offered', async () => {
     loggedIn.mockReturnValue(false);
     await open('/book/qm-user/98101/5/170000/zelk');
     const hint = { postalCode: '98101', providerId: '5', selectedTime: '170000' };

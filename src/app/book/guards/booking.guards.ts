@@ -11,8 +11,8 @@ import { JobRequestService } from '../job-request.service';
 import { storeOrigin } from './prepopulate.guard';
 
 /**
- * Opens the booking for signed-in customers. Everybody else is led to the one for visitors, with the link's parameters.
- * Fleets choose their vehicles on a page of their own first, unless the link or the cart already has one.
+ * Opens the booking for signed-in customers. It leads visitors to their own booking, with the link's parameters, and
+ * fleets to the page on which they choose a vehicle, unless the link or the cart already has one.
  */
 export const loggedInBookingGuard: CanActivateFn = ({ queryParams }) => {
   const router = inject(Router);
@@ -32,13 +32,13 @@ export const loggedInBookingGuard: CanActivateFn = ({ queryParams }) => {
   return true;
 };
 
-/** The page on which fleets choose what to book for. */
+/** Opens the page on which fleets choose their vehicles. It leads everybody else to the booking. */
 export const fleetUserGuard: CanActivateFn = () => {
   const isFleet = inject(AuthService).loggedIn() && inject(UserService).user().fleet;
   return isFleet || inject(Router).parseUrl('/book');
 };
 
-/** Opens the booking for visitors. Customers are led to their own, below the same address or landing page. */
+/** Opens the booking for visitors. It leads signed-in customers to their own, below the same address or landing page. */
 export const loggedOutBookingGuard: CanActivateFn = (route, state) => {
   if (!inject(AuthService).loggedIn()) return true;
   storeOrigin(route, state);
@@ -47,7 +47,8 @@ export const loggedOutBookingGuard: CanActivateFn = (route, state) => {
 };
 
 /**
- * A booking that came through a landing page needs its details. Unless the booking is continued, they are loaded again.
+ * Lets a booking through a landing page open only with the details of that page. If they are missing, it leads back to
+ * the landing page, which loads them. A booking that continues after a reload or a sign-in has them already.
  */
 export const landingPageGuard: CanActivateFn = ({ pathFromRoot, queryParams, data }) => {
   const { id } = inject(UserService).user();
@@ -60,7 +61,7 @@ export const landingPageGuard: CanActivateFn = ({ pathFromRoot, queryParams, dat
   return !data['needsLandingPage'] || router.parseUrl('/notfound');
 };
 
-/** Visitors who go to sign in come back to their booking, and to what they have just changed in it. */
+/** Saves the last change of visitors who leave a booking to sign in: they come back to it afterwards. */
 export const saveChangeGuard: CanDeactivateFn<{ readonly page: BookingPage }> = async (
   { page },
   _route,

@@ -13,7 +13,7 @@ import { SCHEDULE_HINT } from '../schedule/schedule-hint';
 const COMPONENT = 'prepopulate-guard';
 
 /**
- * Evaluates the parameters of a link before the booking opens. Such links come from campaigns, from partners' sites and
+ * Reads the parameters of a link before the booking opens. Such links come from campaigns, from partners' sites and
  * from the fleet dashboard. The booking opens even if something fails here.
  */
 export const prepopulateGuard: CanActivateFn = async (route, { url }) => {
@@ -21,15 +21,15 @@ export const prepopulateGuard: CanActivateFn = async (route, { url }) => {
   return true;
 };
 
-/** Keeps the partner and the wanted service before the customer is redirected to an address without them. */
+/** Stores the partner and the wanted service before the customer is led to an address without them. */
 export function storeOrigin(route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): void {
   if (!isDealers(url)) inject(Intake).storeOrigin(parametersOf(route));
 }
 
-/** The car dealer's own guard has taken its link already. */
+/** Links of the car dealer are read by a guard of their own. */
 const isDealers = (url: string) => /^\/riviva\b/.test(url);
 
-/** One partner puts some of the parameters into the path. */
+/** One partner's links have some of the parameters in their path. */
 function parametersOf({ params, queryParams }: ActivatedRouteSnapshot): Params {
   return { ...params, ...queryParams };
 }
@@ -51,7 +51,7 @@ class Intake {
     const vehicle = await (this.authService.loggedIn()
       ? this.customersVehicle(parameters)
       : this.visitorsVehicle(parameters));
-    // The customer may have chosen another one by now.
+    // The customer may have chosen another vehicle in the meantime.
     if (vehicle && this.cart.jobRequest().vehicle === former) this.cart.setVehicle(vehicle);
     const namesVehicle = 'vin' in parameters || ('license' in parameters && 'state' in parameters);
     if (!vehicle && !namesVehicle && !this.authService.loggedIn()) this.storeWantedTime(parameters);
@@ -63,7 +63,7 @@ class Intake {
       this.cart.preselectedProductIds = [parameters['productId']].flat().map((id) => parseInt(String(id)));
   }
 
-  /** Partners say whose customer it is. */
+  /** Partners' links name the partner and the type of customer. */
   private storeCustomer(parameters: Params): void {
     const { customerType, partnerId } = pick(parameters, ['customerType', 'partnerId']);
     if (!customerType && !partnerId) return;
@@ -89,7 +89,7 @@ class Intake {
     return isEmpty(described) ? undefined : described;
   }
 
-  /** The partner's site offered a time and a technician: the schedule opens with them. */
+  /** The partner's site has offered a time and a technician. The schedule step opens with them. */
   private storeWantedTime(parameters: Params): void {
     const hint = pick(parameters, ['postalCode', 'providerId', 'selectedTime']);
     if (isEmpty(hint)) return;

@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import type { LandingPageDetail } from '../../core/records/landing-page-detail';
 
-/** Welcomes the visitors of a partner's landing page. */
+/** Welcomes a visitor who comes from a partner's landing page. */
 @Component({
   selector: 'app-landing-page-modal',
   imports: [MatButton],

@@ -20,7 +20,7 @@ const notLoaded = {
   message: 'We could not load the offer that you came for. Please try again.',
 };
 
-/** What a partner's landing page brings into a booking: who pays, a promo code and a word of welcome. */
+/** Applies the details of a partner's landing page to the booking: who pays, a promo code and a welcome text. */
 @Injectable()
 export class LandingPageService {
   private readonly campaignEventsService = inject(CampaignEventsService);
@@ -36,8 +36,8 @@ export class LandingPageService {
   private readonly landingPage = inject(BookingAnswers).landingPage;
 
   /**
-   * Takes over the details of the landing page, once for each arrival. Customers who continue a booking have been
-   * welcomed before.
+   * To be called when a booking page opens. Each arrival applies the details once. Customers who continue a booking
+   * (`goesOn`) were welcomed before.
    */
   apply(goesOn: boolean): void {
     const detail = this.campaignEventsService.landingPageDetail;
@@ -54,14 +54,17 @@ export class LandingPageService {
     if (!goesOn && (detail.header || detail.paragraph || detail.imgLink)) void this.welcome(detail);
   }
 
-  /** The booking has begun without the details. */
+  /**
+   * Waits for the details if the booking has begun without them, and asks the customer what to do if they can't be
+   * loaded.
+   */
   private async applyLate(): Promise<void> {
     const { missing } = this.details;
     if (!missing) return;
     const detail = await missing.answer;
-    // If the page was left, the next booking takes them.
+    // If the customer has left the page, the next booking applies the details.
     if (this.destroyRef.destroyed) return;
-    // A word of welcome would only interrupt now.
+    // The customer is already booking, so a welcome would only interrupt.
     if (detail) return this.apply(true);
     const buttons = { primary: 'Try again', secondary: 'Book without it' };
     const isWanted = await openErrorDialog(this.modal, notLoaded, buttons);
@@ -71,7 +74,7 @@ export class LandingPageService {
     await this.applyLate();
   }
 
-  /** After a reload, only the booking still knows the landing page. */
+  /** Names the landing page as the referrer again: after a reload, only the booking still knows it. */
   private creditAgain(): void {
     const { id, partnerId } = this.landingPage() ?? {};
     if (!id) return;

@@ -23,7 +23,10 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 
 const CATEGORY = 'new location';
 
-/** Adds a location to the customer's account, and brings the account's phone number into its national form. */
+/**
+ * The page that adds a location to the customer's account. It also writes the account's phone number in its national
+ * form.
+ */
 @Component({
   selector: 'app-new-location-page',
   imports: [

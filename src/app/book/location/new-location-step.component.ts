@@ -7,7 +7,7 @@ import { JobRequestService } from '../job-request.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { NewLocationService } from './new-location.service';
 
-/** Where the car is, for visitors and for customers who have no location yet. */
+/** The step that asks for the car's location. It is for visitors, and for customers without saved locations. */
 @Component({
   selector: 'app-new-location-step',
   imports: [NewLocationComponent],
@@ -19,7 +19,7 @@ export class NewLocationStepComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
   private readonly newLocation = viewChild.required(NewLocationComponent);
 
-  /** What was entered before is still there when somebody comes back to this step. */
+  /** If the customer comes back to this step, it shows what was entered before. */
   protected readonly data =
     inject(BookingAnswers).draftOf<Location>('location') ?? this.cart.jobRequest().location;
 

@@ -5,21 +5,21 @@ import { openNewLocationDialog } from '../../shared/location/new-location-dialog
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { JobRequestService } from '../job-request.service';
 
-/** Takes new locations into the booking. */
+/** Puts new locations into the booking. */
 @Service()
 export class NewLocationService {
   private readonly cart = inject(JobRequestService);
   private readonly userService = inject(UserService);
   private readonly modal = inject(VidadiModalService);
 
-  /** Lets a customer add a location, which then is the booking's. Answers whether there is one. */
+  /** Lets a customer add a location, and puts it into the cart. Answers whether the customer has added one. */
   async openAddLocationModal(data?: Location): Promise<boolean> {
     const location = await openNewLocationDialog(this.modal, { data });
     if (location) this.choose(location);
     return !!location;
   }
 
-  /** The location is the booking's, and among those that the user has saved. */
+  /** Puts the location into the cart, and shows it among the locations that the user has saved. */
   choose(location: Location): void {
     this.cart.setLocation(location);
     this.userService.showLocation(location);

@@ -13,7 +13,7 @@ import { JobRequestService } from '../job-request.service';
 import { ChosenTime } from '../schedule/chosen-time';
 import { NewLocationService } from './new-location.service';
 
-/** Where the car is, for customers who have saved locations. */
+/** The step that asks for the car's location if the customer has saved locations. */
 @Component({
   selector: 'app-saved-location-step',
   imports: [LocationSelectorComponent],
@@ -33,7 +33,7 @@ export class SavedLocationStepComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
   protected readonly user = inject(UserService).user;
   private readonly former = inject(BookingAnswers).draftOf<Location>('location');
-  /** The former choice, until another location is booked. */
+  /** What the customer chose before, until the booking gets another location. */
   protected readonly data = linkedSignal<Location, Location>({
     source: () => this.cart.jobRequest().location,
     computation: (booked, previous) => (!previous && this.former?.id ? this.former : booked),
@@ -42,7 +42,7 @@ export class SavedLocationStepComponent extends BookingStep {
 
   constructor() {
     super();
-    // A visitor had begun to enter a location, and has signed in since.
+    // The customer had begun to enter a location as a visitor, and has signed in since.
     const begun = this.former;
     if (begun?.address && !begun.id && !this.cart.jobRequest().location.id)
       afterNextRender(() => void this.openAddLocationModal(begun));

@@ -34,7 +34,7 @@ const emailInUse: ErrorRecord = {
     'This email is already in use, please activate your account and login to receive more estimates via email',
 };
 
-/** Has the backend send an estimate by e-mail. Visitors get an account for this, which has no other use. */
+/** Lets the backend send an estimate by e-mail. A visitor gets an account for this, which has no other use. */
 @Service()
 export class EstimateService {
   private readonly userService = inject(UserService);
@@ -45,11 +45,11 @@ export class EstimateService {
 
   /** The last account that was created. Further attempts use it, since an e-mail address gets only one. */
   private account: { readonly email: string; readonly token: string } | null = null;
-  /** The visitor who is signed in to it. The account doesn't know their prospect. */
+  /** The visitor who is signed in to this account. The account's own record doesn't contain the visitor's prospect. */
   private visitor: UserData | null = null;
   private isAccountOpen = () => false;
 
-  /** Why the last one was not sent. */
+  /** Why the last estimate was not sent. */
   readonly error = signal<ErrorRecord | null>(null);
 
   /** Answers whether the e-mail has been sent. A visitor stays signed in to the account until `leave` is called. */
@@ -84,7 +84,7 @@ export class EstimateService {
     return false;
   }
 
-  /** Signs out of the account, which only served to send the e-mail. The visitor continues as before. */
+  /** Signs the visitor out of the account, which only served to send the e-mail. The visitor continues as before. */
   leave(): void {
     const { visitor } = this;
     this.visitor = null;
@@ -95,7 +95,7 @@ export class EstimateService {
     this.userService.logout();
     const { zip, state, market, prospectId } = visitor;
     this.userService.updateUserData({ zip, state, market, prospectId });
-    // The cart was emptied with the session, but belongs to the visitor.
+    // The end of the session has emptied the cart, but its contents belong to the visitor.
     this.cart.setVehicle(vehicle);
     for (const service of services) void this.cart.addService(service);
   }
@@ -115,7 +115,7 @@ export class EstimateService {
     return true;
   }
 
-  /** Answers its token, or null. */
+  /** Answers the token of the new account, or null. */
   private async createAccount({ email, phone, name }: Recipient, vehicle: Vehicle): Promise<string | null> {
     const { prospectId } = this.userService.user();
     const { nationalNumber, countryCode } = phone ?? {};

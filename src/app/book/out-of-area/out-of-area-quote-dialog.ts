@@ -2,7 +2,7 @@ import { faCar } from '@fortawesome/free-solid-svg-icons';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 
-/** Outside the service area, customers can only get a price. */
+/** Shows a price to customers outside the service area. They can't book there. */
 export async function openOutOfAreaQuote(modal: VidadiModalService): Promise<void> {
   const code = await modal.load(() => import('./out-of-service-area-quote.component'));
   if (!code) return;

@@ -23,7 +23,7 @@ import { EstimateService } from './estimate.service';
 
 const COMPONENT = 'out-of-service-area-quote';
 
-/** Shows visitors outside the service area what their service would cost, and mails it to them. */
+/** Shows visitors outside the service area what their service would cost, and sends it to them by e-mail. */
 @Component({
   selector: 'app-out-of-service-area-quote',
   imports: [
@@ -58,7 +58,7 @@ export class OutOfServiceAreaQuoteComponent implements OnDestroy {
   private readonly vehicle = this.cart.jobRequest().vehicle;
   protected readonly canEstimate = !!this.service && !!this.vehicle.id;
 
-  /** The last complete price, while a new one may be being loaded. */
+  /** The last complete price. It stays while a new one is being loaded. */
   protected readonly quote = linkedSignal<
     ReturnType<JobRequestService['quote']>,
     ReturnType<JobRequestService['quote']> | null

@@ -3,13 +3,13 @@ import { MatButton } from '@angular/material/button';
 import { SETTINGS } from '../../core/settings';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 
-/** Which partners come to a zip code that we don't serve. */
+/** Says which partners serve a zip code that we don't serve. */
 export interface SubsidiaryServiceability {
   readonly fxServiceable: boolean;
   readonly qbServiceable: boolean;
 }
 
-/** Offers to book with a partner who comes where we don't. */
+/** Lets a visitor book with a partner who serves the visitor's zip code. */
 @Component({
   selector: 'app-subsidiary-referral',
   imports: [MatButton, SiteLinkDirective],

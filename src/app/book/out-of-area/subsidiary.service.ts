@@ -9,13 +9,13 @@ import { SubsidiaryReferralComponent, SubsidiaryServiceability } from './subsidi
 
 const COMPONENT = 'subsidiary-service';
 
-/** Knows where our partners come when we don't. */
+/** Finds partners for zip codes that we don't serve. */
 @Service()
 export class SubsidiaryService {
   private readonly userService = inject(UserService);
   private readonly modal = inject(VidadiModalService);
 
-  /** If one of the checks fails, no partner is offered. */
+  /** Answers which partners serve the zip code. If one of the checks fails, it answers none. */
   async subsidiaryServiceability(zip: string): Promise<SubsidiaryServiceability> {
     const replies = await Promise.all([
       answerOf(this.userService.fxServiceableZip({ zip }, COMPONENT)),

@@ -6,7 +6,7 @@ import { describePage } from '../../shared/page-description';
 import { AddPaymentMethodComponent } from '../../shared/payment/add-payment-method.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
-/** Stores a card outside any booking, and returns to where the customer came from. */
+/** The page on which a customer adds a card outside any booking. It then leads back to the page before. */
 @Component({
   selector: 'app-add-payment',
   imports: [AddPaymentMethodComponent, IconComponent, VidadiMessageComponent],

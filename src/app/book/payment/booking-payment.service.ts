@@ -16,7 +16,7 @@ const notAdded: StepError = {
   message: "We weren't able add your credit card. Please check your credit card information and try again.",
 };
 
-/** The signed-in customer's payment methods, and the one that pays for the booking. */
+/** Loads and adds the payment methods of the signed-in customer, and chooses the method for the booking. */
 @Service()
 export class BookingPaymentService {
   private readonly userService = inject(UserService);
@@ -27,11 +27,11 @@ export class BookingPaymentService {
   private readonly user = this.userService.user;
   private readonly question = new LatestQuestion();
 
-  /** What the customer may pay with. */
+  /** The methods with which the customer may pay. */
   readonly paymentMethods = computed(() => this.usablePaymentMethods.among(this.user().paymentMethods ?? []));
 
   private readonly hasFailed = signal(false);
-  /** Nobody knows them: they could not be loaded. */
+  /** True if the methods could not be loaded, and none are known from before. */
   readonly areMissing = computed(() => this.hasFailed() && !this.user().paymentMethods);
 
   /** Loads the stored methods into the user's record. */
@@ -40,11 +40,11 @@ export class BookingPaymentService {
     const stillOpen = this.authService.watchSession();
     this.hasFailed.set(false);
     const reply = await answerOf(this.userService.getPaymentMethods('paymentSelectorComponent'));
-    // An earlier answer doesn't know a card that was added since.
+    // An earlier reply doesn't contain a card that was added in the meantime.
     if (!isLatest() || !stillOpen()) return;
     if (!reply) return this.hasFailed.set(true);
     this.userService.updateUserData({ paymentMethods: reply.paymentMethods ?? [] });
-    // The booking may only have the method's id, or a method that has since been removed.
+    // The booking may know only the method's id, and the method may have been removed.
     const { id } = this.cart.jobRequest().paymentMethod;
     if (id) this.cart.setPaymentMethod(this.paymentMethods().find((method) => method.id === id) ?? {});
   }

@@ -6,7 +6,7 @@ import { BookingStep, StepOutcome } from '../flow/booking-step';
 import { BookingAnswers } from '../flow/booking-answers';
 import { BookingPaymentService } from './booking-payment.service';
 
-/** How visitors pay, and customers who have nothing stored yet. */
+/** The step that asks for a card. It is for visitors, and for customers without saved payment methods. */
 @Component({
   selector: 'app-new-payment-step',
   imports: [NewPaymentComponent, PreauthNoteComponent],
@@ -31,7 +31,7 @@ export class NewPaymentStepComponent extends BookingStep {
   private readonly answers = inject(BookingAnswers);
   private readonly newPayment = viewChild(NewPaymentComponent);
 
-  /** A visitor's card, which is still there when somebody comes back to this step. */
+  /** The card that a visitor has entered. It is still there when the visitor comes back to this step. */
   protected readonly takenCard = this.answers.newCard;
 
   private readonly knownName = this.authService.loggedIn()
@@ -41,7 +41,7 @@ export class NewPaymentStepComponent extends BookingStep {
 
   override readonly ready = computed(() => !!this.takenCard() || !!this.newPayment()?.isReady());
 
-  /** A visitor's card costs nobody anything yet, so it is also taken when they go back. */
+  /** Nobody is charged for a visitor's card yet, so it also counts when the visitor goes back. */
   override hasUnsavedInput(): boolean {
     return !this.authService.loggedIn() && !!this.newPayment()?.isValid();
   }
@@ -64,7 +64,10 @@ export class NewPaymentStepComponent extends BookingStep {
     return true;
   }
 
-  /** Most people pay with a card of their own. A name that was entered with the contact details stays. */
+  /**
+   * Proposes the cardholder's name for the contact details, since most people pay with their own card. A name that the
+   * visitor has entered there stays.
+   */
   private proposeName(cardholder: string): void {
     const proposed = this.answers.cardholder();
     this.answers.cardholder.set(cardholder);

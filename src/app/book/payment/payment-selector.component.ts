@@ -8,10 +8,10 @@ import { PreauthNoteComponent } from '../../shared/payment/preauth-note.componen
 
 const COMPONENT = 'PaymentSelectorComponent';
 
-/** The value of the entry that leads to a new card. No method has it: ids of stored ones begin at 1. */
+/** The value of the entry for a new card. No saved method has it, since their ids begin at 1. */
 const ADD = 0;
 
-/** One of the customer's stored payment methods, or a new card. */
+/** Lets the customer choose one of the saved payment methods, or add a card. */
 @Component({
   selector: 'app-payment-selector',
   imports: [MatFormField, MatLabel, MatOption, MatSelect, PreauthNoteComponent],
@@ -45,7 +45,7 @@ export class PaymentSelectorComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
 
   readonly paymentMethods = input<readonly PaymentMethod[]>([]);
-  /** The chosen method; an empty record for none. */
+  /** The chosen method. The record is empty if none is chosen. */
   readonly data = model<Partial<PaymentMethod>>({});
   readonly addPayment = output();
 
@@ -60,10 +60,10 @@ export class PaymentSelectorComponent {
     const method = this.paymentMethods().find(({ id }) => id === list.value);
     if (method) return this.data.set(method);
 
-    // What was chosen before stays, whatever comes of the new card.
+    // The former choice stays, whether or not the customer adds a card.
     const { panelOpen } = list;
     list.writeValue(this.data().id);
-    // The arrow keys go through the entries of the closed list, too.
+    // The arrow keys also change the entry while the list is closed. They must not open the form for a new card.
     if (!panelOpen) return;
     this.trackFormClick('newPayment');
     this.addPayment.emit();

@@ -11,7 +11,7 @@ import { BookingPaymentService } from './booking-payment.service';
 import { openAddPaymentModal } from './new-payment-dialog';
 import { PaymentSelectorComponent } from './payment-selector.component';
 
-/** How customers pay who have stored payment methods. */
+/** The step that asks how to pay if the customer has saved payment methods. */
 @Component({
   selector: 'app-saved-payment-step',
   imports: [ErrorComponent, PaymentSelectorComponent],
@@ -36,7 +36,7 @@ export class SavedPaymentStepComponent extends BookingStep {
   protected readonly paymentMethods = this.payment.paymentMethods;
   protected readonly notLoaded = { message: 'There was a problem getting your payment methods' };
 
-  /** The booking's method, or the one to propose. */
+  /** The method of the booking. If it has none, the customer's default is proposed. */
   private readonly booked = computed<Partial<PaymentMethod>>(() => {
     const { paymentMethod } = this.cart.jobRequest();
     return paymentMethod.id ? paymentMethod : (defaultPaymentMethod(this.paymentMethods()) ?? {});

@@ -35,8 +35,8 @@ describe('ChosenTime', () => {
   });
 
   it.each([
-    ['holds', { responseCode: 100 }, false, true, slot.endDate],
-    ['gets the length of other services', offer(start), true, true, '2027-03-02 12:00:00'],
+    ['is still free', { responseCode: 100 }, false, true, slot.endDate],
+    ['gets the length of the changed services', offer(start), true, true, '2027-03-02 12:00:00'],
     ['is gone when the services fit only later', offer('2027-03-02 10:00:00'), true, false, slot.endDate],
     ['is gone', { responseCode: 305 }, false, false, slot.endDate],
     ['cannot be verified', {}, false, false, slot.endDate],
@@ -49,7 +49,7 @@ describe('ChosenTime', () => {
     expect(cart.jobRequest().times).toEqual([{ startDate: start, endDate, locationId: 2 }]);
   });
 
-  it('answers everybody who asked with what the newest change came to', async () => {
+  it('gives every caller the result for the newest change', async () => {
     const both = Promise.all([chosenTime.verify(), chosenTime.verify()]);
     answers[0]({ responseCode: 305 });
     answers[1]({ responseCode: 100 });

@@ -17,8 +17,8 @@ export class ChosenTime {
   private verification = Promise.resolve(true);
 
   /**
-   * True if the time is still possible, or none is chosen yet. Otherwise it tells the customer and opens the schedule.
-   * If a newer check has begun in the meantime, its result is returned.
+   * Answers true if the time is still possible, or if the customer hasn't chosen one yet. Otherwise it shows a message
+   * and opens the schedule. If a newer check has begun in the meantime, it answers the result of that one.
    */
   verify(): Promise<boolean> {
     this.verification = this.ask();
@@ -37,7 +37,7 @@ export class ChosenTime {
     const { responseCode, availability } = await this.cart.getAvailability();
     if (this.destroyRef.destroyed) return false;
     if (!isLatest()) return this.verification;
-    // In the meantime, another time has been chosen, or none.
+    // The customer has chosen another time in the meantime, or has removed it.
     if (this.cart.jobRequest().times[0] !== slot) return true;
     const isKnown = responseCode === RESPONSE_CODE.SUCCESS || responseCode === RESPONSE_CODE.NO_AVAILABILITY;
     if (!isKnown) return this.reschedule('Something went wrong while verifying your time. Please try again.');

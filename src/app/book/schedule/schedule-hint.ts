@@ -8,7 +8,10 @@ interface ScheduleHint {
   readonly time: number;
 }
 
-/** What the link asked for, or 0 if it didn't. It can be taken only once. */
+/**
+ * Reads and removes the technician and the time that a partner's link has named, so that they count only once. What the
+ * link didn't name is 0.
+ */
 export function readScheduleHint(utilitiesService: UtilitiesService): ScheduleHint | null {
   const hint = utilitiesService.getRecord<{ providerId?: string; selectedTime?: string }>(SCHEDULE_HINT);
   if (!hint) return null;

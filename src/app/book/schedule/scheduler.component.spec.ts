@@ -45,7 +45,7 @@ describe('SchedulerComponent', () => {
     await cart.addService({ serviceCode: 201 });
   });
 
-  /** Answers the open question for free times, and tells which technician it was about. */
+  /** Answers the open request for free times. Returns the technician for whom it asked. */
   async function answer(reply: object): Promise<number | undefined> {
     TestBed.tick();
     const question = TestBed.inject(HttpTestingController).expectOne(({ url }) =>
@@ -56,7 +56,7 @@ describe('SchedulerComponent', () => {
     return (question.request.body as AvailabilityRequest).providerId;
   }
 
-  it('proposes what a link asked for, once', async () => {
+  it('proposes the time and the technician of a link, but only once', async () => {
     const hint = { providerId: '61', selectedTime: String(day + 12 * HOUR) };
     TestBed.inject(UtilitiesService).setRecord(SCHEDULE_HINT, hint);
     fixture = TestBed.createComponent(SchedulerComponent);
@@ -69,7 +69,7 @@ describe('SchedulerComponent', () => {
     expect(TestBed.inject(UtilitiesService).getLocal(SCHEDULE_HINT)).toBeNull();
   });
 
-  it('says when only the chosen technician has no time, and offers that of the others', async () => {
+  it('tells the customer that the chosen technician has no time, and offers the times of the others', async () => {
     cart.setPreferredTechnician(61);
     fixture = TestBed.createComponent(SchedulerComponent);
     await answer(free(8, 10));
@@ -81,7 +81,7 @@ describe('SchedulerComponent', () => {
     expect(cart.jobRequest()).toMatchObject({ times: [slot(8)], customerSelectedProviderId: null });
   });
 
-  it('says nothing of a time that it had proposed itself', async () => {
+  it('shows no message if the time that is no longer free was only its own proposal', async () => {
     fixture = TestBed.createComponent(SchedulerComponent);
     await answer(free(8, 10));
     void fixture.componentInstance['selectTechnician'](61);
@@ -92,7 +92,7 @@ describe('SchedulerComponent', () => {
     expect(cart.jobRequest().times).toEqual([slot(12)]);
   });
 
-  it('says so once when the time is no longer free, and proposes another', async () => {
+  it('tells the customer once that the chosen time is no longer free, and proposes another one', async () => {
     cart.setTime([slot(10)]);
     fixture = TestBed.createComponent(SchedulerComponent);
     await answer(free(8, 12));

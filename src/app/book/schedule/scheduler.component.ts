@@ -88,20 +88,24 @@ export class SchedulerComponent extends BookingStep {
   private readonly former = this.answers.draftOf<ScheduleDraft>('schedule');
   protected readonly selectedTime = signal(this.former?.time ?? this.bookedTime());
   /**
-   * Whether somebody has asked for the selected time. If it was only proposed, it can be replaced without a message.
+   * Whether the customer or a link has chosen the selected time. A time that was only proposed can be replaced without
+   * a message.
    */
   private isTimeWished = !!this.selectedTime();
   protected readonly flexible = signal(this.former?.flexible ?? this.cart.jobRequest().flexible);
-  /** 0 if any technician will do. */
+  /** The technician whose times are shown; 0 for all technicians. */
   protected readonly technicianId = signal(0);
   protected readonly technicians = signal<readonly Technician[]>([]);
   private wishedTechnicianId =
     this.former?.technicianId ?? this.cart.jobRequest().customerSelectedProviderId ?? 0;
   private optimized = true;
-  /** The request for free times that is under way. */
+  /** Resolves once the free times have loaded. */
   private loading = Promise.resolve();
 
-  /** What the free times depend on. Null while the price is being loaded, since it includes the length of the job. */
+  /**
+   * The facts on which the free times depend. Null while the price is being loaded, since the price includes the length
+   * of the job.
+   */
   private readonly question = computed<AvailabilityRequest | null>(
     () => {
       const { updating, bookingHours } = this.cart.quote();
@@ -127,7 +131,7 @@ export class SchedulerComponent extends BookingStep {
   }));
   protected readonly isTimeGone = signal(false);
   protected readonly error = computed(() => {
-    // A refused booking has already shown this error above.
+    // If the booking was refused for this reason, the card of this step already shows the error.
     const isTold = !!this.flow.error();
     return this.freeTimes.error() ?? (this.isTimeGone() && !isTold ? timeIsGone : null);
   });
@@ -183,10 +187,10 @@ export class SchedulerComponent extends BookingStep {
   private async loadTimes(): Promise<void> {
     if (this.question()?.includeProviderDetails) this.applyHint();
     const wish = this.selectedTime();
-    // Only technicians on the list can be asked for, and the list comes with the first answer. That answer also holds
-    // the times to fall back on if the wished technician has none.
+    // The list of technicians comes with the first reply, and only technicians on the list can be chosen. The first
+    // reply also contains the times to offer if the wished technician has none.
     if (!(await this.ask(0, wish))) return;
-    // The customer has to agree to another one.
+    // The chosen time is gone, so the customer has to agree to another one.
     if (this.isTimeGone() && this.flow.current() === 'schedule') this.flow.refuse('schedule');
     if (!this.wishedTechnicianId || this.technicians().length === 0) return;
     const wished = this.technicians().find(({ id }) => id === this.wishedTechnicianId);
@@ -199,7 +203,7 @@ export class SchedulerComponent extends BookingStep {
     this.wishedTechnicianId = id;
     this.loading = this.ask(id, id ? this.selectedTime() : null).then(() => undefined);
     await this.loading;
-    // The list was hidden in the meantime, and has lost the focus.
+    // The list was hidden while the times were loading, and has lost the focus.
     afterNextRender(() => this.technicianList()?.focus(), { injector: this.injector });
   }
 
@@ -222,7 +226,8 @@ export class SchedulerComponent extends BookingStep {
   }
 
   /**
-   * The technician and the times change together. If nothing is free, both stay as they were, and this answers false.
+   * Loads the free times of a technician. If there are none, the former technician and times stay, and it answers
+   * false.
    */
   private async ask(technicianId: number, wish: number | null): Promise<boolean> {
     const question = this.question();
@@ -257,7 +262,7 @@ export class SchedulerComponent extends BookingStep {
     if (isFirstDay) this.campaignEventsService.logFirstAvailability(dateFromTimestamp(time));
   }
 
-  /** Takes over what a link asked for, unless a time has already been booked. */
+  /** Proposes the time and the technician that a link has named. A time that is already booked stays. */
   private applyHint(): void {
     const hint = readScheduleHint(this.utilitiesService);
     if (!hint) return;

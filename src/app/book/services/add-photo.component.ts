@@ -9,7 +9,7 @@ import { PhotoUploadComponent } from '../../shared/photos/photo-upload.component
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { BookingAnswers } from '../flow/booking-answers';
 
-/** Takes a photo for a service. It joins those of the booking. */
+/** Lets the customer add a photo of what a service is about. It is added to the photos of the booking. */
 @Component({
   selector: 'app-add-photo',
   imports: [IconComponent, MatButton, PhotoUploadComponent],

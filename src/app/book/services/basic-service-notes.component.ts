@@ -18,7 +18,7 @@ const NOTES_PLACEHOLDER_TEXT = {
   AC: 'Example: A/C is making a strange noise when the fan starts.',
 } as const;
 
-/** What the customer tells the technician about a service. */
+/** The field for what the customer tells the technician about a service. */
 @Component({
   selector: 'app-basic-service-notes',
   imports: [MatFormField, MatHint, MatInput, MatLabel],
@@ -68,7 +68,7 @@ export class BasicServiceNotesComponent {
   });
 
   protected clickNotesForm(): void {
-    // The event log has always had these clicks under this type.
+    // These clicks have always had this type in the event log.
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.SHOW_LICENSE_LOOKUP);
   }
 }

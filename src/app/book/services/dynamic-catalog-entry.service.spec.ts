@@ -14,11 +14,11 @@ it.each<[string, Partial<CatalogEntry>]>([
   ['transmission', withOption({ productId: 4021 })],
   ['detailing', withOption({ productId: 4025 })],
   ['towing', { productId: 51 }],
-  // Its panel chooses between options, and there are none.
+  // The panel for this product offers options, but the entry has none.
   ['standard', { productId: 4020 }],
-  // No constant names a product without an id.
+  // Some product constants are undefined. They must not match an entry without a product id.
   ['standard', {}],
-])('the panel %s asks about %j', (panel, entry) => {
+])('the panel "%s" asks about the entry %j', (panel, entry) => {
   TestBed.inject(ConstantsService).updateProductIds({ TOWING: 51 });
   expect(TestBed.inject(DynamicCatalogEntryService).panelOf({ name: 'Service', ...entry })).toBe(panel);
 });

@@ -7,7 +7,7 @@ import { base64 } from '../../core/tracking/user-event';
 
 const COMPONENT = 'ServiceShellComponent';
 
-/** The panel that asks about an entry of the catalog. */
+/** The name of the panel that asks for the details of a catalog entry. */
 export type PanelName = 'standard' | 'options' | 'package' | SpecialPanel;
 
 type SpecialPanel = 'tires' | 'transmission' | 'windshield' | 'detailing' | 'used-car-inspection' | 'towing';
@@ -19,7 +19,7 @@ interface PanelRow {
   readonly asOptions?: boolean;
 }
 
-/** The services of partners and special teams, each with a panel of its own. */
+/** Finds the panel for each catalog entry. Services of partners and special teams have panels of their own. */
 @Service()
 export class DynamicCatalogEntryService {
   private readonly constantsService = inject(ConstantsService);

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
 
-/** A word of reassurance under what a step asks. */
+/** A short text below a step, which reassures the customer. */
 @Component({
   selector: 'app-marketing-secondary-blurb',
   imports: [DisplayNewLinesPipe],
@@ -35,7 +35,7 @@ import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
 })
 export class MarketingSecondaryBlurbComponent {
   readonly title = input('');
-  /** May hold line breaks. */
+  /** The text can contain line breaks. */
   readonly message = input('');
   readonly boldTitle = input(true);
 }

@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import type { ProcessedPhoto } from '../../core/records/photo';
 
-/** The photos that were taken for a service. */
+/** Shows the photos that the customer has added for a service. */
 @Component({
   selector: 'app-photo-thumbnails',
   template: `

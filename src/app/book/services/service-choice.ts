@@ -15,11 +15,11 @@ export interface ServiceChoice {
   readonly optionsOnly?: boolean;
 }
 
-/** The price in the header of the details. */
+/** The price beside the name of a service. */
 export interface ShownPrice {
-  /** The price is on its way. */
+  /** The price is being loaded. */
   readonly busy?: boolean;
   readonly amount?: number;
-  /** What the service costs without its discount. */
+  /** The price without the service's discount. */
   readonly regular?: number;
 }

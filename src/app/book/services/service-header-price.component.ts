@@ -3,7 +3,7 @@ import { DisplayPriceComponent } from '../../shared/price/display-price.componen
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import type { ShownPrice } from './service-choice';
 
-/** The name of a service with its price. */
+/** Shows the name of a service and its price. */
 @Component({
   selector: 'app-service-header-price',
   imports: [DisplayPriceComponent, VidadiSpinnerComponent],
@@ -45,7 +45,7 @@ import type { ShownPrice } from './service-choice';
       text-align: end;
     }
 
-    // Also below a name that takes the whole line.
+    // The price stays on the right, even if the name takes the whole line above it.
     h2 + * {
       margin-inline-start: auto;
     }

@@ -4,7 +4,7 @@ import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 
-/** What the customer says about a special service in words of their own. */
+/** The field for what the customer wants to add about a special service. */
 @Component({
   selector: 'app-service-notes',
   imports: [MatFormField, MatInput, MatLabel],
@@ -29,7 +29,7 @@ export class ServiceNotesComponent implements FormValueControl<string> {
 
   readonly value = model('');
   readonly placeholder = input('');
-  /** The panel's name in the log. */
+  /** The name of the panel in the event log. */
   readonly component = input.required<string>();
   readonly entryName = input.required<string>();
 

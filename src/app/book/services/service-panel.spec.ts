@@ -15,7 +15,7 @@ class LightsComponent extends ServicePanel {
   override readonly finished = computed(() => ({ notes: this.lights().value().which }));
 }
 
-/** Opens the panel for a vehicle, types what is given, and answers what was there before. */
+/** Opens the panel for a vehicle and types the given text. Answers the text that was there before. */
 async function open(vehicleId: number, typed?: string): Promise<string> {
   const panel = TestBed.createComponent(LightsComponent);
   panel.componentRef.setInput('choice', { entry: { name: 'Lights' }, vehicle: { id: vehicleId } });
@@ -31,7 +31,7 @@ async function open(vehicleId: number, typed?: string): Promise<string> {
   return before;
 }
 
-it('keeps the answers of a panel for the same entry and vehicle', async () => {
+it('shows the former answers again for the same entry and the same vehicle', async () => {
   TestBed.configureTestingModule({ providers: [BookingAnswers] });
   expect(await open(1, 'left')).toBe('');
   expect(await open(2)).toBe('');

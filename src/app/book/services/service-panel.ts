@@ -17,13 +17,13 @@ import { isNotEmpty } from '../../core/utilities/emptiness';
 import { BookingAnswers } from '../flow/booking-answers';
 import type { ServiceChoice, ShownPrice } from './service-choice';
 
-/** A link to the partner who does the work. */
+/** A link to the partner who does the service. */
 export interface ServiceLink {
   readonly caption: string;
   readonly href: string;
 }
 
-/** The panel's link, with the target for its anchor. Null if the panel has a button instead. */
+/** Answers the panel's link with the target for its anchor, or null if the panel has a button instead. */
 export function linkOf(panel: ServicePanel | undefined) {
   const action = panel?.action();
   if (!action || action === 'select') return null;
@@ -32,8 +32,8 @@ export function linkOf(panel: ServicePanel | undefined) {
 }
 
 /**
- * Asks for what has to be known about a service before it can be booked. A panel changes nothing outside itself. It
- * answers the finished service, and the host decides what to do with it.
+ * The base of all panels. A panel asks for everything that has to be known about a service before it can be booked. It
+ * changes nothing outside itself: it answers the finished service, and its host decides what to do with it.
  */
 @Directive()
 export abstract class ServicePanel {
@@ -45,10 +45,10 @@ export abstract class ServicePanel {
   protected readonly entry = computed(() => this.choice().entry);
   protected readonly chosen = computed(() => this.choice().chosen);
   protected readonly vehicle = computed(() => this.choice().vehicle);
-  /** What was said about the service before. */
+  /** The notes about the service in the cart. */
   protected readonly formerNotes = computed(() => this.chosen()?.notes ?? '');
 
-  /** For an entry with options: the one that a link asked for, or else the one in the cart. */
+  /** If the entry has options: the option that a link asked for or, without one, the option in the cart. */
   protected readonly wantedOption = computed(() => {
     const { entry, chosen, selectedProductId } = this.choice();
     const optionOf = (productId?: number) =>
@@ -56,23 +56,26 @@ export abstract class ServicePanel {
     return optionOf(selectedProductId) ?? optionOf(chosen?.productId);
   });
 
-  /** Its name in the log. */
+  /** The name of the panel in the event log. */
   readonly component: string = 'ServiceShellComponent';
-  /** The price for the header, or null to show none. */
+  /** The price for the header. Null if the header shows none. */
   readonly price: Signal<ShownPrice | null> = signal(null);
-  /** Whether photos can be added. */
+  /** Whether the customer can add photos. */
   readonly takesPhotos: boolean = false;
-  /** What is shown next to "Back": the button that selects the service, a link instead of it, or nothing yet. */
+  /**
+   * What stands next to "Back": the button that selects the service, or a link instead of it. Null if there is nothing
+   * yet.
+   */
   readonly action: Signal<'select' | ServiceLink | null> = signal('select');
   /** Whether that button can be pressed. */
   readonly ready: Signal<boolean> = signal(true);
 
-  /** The service with all answers and notes, as they are now. Null while something is missing. */
+  /** The service with all present answers and notes. Null while something is missing. */
   abstract readonly finished: Signal<ServiceItem | null>;
-  /** What the answers say about the vehicle. */
+  /** What the customer has said about the vehicle here. */
   readonly aboutVehicle: Signal<Vehicle> = signal({});
 
-  /** The finished service. Null if something is missing, which the panel then shows. */
+  /** Answers the finished service. If something is missing, the panel shows it and answers null. */
   complete(): ServiceItem | null {
     const service = this.finished();
     if (!service) this.showMissing();
@@ -81,17 +84,17 @@ export abstract class ServicePanel {
   }
 
   protected showMissing(): void {
-    // Most panels say so from the beginning.
+    // Most panels show from the beginning what is missing.
   }
 
-  /** Goes back one page within the panel. False if it shows its first page. */
+  /** Goes back one page within the panel. Answers false on its first page. */
   back(): boolean {
     return false;
   }
 
   /**
-   * Answers that the service itself has no field for. They are kept for when the same entry is opened again for the
-   * same vehicle. `initial` may depend on the choice. `renew` takes over what has been said elsewhere since.
+   * Stores answers for which the service itself has no field. They are there again when the same entry opens for the
+   * same vehicle. `initial` can depend on the choice. `renew` changes stored answers that are outdated by now.
    */
   protected storedAnswers<Answers>(
     initial: () => Answers,
@@ -106,7 +109,7 @@ export abstract class ServicePanel {
     });
     const keep = () => kept().set(answers());
     effect(keep);
-    // The last answer may come with the press that closes the panel.
+    // The last answer may come with the press that closes the panel. The effect doesn't run for it any more.
     this.destroyRef.onDestroy(keep);
     return answers;
   }

@@ -10,15 +10,18 @@ import type { ServiceChoice, ShownPrice } from './service-choice';
 
 type Service = () => ServiceItem | undefined;
 
-/** The price of a service by itself. It follows the signals that are read for the service. */
+/**
+ * Answers the price of a service without the rest of the cart. It is loaded again when a signal that `service` reads
+ * changes.
+ */
 export function priceAlone(choice: Signal<ServiceChoice>, service: Service): Signal<ShownPrice> {
   return shownPrice(choice, service, null, (quote, item) => ({ amount: addedPrice(quote, item) }));
 }
 
-/** What a service costs beside those that the cart holds, with the discount that applies to it. */
+/** Answers what a service adds to the price of the cart, with the discount that applies to it. */
 export function priceBesideCart(choice: Signal<ServiceChoice>, service: Service): Signal<ShownPrice> {
   const cart = inject(JobRequestService);
-  /** Empty if the service is in the cart, whose total already includes it. */
+  /** Answers no services if the cart already contains this one, since the cart's total then includes it. */
   const othersThan = ({ serviceCode = 0 }: ServiceItem) =>
     cart.checkedServiceCodes().includes(serviceCode) ? [] : cart.checkedServices();
   return shownPrice(choice, service, othersThan, async (quote, item) => {
@@ -30,7 +33,10 @@ export function priceBesideCart(choice: Signal<ServiceChoice>, service: Service)
   });
 }
 
-/** What the services add to the total, without the promo code, which is subtracted only once for the whole booking. */
+/**
+ * Answers what the services add to the total. The promo code is left out, since it counts only once for the whole
+ * booking.
+ */
 export function addedPrice(
   { total, tax = 0, servicePrices, surcharges = [], discounts = [] }: Partial<Quote>,
   { productDiscountCode }: ServiceItem = {},
@@ -43,7 +49,10 @@ export function addedPrice(
   return roundToCents(work + tax + sumOf(surcharges) - sumOf(own));
 }
 
-/** `before` is the total without the service. Leave it out if the cart was empty. */
+/**
+ * Answers the price of a service and its discount. `before` is the total without the service; omit it if the cart was
+ * empty.
+ */
 export function discountedPrice(quote: Partial<Quote>, service: ServiceItem, before?: number): ShownPrice {
   const { total, discounts = [] } = quote;
   const isFirst = before === undefined || total === undefined;

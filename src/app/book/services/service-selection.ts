@@ -24,10 +24,10 @@ import { BookedVehicleService } from '../vehicle/booked-vehicle.service';
 import { DynamicCatalogEntryService } from './dynamic-catalog-entry.service';
 import { openServiceDialog } from './service-dialog/service-dialog';
 
-/** The event log has always had the booking under this name. */
+/** The booking has always had this name in the event log. */
 const COMPONENT = 'dynamic-flow';
 
-/** What customers can do with the entries of the catalog: open one, add it, remove it, and continue. */
+/** Does what customers can do with the entries of the catalog: open one, add it, remove it, and continue. */
 @Injectable()
 export class ServiceSelection {
   private readonly cart = inject(JobRequestService);
@@ -49,8 +49,8 @@ export class ServiceSelection {
   readonly describeVehicle = (answers: Vehicle) => this.bookedVehicle.describe(answers);
 
   /**
-   * Asks for the details of an entry and puts the finished service into the cart. `catalog` is the list that contains
-   * the entry: a diagnosis may lead to another of its services.
+   * Asks for the details of an entry, and puts the finished service into the cart. `catalog` is the list that contains
+   * the entry: a diagnosis may lead to another entry of this list.
    */
   async open(
     entry: CatalogEntry,
@@ -67,15 +67,15 @@ export class ServiceSelection {
     const choice = { entry, chosen, selectedProductId, vehicle, describeVehicle };
     const service = await openServiceDialog(this.modal, choice, this.injector);
     if (!service) return;
-    // An entry can only be in the cart with one of its options, so a new one replaces the former one.
+    // The cart contains an entry with only one of its options, so a new option replaces the former one.
     await this.addToCart(service, servicesOf(entry, this.cart.jobRequest().services));
     // Outside the service area, customers can only get a price.
     if (isOutOfArea(this.userService.getCurrentUserData().market)) await openOutOfAreaQuote(this.modal);
   }
 
   /**
-   * Finds the right service by asking questions, and puts it into the cart. Answers whether there is one. A page may
-   * pass more details about its customer, and allow photos.
+   * Asks the customer questions to find the right service, and puts it into the cart. Answers whether there is one. In
+   * `more` a page can pass details about its customer, and allow photos.
    */
   async diagnose(
     sku: CatalogEntry,
@@ -109,7 +109,7 @@ export class ServiceSelection {
     await this.chosenTime.verify();
   }
 
-  /** Completes the services step, on whichever page it is. */
+  /** Completes the step that asks for services. Several pages have such a step. */
   async complete(): Promise<StepOutcome> {
     if (this.mileageUpdate.isPending())
       return {
@@ -133,7 +133,10 @@ export class ServiceSelection {
     return !!productId && productId === this.constantsService.getProductIdValue().DIAGNOSTIC;
   }
 
-  /** Entries in the cart can always be opened again. Others have to be combinable with the cart. */
+  /**
+   * Customers can always open an entry again that is in the cart. They can choose others only if these can be combined
+   * with the cart.
+   */
   private canBeChosen(entry: CatalogEntry): boolean {
     const { DIAGNOSTIC } = this.constantsService.getProductIdValue();
     return (
@@ -142,7 +145,7 @@ export class ServiceSelection {
     );
   }
 
-  /** Puts a finished service into the cart, in the place of those that it replaces. */
+  /** Puts a finished service into the cart. It replaces the services in `replaced`. */
   async addToCart(service: ServiceItem, replaced: readonly ServiceItem[] = []): Promise<void> {
     const { serviceCode = 0, productId = 0, notes } = service;
     const isNew = !this.cart.hasService(serviceCode);

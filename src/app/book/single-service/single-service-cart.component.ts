@@ -4,7 +4,7 @@ import { BookingFlow } from '../flow/booking-flow';
 import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 
-/** The cart where there is no room for it beside the steps. */
+/** The cart in a dialog, for windows that have no room for it beside the steps. */
 @Component({
   selector: 'app-single-service-cart',
   imports: [CartComponent],

@@ -21,7 +21,7 @@ import type { StepName } from '../flow/step-names';
 import { JobRequestService } from '../job-request.service';
 import { LandingPageService } from '../landing-page/landing-page.service';
 
-/** The steps are the wizard's, but for the one that asks for the service. */
+/** This page has the same steps as other bookings, except for the step that asks for the service. */
 const ownStepLoaders = {
   ...stepLoaders,
   services: {
@@ -29,7 +29,7 @@ const ownStepLoaders = {
   },
 };
 
-/** Books the one service of a landing page: all steps on one page, the open one unfolded. */
+/** The page that books the one service of a landing page. It shows all steps, and only the open one is unfolded. */
 @Component({
   selector: 'app-single-service-flow',
   imports: [
@@ -82,12 +82,15 @@ export class SingleServiceFlowComponent {
     describePage('Vidadi - Book');
     inject(LandingPageService).apply(this.page.goesOn);
     this.answers.isSingleService.set(true);
-    // The step asks about it in place of the catalog.
+    // The services step of this page asks about this product itself, so the catalog must not open it.
     this.answers.singleProductId.update((known) => this.cart.preselectedProductIds[0] ?? known);
     this.cart.preselectedProductIds = [];
   }
 
-  /** Wide windows have the cart beside the steps, and no crumb for it. */
+  /**
+   * Opens a step or, on narrow windows, the cart. Wide windows show the cart beside the steps, without an entry in the
+   * bar.
+   */
   protected async goTo(fragment: string): Promise<void> {
     if (fragment !== 'cart') return this.flow.goTo(fragment as StepName);
     const { injector } = this;

@@ -24,7 +24,10 @@ const unanswered: StepError = {
   message: 'Please answer all questions about the service first.',
 };
 
-/** The landing page's service with its questions. Without one the whole catalog is offered. */
+/**
+ * The step that asks about the one service of a landing page. If the page names none, the step offers the whole
+ * catalog.
+ */
 @Component({
   selector: 'app-single-service',
   imports: [
@@ -115,7 +118,7 @@ export class SingleServiceStepComponent extends BookingStep {
     const { DIAGNOSTIC } = this.constantsService.getProductIdValue();
     return !!DIAGNOSTIC && this.entry()?.productId === DIAGNOSTIC;
   });
-  /** The answers that were given here before, as long as the cart doesn't hold them. */
+  /** The answers that the customer has given here before, if the cart doesn't hold them. */
   private readonly former = signal(this.answers.draftOf<ServiceItem>('services'));
   protected readonly choice = computed(() => {
     const entry = this.entry();
@@ -134,7 +137,7 @@ export class SingleServiceStepComponent extends BookingStep {
     if (this.picker() || this.isDiagnostic()) return true;
     return this.describesService() && !!this.panel()?.ready();
   });
-  /** The main button then says so, too. */
+  /** Whether the main button now asks for a quote. The button's text then says so, too. */
   protected readonly asksForQuote = computed(() => this.cart.isCustomQuote() && this.flow.isLastStep());
 
   override draft(): ServiceItem | undefined {
@@ -142,7 +145,7 @@ export class SingleServiceStepComponent extends BookingStep {
     if (panel?.action() !== 'select') return this.former();
     const answered = panel.finished();
     const { vehicle, services } = this.cart.jobRequest();
-    // The catalog is gone when the page closes.
+    // The panel still has its entry when the page closes, but the catalog is gone by then.
     const [booked] = servicesOf(panel.choice().entry, services);
     if (!booked?.checked) return answered ?? undefined;
     const isBooked =
@@ -168,7 +171,7 @@ export class SingleServiceStepComponent extends BookingStep {
     return !!this.panel()?.back();
   }
 
-  /** Continues by itself once the questions have been answered. */
+  /** Starts the diagnosis, and completes the step once the customer has answered the questions. */
   protected async begin(): Promise<void> {
     if ((await this.diagnose()) && !this.asksForQuote()) await this.flow.completeStep();
   }
@@ -184,7 +187,7 @@ export class SingleServiceStepComponent extends BookingStep {
     return true;
   }
 
-  /** The page's own service is booked, whatever the answers suggest: the customer came for its price. */
+  /** Starts the diagnosis. Whatever it suggests, the page's own service is booked: the customer came for its price. */
   private async diagnose(): Promise<boolean> {
     const entry = this.entry();
     const { id: userId, market, zip, fleet } = this.userService.user();

@@ -8,7 +8,7 @@ import { BookingAnswers } from '../flow/booking-answers';
 import { confirmRestart } from '../flow/restart-warning';
 import { JobRequestService } from '../job-request.service';
 
-/** The vehicle that a booking is for. Every booking page provides it. */
+/** Chooses and changes the vehicle that a booking is for. Every booking page provides its own instance. */
 @Injectable()
 export class BookedVehicleService {
   private readonly cart = inject(JobRequestService);
@@ -18,15 +18,16 @@ export class BookedVehicleService {
   private readonly garage = inject(GarageService);
 
   /**
-   * Books for this vehicle. The services and prices in the cart are for the former one, so the customer has to agree to
-   * lose them. Answers whether the vehicle was changed. `answers` is what the customer has said about the new one.
+   * Puts this vehicle into the cart. The services and prices there belong to the former vehicle, so the customer has to
+   * agree to lose them. Answers whether the vehicle was changed. `answers` is what the customer has said about the new
+   * vehicle.
    */
   async choose(vehicle: Vehicle, answers: Vehicle = {}): Promise<boolean> {
     const former = this.cart.jobRequest().vehicle;
     const isOther = !!former.id && former.id !== vehicle.id;
     if (isOther && this.cart.checkedServices().length > 0) {
       if (!(await confirmRestart(this.modal, 'vehicle'))) {
-        // A new object makes components that already show the other vehicle return to this one.
+        // The new object makes components that already show the other vehicle show this one again.
         this.cart.setVehicle({ ...former });
         return false;
       }
@@ -41,20 +42,26 @@ export class BookedVehicleService {
     return true;
   }
 
-  /** Replaces the booked vehicle's record by another one of the same vehicle. What the customer has said about it stays. */
+  /**
+   * Replaces the record of the booked vehicle by another record of the same vehicle. What the customer has said about
+   * it stays.
+   */
   renew(vehicle: Vehicle, { id, mileage } = this.cart.jobRequest().vehicle): void {
     const isOlder = (mileageOf(vehicle) ?? 0) < (mileageOf({ mileage }) ?? 0);
     this.answers.moveAnswers(id, vehicle.id);
     this.cart.setVehicle({ ...vehicle, ...this.answers.vehicleAnswers(), ...(isOlder && { mileage }) });
   }
 
-  /** Takes what the customer says about the vehicle along with a service. The vehicle's own record gets it with the booking. */
+  /**
+   * Stores what the customer says about the vehicle while choosing a service. The vehicle's own record is changed with
+   * the booking.
+   */
   describe(answers: Vehicle): void {
     this.answers.vehicleAnswers.update((others) => ({ ...others, ...answers }));
     this.cart.setVehicle({ ...this.cart.jobRequest().vehicle, ...answers });
   }
 
-  /** Lets a customer add a vehicle and book for it. Answers whether that happened. */
+  /** Lets a customer add a vehicle, and puts it into the cart. Answers whether the customer has added one. */
   async openAddVehicleModal(data?: Vehicle): Promise<boolean> {
     const dialog = await this.modal.load(() => import('../../shared/vehicle/add-vehicle-dialog'));
     const vehicle = await dialog?.openAddVehicleDialog(

@@ -29,7 +29,7 @@ const isSameVehicle = (one: Vehicle, other: Vehicle): boolean =>
 const isDrivenAlike = (one: Vehicle, other: Vehicle): boolean =>
   one.transmission === other.transmission && one.drivetrain === other.drivetrain;
 
-/** Which vehicle it is, for visitors and for customers who have none yet. */
+/** The step that asks for the vehicle. It is for visitors, and for customers without saved vehicles. */
 @Component({
   selector: 'app-new-vehicle-step',
   imports: [NewVehicleV2Component],
@@ -59,7 +59,7 @@ export class NewVehicleStepComponent extends BookingStep {
     emptyIdentifier(this.userService.getCurrentUserData()),
   );
 
-  /** Another vehicle than the booked one is being looked for. */
+  /** The customer has entered the plate or VIN of another vehicle, which has not been looked up yet. */
   override hasUnsavedInput(): boolean {
     return !!this.cart.jobRequest().vehicle.id && this.stepper().isToLookUp();
   }
@@ -70,7 +70,7 @@ export class NewVehicleStepComponent extends BookingStep {
     const isBooked =
       isSameVehicle(draft, booked) &&
       isDrivenAlike(draft, booked) &&
-      // The backend holds some as people wrote them, and those are no numbers in the form either.
+      // The backend has some mileages as texts that are no numbers. The form shows no number for them either.
       Object.is(draft.mileage, Number(booked.mileage || 0));
     return isBooked ? undefined : draft;
   }
@@ -95,7 +95,7 @@ export class NewVehicleStepComponent extends BookingStep {
     return true;
   }
 
-  /** The page with the details needs no further press: they are known. */
+  /** A first call may only lead to the page with the details. These are known, so the second call completes the step. */
   override async saveChange(): Promise<StepOutcome> {
     const outcome = await this.complete();
     return outcome === false && this.stepper().isIdentified() ? this.complete() : outcome;

@@ -9,7 +9,7 @@ import { BookingAnswers } from '../flow/booking-answers';
 import { JobRequestService } from '../job-request.service';
 import { BookedVehicleService } from './booked-vehicle.service';
 
-/** Which of their vehicles customers book for. Only "Next" changes the booking. */
+/** The step that asks for the vehicle if the customer has saved vehicles. Only "Next" changes the booking. */
 @Component({
   selector: 'app-vehicle-selector',
   imports: [VehicleSelectorSearchComponent],
@@ -34,7 +34,7 @@ export class VehicleSelectorComponent extends BookingStep {
     [...(this.user().vehicles ?? [])].sort((one, other) => dateOf(other).localeCompare(dateOf(one))),
   );
   private readonly former = inject(BookingAnswers).draftOf<Vehicle>('vehicle');
-  /** The booking's vehicle, or the one to propose: that which was looked after last. */
+  /** The vehicle of the booking. If it has none, the vehicle whose record was changed last is proposed. */
   private readonly booked = computed<Vehicle>(() => {
     const { vehicle } = this.cart.jobRequest();
     return vehicle.id ? vehicle : (this.vehicles()[0] ?? {});
@@ -49,7 +49,7 @@ export class VehicleSelectorComponent extends BookingStep {
 
   constructor() {
     super();
-    // A visitor had begun to describe a vehicle, and has signed in since.
+    // The customer had begun to describe a vehicle as a visitor, and has signed in since.
     const begun = this.former ?? this.cart.jobRequest().vehicle;
     if (begun.year && !begun.id) afterNextRender(() => void this.openAddVehicleModal(begun));
   }

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { ProspectService } from './prospect.service';
 
 describe('ProspectService', () => {
-  it('makes one prospect of one visitor, who may ask for another place', async () => {
+  it('creates only one prospect for a visitor, and updates it when the visitor enters another zip code', async () => {
     const prospects = TestBed.inject(ProspectService);
     const backend = TestBed.inject(HttpTestingController);
     const request = () => backend.expectOne(({ url }) => url.endsWith('/user/newprospect'));

@@ -12,12 +12,15 @@ export class ProspectService {
   private readonly urlParamsService = inject(UrlParamsService);
   private readonly utilitiesService = inject(UtilitiesService);
 
-  /** Where the backend knows the visitor to be. */
+  /** The zip code that the backend knows of the visitor. */
   private knownZip = '';
-  /** The request under way. Further calls share its answer, so that a visitor becomes only one prospect. */
+  /**
+   * The request that is being answered. Further calls for the same zip code wait for the same answer, so that a visitor
+   * becomes only one prospect.
+   */
   private open: { readonly zip: string; readonly answer: Promise<boolean> } | null = null;
 
-  /** A known prospect is only sent again if the zip code has changed. */
+  /** Answers whether the backend knows the visitor. A known prospect is sent again only if the zip code has changed. */
   createProspect(zip: string): Promise<boolean> {
     if (this.open?.zip === zip) return this.open.answer;
     const isKnown = !!this.userService.user().prospectId && zip === this.knownZip;

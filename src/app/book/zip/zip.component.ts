@@ -30,7 +30,7 @@ const notTaken: StepError = { header: 'Oops!', message: 'Something went wrong pl
 /** The car's location, as precise as a price needs it. */
 type Area = Pick<UserData, 'zip' | 'state' | 'market'>;
 
-/** Asks a visitor for the zip code, and whether we serve it. */
+/** The step that asks a visitor for the zip code, and checks whether we serve it. */
 @Component({
   selector: 'app-zip',
   imports: [
@@ -64,7 +64,7 @@ export class ZipComponent extends BookingStep {
   protected readonly zipForm = form(
     signal({ zip: this.answers.draftOf<string>('zip') ?? this.userService.getCurrentUserData().zip ?? '' }),
     ({ zip }) => zipRule(zip, () => this.constantsService.ZIPCODE_LENGTH),
-    // Enter does what the page's Next does.
+    // Enter does the same as the "Next" of the page.
     { submission: { action: async () => void this.flow.completeStep() } },
   );
   protected readonly landingPage = this.answers.landingPage;
@@ -81,7 +81,7 @@ export class ZipComponent extends BookingStep {
 
   constructor() {
     super();
-    // Another page has already asked for the zip code.
+    // The visitor has already entered the zip code on another page, so this step completes itself.
     const { zip, prospectId } = this.userService.getCurrentUserData();
     if (zip && !prospectId) afterNextRender(() => setTimeout(() => void this.flow.completeStep()));
   }
@@ -100,7 +100,7 @@ export class ZipComponent extends BookingStep {
     this.campaignEventsService.logZipEntered(zip);
     const reply = await replyOf(this.userService.validateLocation({ zip }, COMPONENT));
     const { responseCode, market, state } = reply;
-    // It is enough if a part of the zip code is served. The whole address is asked for later.
+    // It is enough if we serve a part of the zip code. The location step asks for the whole address.
     if (isDone(reply)) return this.choose({ zip, market, state });
     if (responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA) return this.goOnOutOfArea({ zip, state });
     return notTaken;
@@ -122,7 +122,10 @@ export class ZipComponent extends BookingStep {
     return (await this.prospectService.createProspect(area.zip ?? '')) || notTaken;
   }
 
-  /** Prices are available everywhere. By pressing "Next" again, visitors say that they want to see them. */
+  /**
+   * Stays on this step at first, and tells the visitor that we don't serve the zip code. Prices are available
+   * everywhere: a visitor who presses "Next" again wants to see them.
+   */
   private async goOnOutOfArea({ zip = '', state }: Area): Promise<StepOutcome> {
     const isKnown = this.unservedZip() === zip;
     this.unservedZip.set(zip);
@@ -142,7 +145,7 @@ export class ZipComponent extends BookingStep {
     const isOther = area.zip !== this.userService.getCurrentUserData().zip;
     this.userService.updateUserData(area);
     if (!isOther || area.zip === this.cart.jobRequest().location.zip) return;
-    // The entered address belongs to the former place.
+    // The entered address belongs to the former zip code.
     this.cart.setLocation({});
     this.answers.setDraft('location', undefined);
   }

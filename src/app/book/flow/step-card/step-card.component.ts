@@ -14,7 +14,7 @@ import type { StepName } from '../step-names';
 import { StepButton, stepTable } from '../step-table';
 import { OpenStepComponent } from './open-step.component';
 
-/** The open step with its title, its errors and its buttons. */
+/** Shows the open step with its title, its errors and its buttons. */
 @Component({
   selector: 'app-step-card',
   imports: [ErrorComponent, IconComponent, MatButton, OpenStepComponent],
@@ -36,7 +36,7 @@ export class StepCardComponent {
     const error = this.flow.error();
     return error?.step === this.step() ? error : null;
   });
-  /** The price, for windows that have no room for the cart beside the steps. */
+  /** The price for narrow windows, which have no room for the cart beside the steps. */
   protected readonly price = computed(() => {
     if (this.cart.isCustomQuote()) return { label: 'No instant quote' };
     const { total, currency } = this.cart.quote();
@@ -49,7 +49,7 @@ export class StepCardComponent {
     return asksForQuote ? 'Get custom quote' : button;
   }
 
-  /** Photos belong to a service, so there has to be one. */
+  /** Photos belong to a service, so the customer has to choose one first. */
   protected openPhotos(): void {
     const isAboutService = this.cart.checkedServices().length > 0 || this.flow.openStep()?.describesService();
     if (isAboutService) void openPhotosDialog(this.modal, this.answers.photos);

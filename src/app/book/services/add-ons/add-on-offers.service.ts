@@ -6,7 +6,7 @@ import { filterAddOnsBySelectedServices } from '../../catalog/catalog-entries';
 import { JobRequestService } from '../../job-request.service';
 import { addedPrice } from '../service-price';
 
-/** The small services that go well with what is in the cart, for its vehicle. */
+/** Offers add-ons: small services that go well with the services in the cart. */
 @Service()
 export class AddOnOffersService {
   private readonly catalogService = inject(BookingFlowCatalogService);
@@ -14,7 +14,7 @@ export class AddOnOffersService {
   private readonly cart = inject(JobRequestService);
 
   private readonly all = resource({
-    // Only loaded once a service has been chosen. By then the customer and the place are known.
+    // The add-ons are loaded once a service has been chosen. By then the customer and the place are known.
     params: () => {
       const { vehicle, services } = this.cart.jobRequest();
       return (services.length > 0 && vehicle.id) || undefined;
@@ -28,7 +28,7 @@ export class AddOnOffersService {
   });
   private readonly loaded = computed(() => (this.all.hasValue() ? this.all.value() : []));
   private readonly locationId = computed(() => this.cart.jobRequest().location.id);
-  /** What some of them cost depends on the vehicle and the place. */
+  /** The prices of some add-ons depend on the vehicle and the place. */
   private readonly prices = resource({
     params: () => {
       const addOns = this.loaded().filter((addOn) => this.catalogService.addonNeedsPrice(addOn));

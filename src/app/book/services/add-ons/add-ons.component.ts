@@ -11,7 +11,7 @@ import { ServiceListComponent } from '../service-list/service-list.component';
 import { ServiceSelection } from '../service-selection';
 import { AddOnOffersService } from './add-on-offers.service';
 
-/** Offers small services in addition to the chosen ones. They are optional. */
+/** The step that offers small services in addition to the chosen ones. Customers can skip it. */
 @Component({
   selector: 'app-add-ons',
   imports: [ErrorComponent, MatButton, ServiceListComponent, VidadiSpinnerComponent, WaitingTextComponent],

@@ -19,7 +19,7 @@ import { asBooked, PackageContents, packageContents, ServiceBundle } from './pac
 
 const COMPONENT = 'BundleServiceComponent';
 
-/** Asks which package of services is wanted, and shows what it includes. */
+/** The panel for packages: it asks which package the customer wants, and shows what it includes. */
 @Component({
   selector: 'app-bundle-service',
   imports: [
@@ -86,7 +86,7 @@ export class BundleServiceComponent extends ServicePanel {
     return service ? { ...asBooked(service), notes: '', ...this.shownContents() } : null;
   });
 
-  /** Without its contents a package can be booked all the same. */
+  /** Answers the contents of a package. If they can't be loaded, the package can still be booked. */
   private async loadContents({ code = 0 }: ServiceItem): Promise<PackageContents> {
     const { zip } = this.userService.getCurrentUserData();
     const body = { serviceCodes: [code], zip, ...this.vehicle() };

@@ -2,7 +2,7 @@ import { CurrencyPipe } from '@angular/common';
 import { Component, input } from '@angular/core';
 import type { BundledService } from '../../../core/records/service-item';
 
-/** What a maintenance package includes. */
+/** Shows what a maintenance package includes. */
 @Component({
   selector: 'app-maintenance-service-list',
   imports: [CurrencyPipe],

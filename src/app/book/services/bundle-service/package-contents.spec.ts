@@ -1,6 +1,6 @@
 import { packageContents } from './package-contents';
 
-it('describes a package as the backend books it', () => {
+it('turns a package into the form in which the backend books it', () => {
   const contents = packageContents({
     bundledProducts: [
       {

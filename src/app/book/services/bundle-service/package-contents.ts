@@ -15,13 +15,13 @@ interface BundledProduct {
   readonly oemRecommended?: boolean;
 }
 
-/** What a package consists of, as it is booked. */
+/** The contents of a package, in the form in which a booking sends them. */
 export type PackageContents = Pick<
   ServiceItem,
   'bundledServices' | 'unsupportedProducts' | 'unsupportedProductNotes'
 >;
 
-/** A service of a package, or the package itself, as the backend wants it in a booking. */
+/** Turns a package or one of its services into the form in which a booking sends it. */
 export function asBooked<Service extends ServiceItem | BundledService>({ id: _, ...service }: Service) {
   const isDone = !('vidadiCantDo' in service && service.vidadiCantDo);
   return { ...service, status: 0, serviceCode: service.code, ...(isDone && { selected: true }) };

@@ -1,7 +1,7 @@
 import { Component, input, model, output } from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 
-/** A question with any number of answers. They are kept in the order in which they are offered. */
+/** A question with any number of answers. The value holds them in the order in which they are offered. */
 @Component({
   selector: 'app-multiple-choice',
   template: `

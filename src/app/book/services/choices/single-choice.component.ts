@@ -31,12 +31,12 @@ import type { FormValueControl } from '@angular/forms/signals';
 })
 export class SingleChoiceComponent<Choice> implements FormValueControl<Choice | undefined> {
   readonly value = model<Choice>();
-  /** The name of the radio buttons, which has to differ between questions. A form field sets its own. */
+  /** The name of the radio buttons. Each question needs another one. A form field sets its own. */
   readonly name = input('choice');
   readonly question = input.required<string>();
   readonly choices = input.required<readonly Choice[]>();
   readonly captionOf = input<(choice: Choice) => string>(String);
-  /** Each press on an answer, also on the chosen one. */
+  /** Emits at each press on an answer, even on the chosen one. */
   readonly picked = output();
 
   protected readonly followUp = contentChild(TemplateRef);

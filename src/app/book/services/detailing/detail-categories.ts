@@ -11,7 +11,7 @@ interface DetailOption {
   readonly option: CatalogOption;
 }
 
-/** For each scope, the names of its products. */
+/** The products of each scope, with the names to show for them. */
 const products: Readonly<Record<string, ReadonlyMap<number, string>>> = {
   Complete: new Map([
     [4010, 'Premium Detail'],
@@ -30,7 +30,7 @@ const products: Readonly<Record<string, ReadonlyMap<number, string>>> = {
   ]),
 };
 
-/** The options by scope, in the order in which the catalog lists them. A scope without any is left out. */
+/** Groups the options by scope, in the order of the catalog. Scopes without options are left out. */
 export function detailCategories(options: readonly CatalogOption[] = []): readonly DetailCategory[] {
   return Object.entries(products)
     .map(([name, displayNames]) => ({

@@ -16,7 +16,7 @@ import { ServicePanel } from '../service-panel';
 import { priceAlone } from '../service-price';
 import { detailCategories, DetailCategory } from './detail-categories';
 
-/** Asks what is to be cleaned, and how thoroughly. */
+/** The panel for cleaning: it asks what the customer wants to have cleaned, and how thoroughly. */
 @Component({
   selector: 'app-detailing',
   imports: [IconComponent, ServiceNotesComponent],
@@ -39,7 +39,7 @@ export class DetailingComponent extends ServicePanel {
       catalogOptions.some(({ option }) => option === this.selectedOption()),
     ),
   );
-  /** The open one: at first the one that holds what was chosen before. */
+  /** The open category. At first this is the category of the option that was chosen before. */
   protected readonly selectedCategory = linkedSignal<DetailCategory | undefined>(() => {
     const wanted = this.wantedOption();
     return this.categories().find(({ catalogOptions }) =>
@@ -64,7 +64,7 @@ export class DetailingComponent extends ServicePanel {
 
   protected clickCategory(category: DetailCategory): void {
     this.selectedCategory.set(category);
-    // The button that had the focus is gone.
+    // The pressed button has disappeared, and the focus with it.
     afterNextRender(() => this.heading()?.nativeElement.focus(), { injector: this.injector });
   }
 }

@@ -6,7 +6,7 @@ import { BasicServiceNotesComponent } from '../basic-service-notes.component';
 import { ServicePanel } from '../service-panel';
 import { priceAlone } from '../service-price';
 
-/** Asks which of its options an entry is wanted in. */
+/** The panel for an entry with options: it asks which option the customer wants. */
 @Component({
   selector: 'app-option-service',
   imports: [BasicServiceNotesComponent],
@@ -53,7 +53,7 @@ export class OptionServiceComponent extends ServicePanel {
           .join(' '),
   );
 
-  /** The notes for each option, which stay when the customer looks at another one. */
+  /** The notes about each option. They stay when the customer looks at another option. */
   private readonly notesOfOptions = linkedSignal<ReadonlyMap<CatalogOption | undefined, string>>(
     () => new Map([[this.wantedOption(), this.formerNotes()]]),
   );
@@ -67,7 +67,7 @@ export class OptionServiceComponent extends ServicePanel {
   override readonly finished = computed<ServiceItem | null>(() => {
     const service = this.selectedOption()?.service;
     if (!service) return null;
-    // If the field for notes was hidden, the notes that came with the service are kept.
+    // If the field for notes is hidden, the service's own notes stay.
     const notes = this.notes() || (this.showsNotes() ? '' : service.notes);
     return { ...service, notes, selected: true };
   });

@@ -8,7 +8,7 @@ import { IconComponent } from '../../../shared/widgets/icon.component';
 import { AddPhotoComponent } from '../add-photo.component';
 import { linkOf, ServicePanel } from '../service-panel';
 
-/** The ways out of a panel: back, or on with the service. Where photos help, one can be added before. */
+/** The buttons below a panel: back, add a photo (if photos help), and select the service. */
 @Component({
   selector: 'app-service-buttons',
   imports: [AddPhotoComponent, ErrorComponent, IconComponent, MatButton],

@@ -10,8 +10,8 @@ import { ServiceShellComponent } from '../service-shell/service-shell.component'
 import { ServiceButtonsComponent } from './service-buttons.component';
 
 /**
- * Asks for the details of a service. Answers the finished service including notes, or nothing if the customer has left.
- * Pass the injector of the page, which keeps what is entered in the meantime.
+ * Asks for the details of a service. Answers the finished service with its notes, or nothing if the customer closed the
+ * dialog. Pass the injector of the page, which stores what the customer enters.
  */
 export function openServiceDialog(
   modal: VidadiModalService,
@@ -44,7 +44,7 @@ export function openServiceDialog(
     }
   `,
   styles: `
-    /* Stays in reach while a long panel scrolls, and covers the dialog's lower padding. */
+    /* Stays visible while a long panel scrolls, and covers the dialog's lower padding. */
     app-service-buttons {
       --edge: max(var(--vidadi-space-l), env(safe-area-inset-bottom));
       position: sticky;

@@ -33,7 +33,7 @@ export class MatListCheckboxComponent {
   readonly showPrice = input(false, { transform: booleanAttribute });
   readonly secondaryButtonText = input<string>();
   readonly secondaryButtonPrimary = input(false, { transform: booleanAttribute });
-  /** The row's marker for tests. The markers of its parts begin with it. */
+  /** The row's name for tests. The names of its parts begin with it. */
   readonly cypressSelector = input('');
 
   readonly toggleSelection = output();
@@ -58,7 +58,7 @@ export class MatListCheckboxComponent {
   });
 
   protected clickBox(click: Event): void {
-    // What is chosen decides about the mark, not the box.
+    // The mark follows the cart. The browser must not change it by itself.
     click.preventDefault();
     if (this.checked()) this.deselectEntryEvent.emit();
     else this.toggleSelection.emit();

@@ -4,7 +4,7 @@ import type { CatalogEntry, ServiceItem } from '../../../core/records/service-it
 import { isSelected } from '../../catalog/chosen-entries';
 import { MatListCheckboxComponent } from './mat-list-checkbox.component';
 
-/** Entries of the catalog, with a mark on those that are chosen. */
+/** Shows entries of the catalog, and marks the chosen ones. */
 @Component({
   selector: 'app-service-list',
   imports: [MatListCheckboxComponent],

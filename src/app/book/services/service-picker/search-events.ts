@@ -5,7 +5,7 @@ import { isEmpty } from '../../../core/utilities/emptiness';
 
 const keysThatEndAWord = ['backspace', ' ', 'enter'];
 
-/** Records what people search for, word by word. To be called while a component is created. */
+/** Records in the event log what people search for, word by word. To be called while a component is created. */
 export function searchEvents(component: string) {
   const eventTrackingService = inject(EventTrackingService);
   let previousKey = '';
@@ -26,7 +26,7 @@ export function searchEvents(component: string) {
   return {
     onKey(key: string, text: string): void {
       if (key !== previousKey && keysThatEndAWord.includes(key.toLowerCase())) {
-        // The letter that was just taken away belongs to what was searched for.
+        // The customer has just deleted this letter, but it belongs to the searched word.
         const removed = key === 'Backspace' && /^[a-z]$/i.test(previousKey) ? previousKey : '';
         track(text + removed);
       }
@@ -38,7 +38,7 @@ export function searchEvents(component: string) {
   };
 }
 
-/** Null for what the log's encoding has no place for. */
+/** Answers null if the log's encoding doesn't support the text. */
 function encoded(text: string): string | null {
   try {
     return btoa(text);

@@ -25,7 +25,7 @@ import { searchEvents } from './search-events';
 
 const COMPONENT = 'servicePicker';
 
-/** Offers the catalog for the vehicle of the cart. */
+/** The step that asks for services. It shows the catalog for the vehicle in the cart. */
 @Component({
   selector: 'app-service-picker',
   imports: [
@@ -55,7 +55,8 @@ export class ServicePickerComponent extends BookingStep {
   protected readonly selection = inject(ServiceSelection);
 
   protected readonly catalog = resource({
-    // Further details of the same vehicle, such as its transmission, don't change the catalog.
+    // The catalog depends on the vehicle only. Further details about the same vehicle, such as its transmission, don't
+    // load it again.
     params: () => this.cart.jobRequest().vehicle.id ?? 0,
     loader: async ({ previous }) => {
       const parameters = this.catalogService.getCatalogParams(this.cart.jobRequest().vehicle);
@@ -72,7 +73,7 @@ export class ServicePickerComponent extends BookingStep {
       );
     },
   });
-  /** The packages that the vehicle's mileage calls for. They stand first, as soon as they are known. */
+  /** The packages that the vehicle's mileage calls for. They come first in the list, as soon as they have loaded. */
   private readonly maintenance = signal<CatalogEntry | null>(null);
   private readonly maintenanceQuestion = new LatestQuestion();
   protected readonly entries = computed(() => {
@@ -118,7 +119,7 @@ export class ServicePickerComponent extends BookingStep {
     if (isLatest()) this.maintenance.set(entry);
   }
 
-  /** Links and promotions name products: their entries open by themselves, one after the other, and only once. */
+  /** Opens the entries of the products that a link or a promotion has named, one after the other, and only once. */
   private async openPreselectedProductIds(entries: readonly CatalogEntry[]): Promise<void> {
     const { preselectedProductIds } = this.cart;
     this.cart.preselectedProductIds = [];

@@ -21,7 +21,7 @@ import { TransmissionComponent } from '../transmission/transmission.component';
 import { UsedCarInspectionComponent } from '../used-car-inspection/used-car-inspection.component';
 import { WindshieldReplacementComponent } from '../windshield/windshield-replacement.component';
 
-/** The details of a service: its name, its price, and the panel that asks about it. */
+/** Shows the details of a service: its name, its price, and the panel that asks about it. */
 @Component({
   selector: 'app-service-shell',
   imports: [
@@ -48,7 +48,7 @@ export class ServiceShellComponent implements OnInit {
   private readonly user = inject(UserService).user;
 
   readonly choice = input.required<ServiceChoice>();
-  /** The host asks the panel for the finished service. */
+  /** The panel that asks about the service. The host gets the finished service from it. */
   readonly panel = viewChild<ServicePanel>('panel');
 
   protected readonly panelName = computed(() => this.dynamicCatalogEntryService.panelOf(this.choice().entry));

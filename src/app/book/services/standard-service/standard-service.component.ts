@@ -10,7 +10,7 @@ import { ServicePanel } from '../service-panel';
 import { priceBesideCart } from '../service-price';
 import { serviceHint } from './service-hint';
 
-/** Asks about an entry that is one service: what the technician should know. */
+/** The panel for an entry that is a single service. It asks only for notes for the technician. */
 @Component({
   selector: 'app-standard-service',
   imports: [BasicServiceNotesComponent],

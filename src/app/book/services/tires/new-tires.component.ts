@@ -12,7 +12,7 @@ import { TirePreferenceComponent } from './tire-preference.component';
 import { TireProviderComponent } from './tire-provider.component';
 import { TireSizeComponent } from './tire-size.component';
 
-/** Asks about new tires, or about flat ones. */
+/** The panel for new tires, and for the repair of flat ones. */
 @Component({
   selector: 'app-new-tires',
   imports: [

@@ -23,7 +23,7 @@ export class TireLocationComponent {
   protected readonly locations = ['Driver Front', 'Passenger Front', 'Driver Rear', 'Passenger Rear'];
 
   protected clickTireLocation(): void {
-    // The name under which the log has always had these clicks.
+    // These clicks have always had this name in the event log.
     this.eventTrackingService.trackClickEvent('tire-size', 'click', USER_EVENT_TYPE.CLICK_TIRE_LOCATION);
   }
 }

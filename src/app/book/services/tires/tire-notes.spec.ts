@@ -43,7 +43,7 @@ it.each<[string, boolean, Partial<TireOptions>, UserData, string[]]>([
     ],
   ],
   [
-    'tires to buy, talked about on the phone',
+    'tires to buy, which a specialist will discuss on the phone',
     true,
     { ...bought, contactInfo: 'Phone call', otherPreference: 'Quiet ones' },
     customer,
@@ -81,16 +81,16 @@ it.each<[string, boolean, Partial<TireOptions>]>([
   ['a preference for new tires', true, { ...own, preference: '' }],
   ['a whole custom size', true, { ...own, sizeId: null, customSize: { ...customSize, width: null } }],
   ['which tire is flat', false, own],
-])('has to know %s', (_, isNewTires, answers) => {
+])('asks for %s', (_, isNewTires, answers) => {
   const options = { ...initialTireOptions(vehicle), ...answers };
   expect(isAnswered(isNewTires, options, chosenSize(vehicle, options))).toBe(false);
 });
 
-it('begins with the saved size, else with the smallest that fits, else with a custom one', () => {
+it('proposes the saved size, or else the smallest that fits, or else a custom size', () => {
   expect(initialTireOptions(vehicle).sizeId).toBe(3);
   expect(initialTireOptions({ ...vehicle, tireSizeId: undefined }).sizeId).toBe(2);
   expect(initialTireOptions({}).sizeId).toBeNull();
-  // As the backend answers a size that the customer has put together.
+  // A custom size of the customer, as the backend sends it.
   const own = { size: 'Aftermarket', width: 245, aspectRatio: 45, rimSize: 19, custom: true };
   const { sizeId, customSize: saved } = initialTireOptions({ tireSizeOptions: [size(1, 18), own] });
   expect([sizeId, saved.width]).toEqual([null, 245]);

@@ -2,7 +2,7 @@ import type { TireSizeOption } from '../../../core/records/vehicle';
 import type { UserData } from '../../../core/records/user-data';
 import { OWN_TIRES, TireOptions } from './tire-options';
 
-/** What staff read about the tires that a customer wants, or about the flat ones. */
+/** Writes the answers about new or flat tires for staff. */
 export function tireNotes(
   isNewTires: boolean,
   options: TireOptions,

@@ -1,13 +1,13 @@
 import type { TireSizeOption, Vehicle } from '../../../core/records/vehicle';
 
-/** The product for new tires; the other one repairs a flat tire. */
+/** The product for new tires. The other product of this panel repairs a flat tire. */
 export const NEW_TIRES = 4018;
 
 export const OWN_TIRES = 'I have my own tires';
 export const BOUGHT_TIRES = 'I would like to buy new tires';
 export const OTHER_PREFERENCE = 'Other';
 
-/** A size that the customer puts together. A form has no field for what is undefined. */
+/** A size that the customer enters. What is missing is null, since a form has no field for an undefined value. */
 type CustomSize = Readonly<Record<'width' | 'aspectRatio' | 'rimSize', number | null>>;
 
 /** A customer's answers about tires, in the words of the form. Empty if there is no answer yet. */
@@ -20,14 +20,14 @@ export interface TireOptions {
   readonly contactInfo: string;
   readonly preference: string;
   readonly otherPreference: string;
-  /** Where the flat ones are. */
+  /** The positions of the flat tires. */
   readonly locations: readonly string[];
-  /** The id of the chosen size, or null for the customer's own. */
+  /** The id of the chosen size. Null for the size that the customer enters. */
   readonly sizeId: number | null;
   readonly customSize: CustomSize;
 }
 
-/** At first the size is the one saved for the vehicle, or else the first that fits. */
+/** Proposes the size that is saved for the vehicle or, without one, the first size that fits. */
 export function initialTireOptions(vehicle: Vehicle): TireOptions {
   const own = vehicle.tireSizeOptions?.find(({ custom }) => custom);
   const { width = null, aspectRatio = null, rimSize = null } = own ?? {};
@@ -48,7 +48,10 @@ export function initialTireOptions(vehicle: Vehicle): TireOptions {
   };
 }
 
-/** The sizes that fit the vehicle, small wheels first, and the customer's own as the last. */
+/**
+ * Answers the sizes that fit the vehicle, beginning with small wheels. The last entry is the size that the customer
+ * enters.
+ */
 export function tireSizes(vehicle: Vehicle, customSize: CustomSize): readonly TireSizeOption[] {
   const fitting = (vehicle.tireSizeOptions ?? []).filter(({ custom }) => !custom);
   return [
@@ -65,7 +68,7 @@ export function chosenSize(vehicle: Vehicle, { customSize, sizeId }: TireOptions
 const isWhole = ({ custom, width, aspectRatio, rimSize }: TireSizeOption) =>
   !custom || !!(width && aspectRatio && rimSize);
 
-/** Whether everything is answered that the service can't do without. */
+/** Whether the customer has answered everything that the service needs. */
 export function isAnswered(isNewTires: boolean, options: TireOptions, size: TireSizeOption): boolean {
   if (!isNewTires) return isWhole(size) && options.locations.length > 0;
   const { amount, brand, contactInfo, preference, provider } = options;

@@ -8,7 +8,7 @@ import { SingleChoiceComponent } from '../choices/single-choice.component';
 import { CustomContactInfoComponent } from './custom-contact-info.component';
 import { BOUGHT_TIRES, OWN_TIRES, TireOptions } from './tire-options';
 
-/** Asks whose tires are mounted, and what follows from that. */
+/** Asks who provides the tires, and then for their brand or for a way to reach the customer. */
 @Component({
   selector: 'app-tire-provider',
   imports: [CustomContactInfoComponent, FormField, MatFormField, MatInput, MatLabel, SingleChoiceComponent],

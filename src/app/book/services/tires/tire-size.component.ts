@@ -11,7 +11,7 @@ import { chosenSize, TireOptions, tireSizes } from './tire-options';
 const numbers = (first: number, last: number, step: number) =>
   Array.from({ length: (last - first) / step + 1 }, (_, position) => first + position * step);
 
-/** Offers the sizes that fit the vehicle, or lets the customer put one together. */
+/** Offers the sizes that fit the vehicle, and lets the customer enter another one. */
 @Component({
   selector: 'app-tire-size',
   imports: [FormField, MatFormField, MatLabel, MatOption, MatSelect, SingleChoiceComponent],
@@ -80,7 +80,7 @@ export class TireSizeComponent {
   };
 
   protected clickTireSizeOption(): void {
-    // The name under which the log has always had these clicks.
+    // These clicks have always had this name in the event log.
     this.eventTrackingService.trackClickEvent('tire-type', 'click', USER_EVENT_TYPE.CLICK_TIRE_SIZE);
   }
 }

@@ -4,7 +4,7 @@ import { SETTINGS } from '../../../core/settings';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
 import { ServicePanel } from '../service-panel';
 
-/** Says whom to call for help on the road. */
+/** The panel for towing: it shows whom to call for help on the road. */
 @Component({
   selector: 'app-towing',
   template: `
@@ -48,6 +48,6 @@ export class TowingComponent extends ServicePanel {
     );
   }
 
-  /** Towing can't be booked here, only by telephone. */
+  /** Customers can't book towing here. They have to call. */
   override readonly finished = signal(null);
 }

@@ -12,7 +12,7 @@ export const transmissionSymptoms = [
   'I want to have my transmission flushed',
 ] as const;
 
-/** What staff read about a transmission. The symptoms matter only to a diagnostic. */
+/** Writes the answers about a transmission for staff. The symptoms count only if the customer wants a diagnosis. */
 export function transmissionNotes(
   optionName: string,
   additionalNotes: string,

@@ -15,13 +15,13 @@ import { TRANSMISSION_DIAGNOSTIC, transmissionNotes, transmissionSymptoms } from
 interface TransmissionOptions {
   /** 1 automatic, 2 manual. */
   readonly type: number | null;
-  /** What was known of the vehicle when the customer chose the type. */
+  /** The transmission in the vehicle's record at the time when the customer chose the type. */
   readonly known: number | null;
   readonly symptoms: readonly string[];
   readonly additionalNotes: string;
 }
 
-/** Asks which service a transmission needs, and what is wrong with it. */
+/** The panel for transmissions: it asks which service the customer wants, and what is wrong. */
 @Component({
   selector: 'app-transmission',
   imports: [
@@ -57,7 +57,7 @@ export class TransmissionComponent extends ServicePanel {
   );
   protected readonly selectedOption = linkedSignal(() => this.wantedOption());
   protected readonly isDiagnostic = computed(() => this.selectedOption()?.name === TRANSMISSION_DIAGNOSTIC);
-  /** The customer tried to continue without choosing what is to be done. */
+  /** The customer tried to continue without choosing a service. */
   protected readonly lacksIssue = signal(false);
 
   protected readonly types = SELECT_LISTS.vehicleTransmission;

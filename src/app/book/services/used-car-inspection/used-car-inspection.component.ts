@@ -7,7 +7,10 @@ import { BookingAnswers } from '../../flow/booking-answers';
 import { JobRequestService } from '../../job-request.service';
 import { ServicePanel } from '../service-panel';
 
-/** Leads to the partner who looks cars over before they are bought. The landing page for it takes the order itself. */
+/**
+ * The panel for inspections of used cars. It leads to the partner who does them. Only on the landing page for such an
+ * inspection, customers order it here.
+ */
 @Component({
   selector: 'app-used-car-inspection',
   template: `

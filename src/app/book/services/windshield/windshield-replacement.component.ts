@@ -8,7 +8,7 @@ import { ServiceNotesComponent } from '../service-notes.component';
 import { ServicePanel } from '../service-panel';
 import { NEW_WINDSHIELD, OTHER_GLASS, windshieldNotes } from './windshield-notes';
 
-/** Asks which glass is broken. */
+/** The panel for broken glass: it asks which glass is broken. */
 @Component({
   selector: 'app-windshield-replacement',
   imports: [ErrorComponent, FormField, ServiceNotesComponent, SingleChoiceComponent],
