@@ -4,5 +4,5 @@ import { FilteredInput } from './filtered-input';
 /** Lets a field accept only digits: a pasted "98104-1234 " becomes 98104 if the field has room for five. */
 @Directive({ selector: 'input[appDigitsOnly]' })
 export class DigitsOnlyDirective extends FilteredInput {
-  protected readonly leftOut = /\D/g;
+  protected readonly unwanted = /\D/g;
 }

@@ -5,10 +5,10 @@ import { Directive, ElementRef, inject } from '@angular/core';
 export abstract class FilteredInput {
   private readonly input = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
 
-  protected abstract readonly leftOut: RegExp;
+  protected abstract readonly unwanted: RegExp;
 
   protected filter(event: InputEvent): void {
-    const text = event.data?.replace(this.leftOut, '');
+    const text = event.data?.replace(this.unwanted, '');
     if (text === undefined || text === event.data) return;
     event.preventDefault();
     if (!text) return;

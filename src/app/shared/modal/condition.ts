@@ -4,6 +4,6 @@
  */
 export type Condition = boolean | (() => boolean);
 
-export function holds(condition: Condition): boolean {
+export function isMet(condition: Condition): boolean {
   return typeof condition === 'function' ? condition() : condition;
 }

@@ -1,6 +1,6 @@
 import { afterNextRender, Component, computed, inject, Injector, model, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { Condition, holds } from './condition';
+import { Condition, isMet } from './condition';
 
 @Component({
   selector: 'app-vidadi-modal-dual-button-footer',
@@ -25,7 +25,7 @@ export class VidadiModalDualButtonFooterComponent {
   private readonly injector = inject(Injector);
   private isPressed = false;
 
-  protected readonly disabled = computed(() => holds(this.primaryButtonDisabled()));
+  protected readonly disabled = computed(() => isMet(this.primaryButtonDisabled()));
 
   /**
    * Ignores the second click of a double click, and keys that are pressed before the page shows the result of the first

@@ -1,6 +1,6 @@
 import { Component, computed, model, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { Condition, holds } from './condition';
+import { Condition, isMet } from './condition';
 
 @Component({
   selector: 'app-vidadi-modal-footer',
@@ -23,5 +23,5 @@ export class VidadiModalFooterComponent {
   readonly buttonDisabled = model<Condition>(false);
   readonly buttonClick = output();
 
-  protected readonly disabled = computed(() => holds(this.buttonDisabled()));
+  protected readonly disabled = computed(() => isMet(this.buttonDisabled()));
 }

@@ -5,7 +5,7 @@ import {
   closestTime,
   OfferedDay,
   offeredDays,
-  withHeldTime,
+  withBookedTime,
 } from './offered-days';
 
 const at = (time: string, day = '2027-03-02') => timestampFromDate(`${day} ${time}:00`);
@@ -63,9 +63,9 @@ describe('a wished time', () => {
   });
 
   it('stays on offer for the customer who has booked it', () => {
-    const held = at('14:00', '2027-03-04');
-    expect(withHeldTime(days, held)[1].times[0]).toBe(held);
-    const dayBetween = withHeldTime(days, at('14:00', '2027-03-03'));
+    const booked = at('14:00', '2027-03-04');
+    expect(withBookedTime(days, booked)[1].times[0]).toBe(booked);
+    const dayBetween = withBookedTime(days, at('14:00', '2027-03-03'));
     expect(dayBetween.map(({ date }) => midnight(date))).toEqual(['2027-03-02', '2027-03-03', '2027-03-04']);
   });
 });

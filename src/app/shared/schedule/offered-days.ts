@@ -60,12 +60,12 @@ export function closestTime(days: readonly OfferedDay[], wish: number | null): n
 }
 
 /** Adds the time that the customer has already booked. The backend doesn't list it as free. */
-export function withHeldTime(days: readonly OfferedDay[], held: number): readonly OfferedDay[] {
-  const date = startOfDay(held);
+export function withBookedTime(days: readonly OfferedDay[], booked: number): readonly OfferedDay[] {
+  const date = startOfDay(booked);
   const times = days.find((day) => day.date === date)?.times ?? [];
-  if (times.includes(held)) return days;
+  if (times.includes(booked)) return days;
   const others = days.filter((day) => day.date !== date);
-  return [...others, { date, times: [held, ...times] }].sort((one, other) => one.date - other.date);
+  return [...others, { date, times: [booked, ...times] }].sort((one, other) => one.date - other.date);
 }
 
 /** Removes a time that is no longer free. */

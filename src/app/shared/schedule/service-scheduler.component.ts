@@ -21,7 +21,7 @@ import { ErrorComponent } from '../errors/error.component';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
 import { DateTimeSelectorComponent, WindowParams } from './date-time-selector.component';
 import { FreeTimes, timeIsGone } from './free-times';
-import { bookablePeriod, closestTime, slotAt, withHeldTime, withoutTime } from './offered-days';
+import { bookablePeriod, closestTime, slotAt, withBookedTime, withoutTime } from './offered-days';
 
 const COMPONENT = 'ServiceSchedulerComponent';
 
@@ -119,8 +119,8 @@ export class ServiceSchedulerComponent {
   protected readonly days = computed(() => {
     const taken = this.takenTime();
     const free = taken ? withoutTime(this.freeTimes.days(), taken) : this.freeTimes.days();
-    const held = this.booked() ? this.formerTime() : null;
-    return held ? withHeldTime(free, held) : free;
+    const bookedTime = this.booked() ? this.formerTime() : null;
+    return bookedTime ? withBookedTime(free, bookedTime) : free;
   });
 
   /** The former times stay while new ones are being loaded, so that the page below them doesn't move twice. */

@@ -30,7 +30,7 @@ const USUAL_WAIT = 20_000;
       [attr.role]="isNote() ? 'status' : 'alertdialog'"
       [class.opaque]="opaque()"
       [class.note]="isNote()"
-      (keydown)="holdKey($event)"
+      (keydown)="stopKey($event)"
     >
       <h2 aria-live="polite"><ng-content /></h2>
       <app-vidadi-spinner [diameter]="isNote() ? 24 : 150" above />
@@ -92,7 +92,7 @@ export class FullPageSpinnerComponent {
   }
 
   /** Stops all keys. Otherwise Escape would close the dialog below the cover, or the cover itself. */
-  protected holdKey(event: KeyboardEvent): void {
+  protected stopKey(event: KeyboardEvent): void {
     event.stopPropagation();
     if (event.key === 'Escape') event.preventDefault();
   }

@@ -95,7 +95,7 @@ export class FleetAddVehicleComponent {
   }
 
   /** After a change of the plate or the VIN, the vehicle has to be looked up again. */
-  protected forgetFound(): void {
+  protected clearFound(): void {
     const { license, vin } = this.selector()?.vehicle() ?? {};
     if (license || vin) this.found.set({});
   }

@@ -34,15 +34,15 @@ export const withEntry = (vehicle: Vehicle, level: Level, { id, name }: Entry): 
 
 /** Answers the vehicle after the user has chosen another entry. Choices that depended on the former one are cleared. */
 export function afterChoice(vehicle: Vehicle, level: Level, entry: Entry, forFleets: boolean): Vehicle {
-  const kept = forFleets ? keptForFleets(vehicle, level) : vehicle;
-  return withEntry({ ...kept, ...below[level] }, level, entry);
+  const remaining = forFleets ? remainingForFleets(vehicle, level) : vehicle;
+  return withEntry({ ...remaining, ...below[level] }, level, entry);
 }
 
 /**
  * Answers what stays of a fleet's vehicle after a choice. Another model is another vehicle, without the former plate.
  * Another trim may have another transmission or drivetrain.
  */
-function keptForFleets(vehicle: Vehicle, level: Level): Vehicle {
+function remainingForFleets(vehicle: Vehicle, level: Level): Vehicle {
   if (level === 'engine') return vehicle;
   if (level === 'trim') return { ...vehicle, transmission: undefined, drivetrain: undefined };
   const { year, makeId, make, modelId, model } = vehicle;

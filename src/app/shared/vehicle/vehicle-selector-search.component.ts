@@ -128,14 +128,14 @@ export class VehicleSelectorSearchComponent {
   }
 
   protected choose(vehicle: Vehicle | null): void {
-    const take = () => {
+    const applyChoice = () => {
       // When the list closes, the field gets the focus back and shows its text instead of the chosen vehicle.
       this.behind().nativeElement.focus();
       if (vehicle) return this.data.set(vehicle);
       this.trackFormClick('newVehicle');
       this.addVehicle.emit();
     };
-    afterNextRender(take, { injector: this.injector });
+    afterNextRender(applyChoice, { injector: this.injector });
   }
 
   protected readonly displayWith = () => this.chosenName();
