@@ -181,7 +181,7 @@ export class JobRequestService {
 
   resetServices(): void {
     this.change({ services: [] });
-    this.forgetPrice();
+    this.clearPrice();
   }
 
   /** Sets what the job's notes say about a service. */
@@ -230,7 +230,7 @@ export class JobRequestService {
   reset(): void {
     this.currentId = randomString(20);
     this.draft.set(emptyJobRequest);
-    this.forgetPrice();
+    this.clearPrice();
   }
 
   /** Answers the cart as it is now, for `restore`. Of the payment method it contains only the id. */
@@ -269,7 +269,7 @@ export class JobRequestService {
   private async price(staysShown = false): Promise<void> {
     const isLatest = this.priceQuestion.ask();
     const services = this.checkedServices();
-    if (services.length === 0) return this.forgetPrice();
+    if (services.length === 0) return this.clearPrice();
 
     // Until the new price is there, the former one decides whether the booking needs an approval. Otherwise steps would
     // disappear and come back.
@@ -290,7 +290,7 @@ export class JobRequestService {
     this.currentQuote.set(prices ?? {});
   }
 
-  private forgetPrice(): void {
+  private clearPrice(): void {
     // Ignores a price that is still being loaded, since it is for other services.
     this.priceQuestion.ask();
     this.pricing = Promise.resolve();

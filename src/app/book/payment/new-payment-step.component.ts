@@ -11,12 +11,12 @@ import { BookingPaymentService } from './booking-payment.service';
   selector: 'app-new-payment-step',
   imports: [NewPaymentComponent, PreauthNoteComponent],
   template: `
-    @if (takenCard(); as card) {
+    @if (enteredCard(); as card) {
       <div class="notice notice-success">
         <p>
           We have your card ending in <strong>{{ card.last4 }}</strong>.
         </p>
-        <button type="button" class="link" (click)="takenCard.set(null)">Use another card</button>
+        <button type="button" class="link" (click)="enteredCard.set(null)">Use another card</button>
       </div>
       <app-preauth-note />
     } @else {
@@ -32,14 +32,14 @@ export class NewPaymentStepComponent extends BookingStep {
   private readonly newPayment = viewChild(NewPaymentComponent);
 
   /** The card that a visitor has entered. It is still there when the visitor comes back to this step. */
-  protected readonly takenCard = this.answers.newCard;
+  protected readonly enteredCard = this.answers.newCard;
 
   private readonly knownName = this.authService.loggedIn()
     ? ''
     : this.answers.cardholder() || this.answers.contact().accountName;
   protected readonly cardholderName = this.answers.draftOf<string>('payment') || this.knownName;
 
-  override readonly ready = computed(() => !!this.takenCard() || !!this.newPayment()?.isReady());
+  override readonly ready = computed(() => !!this.enteredCard() || !!this.newPayment()?.isReady());
 
   /** Nobody is charged for a visitor's card yet, so it also counts when the visitor goes back. */
   override hasUnsavedInput(): boolean {
@@ -52,15 +52,15 @@ export class NewPaymentStepComponent extends BookingStep {
   }
 
   async complete(): Promise<StepOutcome> {
-    const card = this.takenCard() ?? (await this.newPayment()?.complete());
+    const card = this.enteredCard() ?? (await this.newPayment()?.complete());
     if (!card) return false;
     if (this.authService.loggedIn()) {
       // The gateway's token can be used only once.
-      this.takenCard.set(null);
+      this.enteredCard.set(null);
       return (await this.bookingPaymentService.addPaymentMethod(card)) ?? true;
     }
     this.proposeName(card.cardholderName);
-    this.takenCard.set(card);
+    this.enteredCard.set(card);
     return true;
   }
 

@@ -98,19 +98,19 @@ export abstract class ServicePanel {
    */
   protected storedAnswers<Answers>(
     initial: () => Answers,
-    renew = (kept: Answers): Answers => kept,
+    renew = (stored: Answers): Answers => stored,
   ): WritableSignal<Answers> {
-    const kept = computed(() =>
+    const stored = computed(() =>
       this.answers.answerAbout<Answers | null>(this.vehicle().id, this.entry().name, null),
     );
     const answers = linkedSignal(() => {
-      const former = untracked(kept());
+      const former = untracked(stored());
       return untracked(() => (former === null ? initial() : renew(former)));
     });
-    const keep = () => kept().set(answers());
-    effect(keep);
+    const store = () => stored().set(answers());
+    effect(store);
     // The last answer may come with the press that closes the panel. The effect doesn't run for it any more.
-    this.destroyRef.onDestroy(keep);
+    this.destroyRef.onDestroy(store);
     return answers;
   }
 }

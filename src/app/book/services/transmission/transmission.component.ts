@@ -51,7 +51,7 @@ export class TransmissionComponent extends ServicePanel {
   protected readonly transmissionForm = form(
     this.storedAnswers<TransmissionOptions>(
       () => ({ ...this.knownType(), symptoms: [], additionalNotes: '' }),
-      (kept) => (kept.known === this.knownType().known ? kept : { ...kept, ...this.knownType() }),
+      (stored) => (stored.known === this.knownType().known ? stored : { ...stored, ...this.knownType() }),
     ),
     ({ type }) => required(type),
   );
