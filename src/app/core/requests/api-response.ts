@@ -2,7 +2,7 @@
 export interface ApiResponse {
   readonly responseCode: number;
   readonly message?: string;
-  /** Stands in place of a code when the backend has not answered; 0 when the connection was lost. */
+  /** Set in place of a code when the backend has not answered; 0 when the connection was lost. */
   readonly httpStatus?: number;
 }
 

@@ -2,13 +2,13 @@ import { BATCH, inBatches } from '../utilities/in-batches';
 import { failed, Outcome } from './outcome';
 
 /**
- * Asks for the same change to many records, in batches. When a whole batch got no answer, the connection is lost and the
- * rest is not sent: every further batch would only take time.
+ * Asks for the same change of many records, in batches. If a whole batch gets no answer, the connection is lost, and
+ * the remaining records are not sent: every further batch would only take time.
  */
 export function askForEach<One, Answer>(
   all: readonly One[],
   ask: (one: One) => Promise<Outcome<Answer>>,
-  tellDone: (count: number) => void = () => undefined,
+  reportDone: (count: number) => void = () => undefined,
 ): Promise<readonly Outcome<Answer>[]> {
   let unanswered = 0;
   return inBatches(
@@ -19,6 +19,6 @@ export function askForEach<One, Answer>(
       unanswered = 'code' in outcome && !outcome.code ? unanswered + 1 : 0;
       return outcome;
     },
-    (outcomes) => tellDone(outcomes.filter(({ is }) => is === 'done').length),
+    (outcomes) => reportDone(outcomes.filter(({ is }) => is === 'done').length),
   );
 }

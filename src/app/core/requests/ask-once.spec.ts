@@ -10,7 +10,7 @@ import { RequestFailure } from './http-failure';
 import { done, failed, Outcome } from './outcome';
 
 const SECONDS = 1_000;
-const taken = { responseCode: 100 };
+const accepted = { responseCode: 100 };
 const http = (status: number) => throwError(() => new RequestFailure(new HttpErrorResponse({ status })));
 const late = (seconds: number, reply: Observable<ApiResponse>) =>
   timer(seconds * SECONDS).pipe(switchMap(() => reply));
@@ -21,7 +21,7 @@ describe('AskOnce', () => {
   const wish = { what: 'your new card', place: 'your payment methods', send, look };
   const ask = (more: Partial<Wish<object>> = {}) => TestBed.inject(AskOnce).ask<object>({ ...wish, ...more });
 
-  /** What was heard, and after how many seconds. */
+  /** Answers the outcome, and the second in which it is there. */
   async function hear(asked: Promise<Outcome>): Promise<readonly [string, number]> {
     const start = performance.now();
     const heard = asked.then((outcome) => [outcome.is, (performance.now() - start) / SECONDS] as const);
@@ -31,7 +31,7 @@ describe('AskOnce', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
-    send.mockReset().mockReturnValue(of(taken));
+    send.mockReset().mockReturnValue(of(accepted));
     look.mockReset().mockResolvedValue(failed());
   });
 
@@ -40,17 +40,17 @@ describe('AskOnce', () => {
   });
 
   it.each<[string, Observable<ApiResponse>, number, ...(readonly [string, number])]>([
-    // The reply, after how many seconds the records have it, what is heard, and after how many seconds.
-    ['a reply', of(taken), 0, 'done', 0],
+    // The reply, the second in which the records show the change, the outcome, and the second in which it is there.
+    ['a reply', of(accepted), 0, 'done', 0],
     ['a refusal', of({ responseCode: 204 }), 0, 'failed', 0],
-    ['a reply after 25 seconds', late(25, of(taken)), 99, 'done', 25],
+    ['a reply after 25 seconds', late(25, of(accepted)), 99, 'done', 25],
     ['a lost reply', http(0), 8, 'done', 8],
     ['no reply at all', NEVER, 12, 'done', 12],
-    ['nothing that ever arrives', http(0), 99, 'unknown', 30],
-    ['a backend that has failed', http(500), 99, 'failed', 0],
-    ['a session that is refused', http(401), 0, 'failed', 0],
-    ['a reply that leaves it open', of({ responseCode: 101 }), 0, 'done', 0],
-  ])('tells what became of something costly after %s', async (_, reply, isThereAfter, is, seconds) => {
+    ['a request that never arrives', http(0), 99, 'unknown', 30],
+    ['a failure of the backend', http(500), 99, 'failed', 0],
+    ['a refused session', http(401), 0, 'failed', 0],
+    ['a partial success', of({ responseCode: 101 }), 0, 'done', 0],
+  ])('reports what became of a costly request after %s', async (_, reply, isThereAfter, is, seconds) => {
     send.mockReturnValue(reply);
     setTimeout(() => look.mockResolvedValue(done({})), isThereAfter * SECONDS);
     await vi.advanceTimersByTimeAsync(0);
@@ -62,7 +62,7 @@ describe('AskOnce', () => {
     [done({}), 'done'],
     [failed(), 'failed'],
     [null, 'unknown'],
-  ])('looks only once for what can be done again: %j', async (found, is) => {
+  ])('looks only once for the result of a request that people can repeat: %j', async (found, is) => {
     send.mockReturnValue(http(0));
     look.mockResolvedValue(found);
     expect(await hear(ask())).toEqual([is, 0]);
@@ -72,16 +72,16 @@ describe('AskOnce', () => {
   it.each<[Observable<ApiResponse>, string, number]>([
     [http(0), 'failed', 0],
     [NEVER, 'unknown', 30],
-  ])('looks for nothing that may be sent again without harm', async (reply, is, seconds) => {
+  ])('does not look for the result of a harmless request', async (reply, is, seconds) => {
     send.mockReturnValue(reply);
     expect(await hear(TestBed.inject(AskOnce).ask({ what: 'your rating', send }))).toEqual([is, seconds]);
   });
 
   it.each<[string, number, Observable<ApiResponse>, string, number]>([
-    // After how many seconds the records have been read, and the reply.
-    ['goes on as long as replies come', 20, late(20, of(taken)), 'done', 40],
-    ['sends nothing when nobody answers', 25, of(taken), 'failed', 22],
-    ['gives up when nothing comes any more', 20, NEVER, 'unknown', 42],
+    // The second in which the records are loaded, the reply, the outcome, and the second in which it is there.
+    ['goes on as long as replies come', 20, late(20, of(accepted)), 'done', 40],
+    ['sends nothing when nobody answers', 25, of(accepted), 'failed', 22],
+    ['gives up when no more replies come', 20, NEVER, 'unknown', 42],
   ])('%s', async (_, readAfter, reply, is, seconds) => {
     const answerLate = <Answer>(answer: Answer) =>
       new Promise<Answer>((resolve) => setTimeout(() => resolve(answer), readAfter * SECONDS));
@@ -92,28 +92,28 @@ describe('AskOnce', () => {
   });
 
   it.each([
-    ['all its time when the backend has answered', late(25, of(taken)), ['done', 50]],
-    ['no longer for an answer than the first when there is none', NEVER, ['failed', 30]],
-  ])('a change that waits for another one has %s', async (_, reply, heard) => {
+    ['has its full time when the backend has answered', late(25, of(accepted)), ['done', 50]],
+    ['gets no more time than the first when the backend is silent', NEVER, ['failed', 30]],
+  ])('a change that waits for another one %s', async (_, reply, heard) => {
     look.mockResolvedValue(null);
     send.mockReturnValue(reply);
     void ask({ record: 'job 12' });
     expect(await hear(ask({ record: 'job 12' }))).toEqual(heard);
   });
 
-  it('takes a part for the whole only once the backend is no longer at it', async () => {
+  it('accepts a partial result only once the backend has stopped working on the request', async () => {
     look.mockImplementation((isOver?: boolean) => Promise.resolve(isOver ? done({}) : failed()));
     send.mockReturnValue(late(20, of({ responseCode: 101 })));
     expect(await hear(ask({ isCostly: true }))).toEqual(['done', 20]);
   });
 
-  it('changes one record after the other, and lets nobody wait for somebody else', async () => {
+  it("sends a user's changes of one record one after the other, and other users do not wait for them", async () => {
     const authService = TestBed.inject(AuthService);
     const askFor = (userid: number) => {
       authService.updateLogin(tokenOf({ userid }));
       return ask({ record: 'job 12' });
     };
-    send.mockReturnValueOnce(of(taken).pipe(delay(5 * SECONDS)));
+    send.mockReturnValueOnce(of(accepted).pipe(delay(5 * SECONDS)));
     void askFor(7);
     void ask({ record: 'job 12' });
     await vi.advanceTimersByTimeAsync(1 * SECONDS);
@@ -127,7 +127,7 @@ describe('AskOnce', () => {
   it.each<[boolean, string]>([
     [true, 'done'],
     [false, 'failed'],
-  ])('takes what it may not remove for removed when it is gone: %j', async (gone, is) => {
+  ])('counts a refused removal as done if the record is gone: %j', async (gone, is) => {
     send.mockReturnValue(of({ responseCode: 204 }));
     const isGone = () => Promise.resolve(gone);
     expect((await TestBed.inject(AskOnce).remove({ ...wish, isGone })).is).toBe(is);
@@ -145,7 +145,7 @@ describe('AskOnce', () => {
     expect(await hear(found)).toEqual([is, seconds]);
   });
 
-  it('tells whoever signs out, and keeps the next user waiting for nothing', async () => {
+  it('reports at once to a user who signs out, so that the next user does not wait', async () => {
     const authService = TestBed.inject(AuthService);
     const asking = TestBed.inject(AskOnce);
     const heard = vi.fn();
@@ -168,7 +168,7 @@ describe('AskOnce', () => {
         'Please look at your payment methods before you try again.',
     ],
     [late(9, of({ responseCode: 204 })), 'Your new card has not gone through. Please try again.'],
-  ])('says what is waited for, and what became of it when its page was left', async (reply, message) => {
+  ])('says what the user waits for, and reports the result on another page', async (reply, message) => {
     const asking = TestBed.inject(AskOnce);
     const heard = vi.fn();
     asking.unheardMessages.subscribe(heard);

@@ -9,67 +9,74 @@ import { LONGEST_REQUEST, withLongestTime } from './base-request.service';
 import { codeOf, done, failed, Outcome } from './outcome';
 import { replyOf } from './reply-of';
 
-/** From the press until people hear that no answer has come. This and all below in milliseconds. */
-export const TELL_WITHIN = 30_000;
-/** A single answer may take as long as this, however long the ones before it have taken. */
+// How long `AskOnce` waits for the result of a request that must never be carried out twice, in milliseconds
+
+/** How long people wait, at most, to hear what became of their request. */
+export const REPORT_WITHIN = 30_000;
+/** One answer of the backend may take this long, however long the answers before it have taken. */
 export const ANSWER_WITHIN = 22_000;
-/** For finding what was sent before a reload, however long ago. */
+/** A search after a reload lasts at least this long, however long ago the request was sent. */
 const SHORTEST_SEARCH = 10_000;
-/** After this the records are looked at, while the reply may still come. */
+/** If no reply has come after this time, `AskOnce` looks at the backend's records. The reply may still come. */
 const USUAL_REPLY = 10_000;
-/** The page shows by itself that it is busy. After this people are told what takes so long, but not on a slow phone. */
+/** After this time a message says what takes so long. It leaves a slow phone time for an ordinary reply. */
 const USUAL_WAIT = 8_000;
-/** After a reload no page shows yet what is being looked for. */
+/** The same for a search after a reload: no page shows yet what people wait for. */
 const UNEXPLAINED_WAIT = 1_000;
-/** Between two looks. */
+/** The pause between two looks at the backend's records. */
 const PAUSE = 2_000;
 
-/** What the backend's host answers while the backend itself may still be at it. */
+/** HTTP statuses after which the backend may still carry out the request; 0 stands for a lost connection. */
 const MAY_STILL_COME = [0, 408, 502, 503, 504];
 
-/** How to find out whether something has happened. */
+/** How to find out what became of a request. */
 interface Traces<Answer> {
-  /** As in "your new card": it may take its time to reach us. */
+  /**
+   * What was sent, as the messages name it: "your new card". It has to fit into "whether your new card has reached us".
+   */
   readonly what: string;
-  /** Where to look for it, as in "your payment methods"; none for who can't look yet. */
+  /** Where people can look for it, such as "your payment methods". Missing for people who cannot look there yet. */
   readonly place?: string;
   /**
-   * What the records say: `failed` when it isn't there, null when they can't be had. Until `isOver` the backend may
-   * still be at it, so that a part of it says nothing yet. None for what does no harm when it is sent again.
+   * Looks for the result in the backend's records. Answers `failed` if it isn't there, and null if the records could
+   * not be loaded. Until `isOver`, the backend may still be working on the request, so a partial result decides nothing
+   * yet. Missing for a request that does no harm when it is sent again.
    */
   readonly look?: (isOver: boolean) => Promise<Outcome<Answer> | null>;
-  /** It costs money or a visit, so it is looked for until the time is up, and not only once. */
+  /** The request is about money or an appointment, so `look` is called until the time is up, and not only once. */
   readonly isCostly?: boolean;
 }
 
-/** Something that has to happen once. */
+/** A request that must never be carried out twice. */
 export interface Wish<Answer> extends Traces<Answer> {
-  /** As in "job 12": changes of one record go one after the other. */
+  /** The record that the request changes, such as "job 12". Changes of one record are sent one after the other. */
   readonly record?: string;
-  /** Whatever has to be loaded first. Answers null to have it sent, or why there is nothing to send. */
+  /**
+   * Loads what is needed first. Answers null if the request has to be sent, or the outcome if there is nothing to send.
+   */
   readonly before?: () => Promise<Outcome<Answer> | null>;
-  /** A partial success (101) leaves open what became of it. Where it means something else, translate it here. */
+  /** A partial success (101) doesn't say what became of the request. If it does for this path, translate it here. */
   readonly send: () => Observable<Answer & ApiResponse>;
 }
 
 interface Removal extends Pick<Wish<object>, 'what' | 'place' | 'record' | 'send' | 'isCostly'> {
-  /** Null when that can't be found out. */
+  /** Answers null if that can't be found out. */
   readonly isGone: () => Promise<boolean | null>;
 }
 
-/** A reply that leaves open what became of the request: it may still be done, or it is over. */
+/** A reply that doesn't say what became of the request. If `isOver`, the backend is no longer working on it. */
 interface OpenReply {
   readonly is: 'open';
   readonly isOver: boolean;
   readonly code: number;
 }
 
-/** No request goes on for longer. Whoever sets the clock back waits no longer for it. */
+/** Answers whether the backend can't be working on a request any more. A clock that was set back makes nobody wait. */
 export const isSurelyOver = (sentAt: number): boolean => Math.abs(Date.now() - sentAt) > LONGEST_REQUEST;
 
 /**
- * Sends something once, and finds out what became of it when the reply is lost or late. The backend's records are the
- * memory: nothing is remembered here.
+ * Sends a request that must never be carried out twice. If the reply is lost or late, `AskOnce` finds out from the
+ * backend's records what became of the request. It stores nothing itself.
  */
 @Service()
 export class AskOnce {
@@ -77,15 +84,15 @@ export class AskOnce {
   private readonly location = inject(Location);
   private readonly lastOf = new Map<string, Promise<unknown>>();
   private readonly underWay = new Set<Promise<unknown>>();
-  /** When the backend has last answered what was asked here. */
-  private heardAt = 0;
+  /** When the backend last answered a request that was sent here. */
+  private lastAnswerAt = 0;
 
   private readonly waiting = signal<readonly string[]>([]);
-  /** What to tell people who have been waiting longer than they do without a word. */
+  /** Says what takes so long, once people have been waiting for a while. */
   readonly waitingMessage = computed(() => this.waiting().at(0));
 
   private readonly unheard = new Subject<string>();
-  /** What those have to hear who have left the page that would have told them. */
+  /** What became of requests whose page has been left, so that it cannot show the result. */
   readonly unheardMessages: Observable<string> = this.unheard.asObservable();
 
   async ask<Answer>(wish: Wish<Answer>): Promise<Outcome<Answer>> {
@@ -95,10 +102,10 @@ export class AskOnce {
     const askedAt = performance.now();
     const turn = this.inTurn(wish.record, async () => {
       const outcome = await this.sendAndSettle(wish, askedAt);
-      if (outcome.is === 'outdated' || codeOf(outcome)) this.heardAt = performance.now();
+      if (outcome.is === 'outdated' || codeOf(outcome)) this.lastAnswerAt = performance.now();
       return outcome;
     });
-    // Whoever signs out hears of it at once, so that the next user of the device waits for nothing.
+    // A user who signs out reads the result at once, so that the next user of the device doesn't have to wait for it.
     const signOut = this.authService.userChanges.pipe(
       skipWhile(() => isVisitor),
       map(() => unknown(wish)),
@@ -108,13 +115,13 @@ export class AskOnce {
       USUAL_WAIT,
       firstValueFrom(race(turn, signOut)),
     );
-    const isLeft = this.path() !== path || !(isVisitor || stillOpen());
-    if (isLeft && outcome.is !== 'done')
+    const hasLeftPage = this.path() !== path || !(isVisitor || stillOpen());
+    if (hasLeftPage && outcome.is !== 'done')
       this.unheard.next(outcome.is === 'unknown' ? outcome.message : notDone(wish.what));
     return outcome;
   }
 
-  /** Takes something away. What somebody else has removed is gone, too, as was wished. */
+  /** Removes something. If somebody else has removed it already, that counts as done. */
   async remove({ isGone, ...wish }: Removal): Promise<Outcome> {
     const look = async () => {
       const gone = await isGone();
@@ -126,11 +133,13 @@ export class AskOnce {
     return isRefused && (await withPatience(isGone())) ? done({}) : outcome;
   }
 
-  /** Finds out what became of something costly that was sent before a reload. It may still be on its way. */
+  /**
+   * Finds out what became of a costly request that was sent before a reload. The backend may still be working on it.
+   */
   find<Answer>(wish: Traces<Answer>, sentAt: number): Promise<Outcome<Answer>> {
     const open = { is: 'open', isOver: isSurelyOver(sentAt), code: 0 } as const;
     const age = Math.abs(Date.now() - sentAt);
-    const end = performance.now() + Math.max(TELL_WITHIN - age, SHORTEST_SEARCH);
+    const end = performance.now() + Math.max(REPORT_WITHIN - age, SHORTEST_SEARCH);
     return this.explained(
       `We are checking whether ${wish.what} has reached us. Please wait a moment.`,
       UNEXPLAINED_WAIT,
@@ -138,12 +147,12 @@ export class AskOnce {
     );
   }
 
-  /** Waits for all that is being asked for. Answers whether there was anything. */
+  /** Waits for all requests that are under way. Answers whether there were any. */
   async settled(): Promise<boolean> {
     const isAny = this.underWay.size > 0;
     while (this.underWay.size > 0) {
       await Promise.all(this.underWay);
-      // One press may ask for several things, one after the other.
+      // One press may start several requests, one after the other.
       await new Promise((resolve) => setTimeout(resolve));
     }
     return isAny;
@@ -171,8 +180,8 @@ export class AskOnce {
   }
 
   private async sendAndSettle<Answer>(wish: Wish<Answer>, askedAt: number): Promise<Outcome<Answer>> {
-    // The time in which a change waits for another one counts only while the backend is silent.
-    const start = Math.max(askedAt, this.heardAt);
+    // A change that waits for another one loses time only while the backend is silent.
+    const start = Math.max(askedAt, this.lastAnswerAt);
     const timeToLook = start + ANSWER_WITHIN - performance.now();
     if (timeToLook <= 0) return failed();
     const stillOpen = this.authService.watchSession();
@@ -183,32 +192,34 @@ export class AskOnce {
       if (before.outcome) return before.outcome;
     }
     const reply = withLongestTime(() => replyOf(wish.send()));
-    const end = Math.max(start + TELL_WITHIN, performance.now() + ANSWER_WITHIN);
+    const end = Math.max(start + REPORT_WITHIN, performance.now() + ANSWER_WITHIN);
     return this.settle(wish, reply.then(judge), end);
   }
 
-  /** Takes the reply for what it says, and finds out what a lost one would have said. */
+  /**
+   * Answers what the reply says. If the reply is lost or late, the backend's records say what became of the request.
+   */
   private async settle<Answer>(
     wish: Traces<Answer>,
     reply: Promise<Outcome<Answer> | OpenReply>,
     end: number,
   ): Promise<Outcome<Answer>> {
-    const left = () => end - performance.now();
+    const timeLeft = () => end - performance.now();
     const stillOpen = this.authService.watchSession();
     let settled = await withPatience(reply, USUAL_REPLY);
     while (!settled || settled.is === 'open') {
       if (!stillOpen()) return unknown(wish);
       const looked = wish.look?.(!!settled?.isOver) ?? Promise.resolve(failed());
-      // A reply that comes meanwhile says more.
+      // A reply that arrives meanwhile says more than the records.
       const found = await withPatience(
         settled ? looked : Promise.race([looked, reply.then(() => null)]),
-        left(),
+        timeLeft(),
       );
       if (found && found.is !== 'failed') return found;
       if (settled && (settled.isOver || !wish.isCostly))
         return found ? failed(settled.code) : unknown(wish, settled.code);
-      if (left() <= 0) return unknown(wish);
-      const pause = Math.min(wish.isCostly ? PAUSE : TELL_WITHIN, left());
+      if (timeLeft() <= 0) return unknown(wish);
+      const pause = Math.min(wish.isCostly ? PAUSE : REPORT_WITHIN, timeLeft());
       if (settled) await new Promise((resolve) => setTimeout(resolve, pause));
       else settled = await withPatience(reply, pause);
     }

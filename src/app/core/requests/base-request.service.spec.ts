@@ -57,7 +57,7 @@ describe('BaseRequestService', () => {
     );
   });
 
-  it('takes an empty reply for a refusal that says nothing', () => {
+  it('treats an empty reply as a refusal without a code', () => {
     const asked = ask();
     asked.call.flush(null);
     expect(asked.failure).toHaveBeenCalledExactlyOnceWith({});
@@ -68,7 +68,7 @@ describe('BaseRequestService', () => {
     [403, '/login', '/appointments'],
     [420, '/activateaccount', ''],
     [500, '/appointments?page=2', ''],
-  ])('leads from HTTP %i to %s, and a sign-in from there back to "%s"', async (status, page, wayBack) => {
+  ])('HTTP %i leads to %s, and a sign-in there leads back to "%s"', async (status, page, wayBack) => {
     const asked = ask();
     asked.call.flush('', { status, statusText: 'Failed' });
     await vi.waitFor(() => expect(TestBed.inject(Router).url).toBe(page));
@@ -79,7 +79,7 @@ describe('BaseRequestService', () => {
   it.each([
     ['reply', 200],
     ['failure', 401],
-  ])('drops a %s that comes back for a session that has ended', async (_, status) => {
+  ])('ignores a %s that arrives after its session has ended', async (_, status) => {
     const authService = TestBed.inject(AuthService);
     authService.updateLogin(tokenOf({ userid: 7 }));
     const asked = ask(false);
@@ -92,7 +92,7 @@ describe('BaseRequestService', () => {
       expect(heard).not.toHaveBeenCalled();
   });
 
-  it('gives up after 30 seconds, but lets what has to happen once go on', () => {
+  it('gives up after 30 seconds, but gives a request that must not be cut off more time', () => {
     expect(withLongestTime(() => ask()).call.request.timeout).toBe(120_000);
     expect(ask().call.request.timeout).toBe(30_000);
   });

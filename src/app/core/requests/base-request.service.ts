@@ -13,14 +13,16 @@ import type { Reply } from './api-response';
 import { RequestFailure, routeHttpFailure } from './http-failure';
 import { withoutNulls } from './without-nulls';
 
-/** In milliseconds. Whoever waits for a request hears then that no answer has come. */
+// The time limits of the requests that `BaseRequestService` sends, in milliseconds
+
+/** After this time, the page reports that no answer has come. */
 export const REQUEST_TIMEOUT = 30_000;
-/** For what has to happen once: a payment that is cut off may be half done. */
+/** The limit for requests that must never be carried out twice: a payment that is cut off may be half done. */
 export const LONGEST_REQUEST = 120_000;
 
 let timeLimit = REQUEST_TIMEOUT;
 
-/** Gives what `send` sends at once the longest time. */
+/** Calls `send`, and gives the requests that it sends immediately the longest time limit. */
 export function withLongestTime<Result>(send: () => Result): Result {
   timeLimit = LONGEST_REQUEST;
   try {
@@ -33,8 +35,8 @@ export function withLongestTime<Result>(send: () => Result): Result {
 export type Credentials = 'client' | 'user' | 'administrator';
 
 /**
- * What every service that talks to the backend is made of. A request of a user's belongs to its session: once that
- * has ended, it completes without an answer, and nobody is led anywhere for it.
+ * The base of every service that talks to the backend. A request with a user's credentials belongs to its session: if
+ * the session ends first, the request completes without an answer, and leads to no other page.
  */
 export abstract class BaseRequestService {
   protected readonly http = inject(HttpClient);
@@ -44,7 +46,7 @@ export abstract class BaseRequestService {
   private readonly location = inject(Location);
   private readonly returnAddress = inject(ReturnAddress);
 
-  /** Where the next sign-in leads back to: the same for all services, and never a link or a page for visitors. */
+  /** The page after the next sign-in, which all services share. It is never a link, nor a page for visitors. */
   get redirectUrl(): string {
     return this.returnAddress.get();
   }
@@ -54,8 +56,8 @@ export abstract class BaseRequestService {
   }
 
   /**
-   * A judged call: only replies of 100 and 101 are answered. Any other reply arrives as the failure, an HTTP
-   * failure as a `RequestFailure`. Either way the outcome is recorded under the event type, when there is one.
+   * Sends a judged call, which answers only replies of 100 and 101. Any other reply arrives as the failure, an HTTP
+   * failure as a `RequestFailure`. Either way the result is recorded under the event type, if there is one.
    */
   request<Fields = object>(
     path: string,
@@ -88,7 +90,7 @@ export abstract class BaseRequestService {
     );
   }
 
-  /** A direct call: answers every reply, whatever its code, and records nothing. */
+  /** Sends a direct call, which answers every reply, whatever its code, and records nothing. */
   protected direct<Fields = object>(
     path: string,
     body: object,
@@ -99,7 +101,7 @@ export abstract class BaseRequestService {
     );
   }
 
-  /** The operation on one path, as a judged call. */
+  /** Declares the operation on one path as a judged call. */
   protected judgedCall<Body extends object = object, Fields = object>(
     path: string,
     eventType: UserEventType | null,
@@ -110,7 +112,9 @@ export abstract class BaseRequestService {
     return Object.assign(call, { path, eventType });
   }
 
-  /** The operation on one path, as a direct call. Who judges its replies records them under the event type. */
+  /**
+   * Declares the operation on one path as a direct call. Callers that judge replies record them under the event type.
+   */
   protected directCall<Body extends object = object, Fields = object>(
     path: string,
     credentials?: Credentials,
@@ -120,7 +124,7 @@ export abstract class BaseRequestService {
     return Object.assign(call, { path, eventType });
   }
 
-  /** An operation that does more than call its path. */
+  /** Declares an operation that does more than call its path. */
   protected operation<Call extends object>(
     path: string,
     eventType: UserEventType | null,
@@ -158,7 +162,7 @@ export abstract class BaseRequestService {
       const request = this.http.post<Reply<Fields> | null>(url, body, options);
       return credentials === 'client' ? request : this.authService.inThisSession(request);
     }).pipe(
-      // An empty reply is one without a code.
+      // An empty reply counts as a reply without a code.
       map((reply) => withoutNulls(reply) ?? ({} as Reply<Fields>)),
     );
   }

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import type { Router } from '@angular/router';
 
-/** Sends the visitor to the page where the failure can be mended, and answers which one that is. */
+/** After some HTTP failures, opens the page where the visitor can solve the problem, and answers its address. */
 export function routeHttpFailure(failure: unknown, router: Router): string | undefined {
   const status = failure instanceof HttpErrorResponse ? failure.status : 0;
   const page = { 401: '/login', 403: '/login', 420: '/activateaccount' }[status];
@@ -9,10 +9,10 @@ export function routeHttpFailure(failure: unknown, router: Router): string | und
   return page;
 }
 
-/** What kept a request from being sent is as good as a refusal. */
+/** The status of a request that was never sent. As after a refusal, it is certain that nothing was done. */
 const NOT_SENT = 400;
 
-/** What a request fails with when the backend has not answered it. */
+/** The failure of a request that the backend has not answered. */
 export class RequestFailure extends Error {
   readonly httpStatus: number;
 

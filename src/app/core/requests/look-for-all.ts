@@ -1,8 +1,8 @@
 import { done, failed, Outcome } from './outcome';
 
 /**
- * Looks what became of many things that the backend adds one after the other. Answers which are missing: as long as it
- * may still be adding them, only once all are there.
+ * Answers which of many new records are missing. The backend adds them one after the other, so until `isOver` there is
+ * an answer only if none is missing.
  */
 export async function lookForAll<One>(
   all: readonly One[],

@@ -1,36 +1,36 @@
 import { RESPONSE_CODE } from '../constants/response-code';
 
-/** What something has become while a page still showed it as it was. */
-export type OutdatedBy = 'appointment' | 'deleted' | 'changed';
-
-/** What became of something that was asked for. */
+/** What became of a request. */
 export type Outcome<Answer = object> =
   | { readonly is: 'done'; readonly answer: Answer }
-  /** It was not done, and may be asked for again. */
+  /** The request was not carried out, and may be sent again. */
   | { readonly is: 'failed'; readonly code: number; readonly message?: string }
-  /** Nobody can tell yet. The message is ready to show. */
+  /** Nobody knows yet whether the request was carried out. The message is ready to show. */
   | { readonly is: 'unknown'; readonly code: number; readonly message: string }
-  /** The page was old, and nothing was sent. What it was about has become this. */
+  /** The page was old, and nothing was sent. `now` says what has happened to the record. */
   | { readonly is: 'outdated'; readonly now: OutdatedBy };
+
+/** What happened to a record while a page still showed its former state. */
+export type OutdatedBy = 'appointment' | 'deleted' | 'changed';
 
 export const done = <Answer>(answer: Answer) => ({ is: 'done', answer }) as const;
 
 /** The code is 0 when the backend has given none. */
 export const failed = (code = 0, message?: string) => ({ is: 'failed', code, message }) as const;
 
-/** For the log: the backend's code, if it has given one. */
+/** Answers the backend's code for the log, if there is one. */
 export function codeOf(outcome: Outcome<unknown>): number | undefined {
   if (outcome.is === 'done') return RESPONSE_CODE.SUCCESS;
   return outcome.is === 'outdated' ? undefined : outcome.code || undefined;
 }
 
-/** Why something was not done; where nobody knows whether it was, that takes the place of any other reason. */
+/** Answers `otherwise`, or the outcome's own message if nobody knows what became of the request. */
 export const reasonFor = <Reason>(outcome: Outcome<unknown>, otherwise: Reason) =>
   outcome.is === 'unknown' ? { message: outcome.message } : otherwise;
 
 /**
- * What a list says of something that was to be added: it is known by its id, as the one that was not there before.
- * Null when one of the lists can't be had.
+ * Looks in a list for the record that a request has added: its id was not there before. Answers null if one of the
+ * lists could not be loaded.
  */
 export function findAdded<One extends { readonly id?: number }, Answer>(
   all: readonly One[] | null | undefined,

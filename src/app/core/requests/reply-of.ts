@@ -3,7 +3,9 @@ import { RESPONSE_CODE } from '../constants/response-code';
 import type { ApiResponse } from './api-response';
 import { RequestFailure } from './http-failure';
 
-/** The reply to a request, also one that refuses it; a record without a code when there was none. */
+/**
+ * Answers the reply to a request, also one that refuses it. It never fails: without a reply, the answer has no code.
+ */
 export function replyOf<Reply extends ApiResponse>(request: Observable<Reply>): Promise<Partial<Reply>> {
   return firstValueFrom<Partial<Reply>, Partial<Reply>>(request, { defaultValue: {} }).catch(
     (failure: Reply | RequestFailure | string | undefined) => {
@@ -13,17 +15,17 @@ export function replyOf<Reply extends ApiResponse>(request: Observable<Reply>): 
   );
 }
 
-/** What the request answers, or null when it fails. A refusal is the failure of a judged call only. */
+/** Answers the reply, or null if the request fails. Only a judged call fails because of a refusal. */
 export function answerOf<Answer>(request: Observable<Answer>): Promise<Answer | null> {
   return firstValueFrom(request).catch(() => null);
 }
 
-/** Whether the backend has done what it was asked for, wholly or in part. */
+/** Answers whether the backend has done what it was asked for, wholly or in part. */
 export function isDone({ responseCode }: Partial<ApiResponse>): boolean {
   return responseCode === RESPONSE_CODE.SUCCESS || responseCode === RESPONSE_CODE.PARTIAL_SUCCESS;
 }
 
-/** For operations whose partial success has done what was asked for. */
+/** Turns a partial success into a success, for operations that have then done what they were asked for. */
 export const countedAsDone = <Reply extends ApiResponse>(reply: Reply): Reply => ({
   ...reply,
   responseCode: RESPONSE_CODE.SUCCESS,

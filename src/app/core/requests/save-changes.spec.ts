@@ -36,7 +36,7 @@ describe('saveChanges', () => {
     ['the reply got lost', [old, changed], lost, 'done'],
     ['the request got lost', [old, old], lost, 'failed'],
     ['the backend refuses', [old], throwError(() => ({ responseCode: 204 })), 'failed'],
-  ])('tells what became of a change when %s', async (_, records, reply, is) => {
+  ])('reports what became of a change when %s', async (_, records, reply, is) => {
     for (const record of records) load.mockResolvedValueOnce(record);
     send.mockReturnValue(reply);
     const outcome = change({ phone: '2' });
@@ -45,7 +45,7 @@ describe('saveChanges', () => {
     expect(send).toHaveBeenCalledExactlyOnceWith(changed);
   });
 
-  it('sends nothing while nobody knows what is there', async () => {
+  it('sends nothing if the present record could not be loaded', async () => {
     load.mockResolvedValue(null);
     expect((await change({ phone: '2' })).is).toBe('failed');
     expect(send).not.toHaveBeenCalled();

@@ -3,8 +3,9 @@ import type { ApiResponse } from './api-response';
 import type { AskOnce, Wish } from './ask-once';
 import { done, failed, Outcome } from './outcome';
 
+/** What `saveChanges` needs in order to change some fields of a record: how to load the record, and how to send it. */
 interface Exchange<Entry extends object> extends Pick<Wish<unknown>, 'what' | 'record'> {
-  /** The record as it is now, or nothing when it can't be had. */
+  /** Answers the record as it is now, or nothing if it could not be loaded. */
   readonly load: () => Promise<Entry | null | undefined>;
   readonly send: (changed: Entry) => Observable<ApiResponse & { readonly fetchDate?: string }>;
 }
@@ -15,8 +16,8 @@ interface Saved<Entry> {
 }
 
 /**
- * Sends changes upon a record as it is now, for the backend takes records whole: what others have changed since a page
- * loaded it stays. Answers the record as it was sent.
+ * Saves changed fields of a record. The backend takes only whole records, so the changes are sent with the record as it
+ * is now: what others have changed since the page loaded it stays. Answers the record as it was sent.
  */
 export function saveChanges<Entry extends object>(
   askOnce: AskOnce,

@@ -1,6 +1,6 @@
 /**
- * A reply with undefined where the backend wrote null for a field that has no value: only for those do the defaults
- * stand in that we read fields with.
+ * Replaces null by undefined in a reply: the backend writes null for a field without a value, but our default values
+ * apply only to undefined.
  */
 export function withoutNulls<Value>(value: Value): Value {
   if (Array.isArray(value)) return value.map((entry: unknown) => withoutNulls(entry)) as Value;

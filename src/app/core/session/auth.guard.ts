@@ -3,10 +3,10 @@ import { CanActivateFn, Router } from '@angular/router';
 import { UserService } from '../user/user.service';
 import { AuthService } from './auth.service';
 
-/** Whether the guard keeps signed-in users out of a route. */
+/** Answers whether `authGuard` admits only visitors to this route. */
 export const isForVisitors = (path?: string) => path === 'newuser' || path === 'newbooking';
 
-/** Admits signed-in users, and keeps them out of the routes for new ones. */
+/** Admits only signed-in users to a page, or only visitors if the page is for new users. */
 export const authGuard: CanActivateFn = ({ routeConfig, queryParams }, { url }) => {
   const router = inject(Router);
   const loggedIn = inject(AuthService).loggedIn();

@@ -38,7 +38,7 @@ describe('AuthService', () => {
   let storage: UtilitiesService;
   let backend: HttpTestingController;
 
-  /** Created late, so that a test can prepare what an earlier visit left behind. */
+  /** Creates the service late, so that a test can first store what an earlier user has left on the device. */
   const authService = () => TestBed.inject(AuthService);
 
   beforeEach(() => {
@@ -80,13 +80,13 @@ describe('AuthService', () => {
       expect(authService().loggedIn()).toBe(false);
     });
 
-    it('answers what the identity service refuses with', async () => {
+    it("answers the identity service's refusal", async () => {
       const refusal = { name: 'NotAuthorizedException', message: 'Incorrect username or password.' };
       identity.signIn.mockRejectedValue(refusal);
       expect(await authService().loginWithSso(credentials)).toBe(refusal);
     });
 
-    it('leaves the last word to a sign-out in the meantime', async () => {
+    it('signs nobody in when the user signs out meanwhile', async () => {
       authService().updateLogin(tokenOf({ userid: 3 }));
       const { promise, resolve: answer } = Promise.withResolvers<IdentityResult>();
       identity.signIn.mockReturnValue(promise);
@@ -125,14 +125,14 @@ describe('AuthService', () => {
     });
   });
 
-  it('reports a session that has ended already by the clock of the device', async () => {
+  it("refuses a new session that has expired already by the device's clock", async () => {
     const login = firstValueFrom(authService().loginWithVidadi(credentials));
     await answerLogin({ responseCode: 100, token: tokenOf({ userid: 5, exp: 1 }) });
     expect((await login).responseCode).toBe(200);
     expect(store.get('token')).toBeNull();
   });
 
-  it('switches into another account and tells that the user changed', async () => {
+  it('opens another account and reports the change of user', async () => {
     identity.signIn.mockResolvedValue(identityResult({ ...customer, overlord: true }));
     await authService().loginWithSso(credentials);
     const changed = vi.fn();
@@ -145,12 +145,12 @@ describe('AuthService', () => {
     expect(changed).toHaveBeenCalledWith('here');
     expect(authService().getUserIdFromToken()).toBe(9);
     expect(authService().isOwnAccount()).toBe(false);
-    // The identity service would change the administrator's.
+    // The identity service would change the administrator's password.
     const passwords = { oldPassword: 'secret', password: 'Better#1' };
     await expect(authService().changePassword(passwords)).rejects.toBe('The user is not authenticated');
   });
 
-  it('tells that the user changed when the second person on an account follows its owner', () => {
+  it('reports a change of user when the second person on an account follows its owner', () => {
     authService().updateLogin(tokenOf({ userid: 7 }));
     const changed = vi.fn();
     authService().userChanges.subscribe(changed);
@@ -160,7 +160,7 @@ describe('AuthService', () => {
     expect(changed).toHaveBeenCalledWith('here');
   });
 
-  it('keeps nothing of the former user when it takes a backend token', async () => {
+  it('removes everything of the former user when it signs in with a backend token', async () => {
     storage.setLocal('market', 'seattle');
     store.set('overlordToken', 'administrator');
     await authService().loginWithToken(tokenOf({ userid: 3 }));
@@ -192,7 +192,7 @@ describe('AuthService', () => {
       expect(authService().isTokenSession()).toBe(false);
     });
 
-    it('leave nothing of somebody else who was signed in', async () => {
+    it('remove everything of another user who was signed in', async () => {
       identity.signIn.mockResolvedValue(identityResult({ ...customer, overlord: true }));
       await authService().loginWithSso(credentials);
       storage.setLocal('contactList', '[{"id":1}]');
@@ -227,7 +227,7 @@ describe('AuthService', () => {
       expect(store.get('idToken')).toBe(renewed.idToken);
     });
 
-    it('lets nobody be signed out because the tokens have aged, until the service ends the session', async () => {
+    it('a customer stays signed in with expired tokens until the identity service ends the session', async () => {
       const aged = tokenOf({ ...customer, exp: 1 });
       store.set('token', aged);
       store.set('idToken', aged);
@@ -235,7 +235,7 @@ describe('AuthService', () => {
       identity.currentSession.mockRejectedValue(new Error('offline'));
       await authService().settled();
       expect(authService().loggedIn()).toBe(true);
-      // The backend's refusal would sign the customer out.
+      // The backend would refuse the expired token, and that would sign the customer out.
       await expect(authService().freshAuthorization(`Bearer ${aged}`)).rejects.toThrow(
         'could not be renewed',
       );
@@ -250,14 +250,14 @@ describe('AuthService', () => {
       expect(storage.getLocal('userData')).toBeNull();
     });
 
-    it("lets the client's own requests go while the identity service does not answer", async () => {
+    it("sends the client's own requests while the identity service does not answer", async () => {
       store.set('idToken', tokenOf({ ...customer, exp: 1 }));
       identity.currentSession.mockReturnValue(new Promise(() => undefined));
       expect(await authService().freshAuthorization('Basic client')).toBe('Basic client');
       expect(await authService().freshAuthorization('')).toBe('');
     });
 
-    it('never takes the tokens of somebody else', async () => {
+    it('never uses the tokens of another user', async () => {
       identity.signIn.mockResolvedValue(identityResult({ ...customer, sub: 'casey' }));
       await authService().loginWithSso(credentials);
       const former = tokenOf({ sub: 'lee', userid: 8 });
@@ -281,7 +281,7 @@ describe('AuthService', () => {
       expect(authService().getUserIdFromToken()).toBe(9);
     });
 
-    it('does not bring back a session that ended while it was asked for', async () => {
+    it('does not restore a session that ended during its renewal', async () => {
       identity.signIn.mockResolvedValue(identityResult(customer));
       await authService().loginWithSso(credentials);
       const { promise, resolve: answer } = Promise.withResolvers<typeof renewed>();
@@ -296,7 +296,7 @@ describe('AuthService', () => {
     });
   });
 
-  it('signs out and keeps what belongs to the device', async () => {
+  it('signs out, and what belongs to the device stays stored', async () => {
     identity.signIn.mockResolvedValue(identityResult(customer));
     await authService().loginWithSso(credentials);
     storage.setLocal('persistentKey', 'device');
@@ -311,11 +311,11 @@ describe('AuthService', () => {
     expect(storage.getLocal('userData')).toBeNull();
   });
 
-  it('leaves the next session alone that another tab has begun in place of this one', async () => {
+  it('changes nothing of a session that another tab has begun in place of this one', async () => {
     authService().updateLogin(tokenOf({ userid: 7 }));
     await store.settled();
     const changed = firstValueFrom(authService().userChanges);
-    // As the user's record does.
+    // `UserService` does the same.
     authService().userChanges.subscribe(() => void authService().settled());
     localStorage.clear();
     storage.setLocal('loginWithToken', true);
@@ -328,7 +328,7 @@ describe('AuthService', () => {
     expect(storage.getLocal('userData')).toBe('{"id":8}');
   });
 
-  it('drops an expired token of its own, but no session because of an expired link', () => {
+  it('removes its own expired token, but ends no session because of an expired link', () => {
     authService().updateLogin(tokenOf({ userid: 7 }));
     expect(authService().tokenNotExpired(tokenOf({ userid: 7, exp: 1 }))).toBe(false);
     expect(authService().loggedIn()).toBe(true);
@@ -338,13 +338,13 @@ describe('AuthService', () => {
     expect(store.get('token')).toBe('');
   });
 
-  it('reads names beyond ASCII, and takes what it cannot read for no token', () => {
+  it('reads names beyond ASCII, and treats an unreadable token as none', () => {
     expect(authService().getEmailFromToken(tokenOf({ email: 'zoë@example.com' }))).toBe('zoë@example.com');
     for (const broken of ['', 'no-dots', 'a.%%%.c', 'a.bnVsbA.c'])
       expect(authService().getUserIdFromToken(broken)).toBeNull();
   });
 
-  it('sends users of a migrated organisation to their own backend, and whoever follows them to the ordinary one', async () => {
+  it('sends users of a migrated organisation to their own backend, and the next user to the ordinary one', async () => {
     store.set('idToken', tokenOf(customer));
     storage.setLocal('userData', JSON.stringify({ organizationId: 4 }));
     expect(authService().getBackendUrl('/user/getuser')).toContain('/migrated/');

@@ -25,14 +25,16 @@ import {
 } from './sign-in-result';
 import { decodeToken, hasExpired, haveSameOwner } from './token-claims';
 
-/** In milliseconds. Without a limit a lost connection would keep the page waiting for ever. */
+/**
+ * How long a sign-in may take, in milliseconds. Without a limit, a lost connection would make the page wait for ever.
+ */
 const LONGEST_SIGN_IN = 30_000;
 
 interface RequestOptions {
   readonly headers: HttpHeaders;
 }
 
-/** The ways into and out of a session, and the credentials that requests carry. */
+/** Signs users in and out, and provides the credentials for requests. */
 @Service()
 export class AuthService extends Session {
   private readonly http = inject(HttpClient);
@@ -40,7 +42,7 @@ export class AuthService extends Session {
   private readonly settings = inject(SETTINGS);
   private readonly photoStore = inject(PhotoStore);
 
-  /** Users of a migrated organisation (an id above 0) have a backend of their own. */
+  /** Above 0 for a user of a migrated organisation, which has a backend of its own. */
   userOrganizationId = this.storedOrganizationId();
 
   private readonly currentTokens = sharedTask(() => this.identity.currentSession().catch(() => null));
@@ -59,12 +61,12 @@ export class AuthService extends Session {
     return this.signInWithIdentity(() => this.identity.signIn(username.toLowerCase(), password), true);
   }
 
-  /** Answers the challenge that the last `loginWithSso` met. */
+  /** Sends the new password that the last `loginWithSso` asked for. */
   completeNewPassword({ newPassword }: { newPassword: string }): Promise<SignInResult> {
     return this.signInWithIdentity(() => this.identity.completeNewPassword(newPassword), false);
   }
 
-  /** The login of accounts that the identity service does not know yet. */
+  /** Signs in with the backend's own login, for accounts that the identity service does not know yet. */
   loginWithVidadi(credentials: LoginCredentials): Observable<BackendLoginReply> {
     return defer(() => {
       const stillWanted = this.watchSignIns();
@@ -74,7 +76,7 @@ export class AuthService extends Session {
     });
   }
 
-  /** Takes an administrator into an account that they manage. */
+  /** Opens an account that the signed-in administrator manages. */
   switchAccount(account: { userId: number }): Observable<BackendLoginReply> {
     return defer(() => {
       const stillWanted = this.watchSession();
@@ -84,7 +86,7 @@ export class AuthService extends Session {
     });
   }
 
-  /** Signs in with a token of the backend's, and keeps nothing of whoever used this device before. */
+  /** Signs in with a token of the backend's, and first removes everything that is stored on the device. */
   async loginWithToken(token: string): Promise<void> {
     void this.logout([]);
     this.openTokenSession(token);
@@ -99,7 +101,7 @@ export class AuthService extends Session {
     this.openTokenSession(token);
   }
 
-  /** Takes the session of a link, unless the same user is signed in already. Answers whether it did. */
+  /** Opens the session of a link, unless the same user is signed in already. Answers whether it did. */
   async replaceCurrentToken(token: string): Promise<boolean> {
     await this.settled();
     const keeps =
@@ -115,7 +117,7 @@ export class AuthService extends Session {
 
   // Sign-out
 
-  /** Ends the session at once. */
+  /** Ends the session at once. Only what is stored under the `kept` keys stays on the device. */
   logout(kept?: readonly StoredKey[]): Promise<void> {
     this.identity.signOut();
     this.endSession(kept);
@@ -139,7 +141,7 @@ export class AuthService extends Session {
   }
 
   async changePassword({ oldPassword, password }: { oldPassword: string; password: string }): Promise<void> {
-    // The identity service would change the password of the administrator behind it.
+    // In a token session, the identity service would change the administrator's password.
     if (this.isTokenSession()) throw AUTH_ERROR.NOT_AUTHENTICATED;
     await this.identity.changePassword(oldPassword, password);
   }
@@ -177,32 +179,36 @@ export class AuthService extends Session {
     return jsonRequest(`Bearer ${this.administratorToken()}`);
   }
 
-  /** Resolves when it is certain who is signed in: aged tokens are renewed, or their session has ended. */
+  /** Resolves when it is certain who is signed in: expired tokens have been renewed, or their session has ended. */
   async settled(): Promise<void> {
     if (this.hasAged()) await this.getAccessToken();
     this.noticeEnd();
   }
 
-  /** The session's token for what is not sent as a request, such as a websocket's commands; null for nobody. */
+  /** Answers the session's token, which commands on a websocket need, too; null if nobody is signed in. */
   async currentToken(): Promise<string | null> {
     await this.settled();
     return this.sessionToken() || null;
   }
 
-  /** The identity service's current access token, renewed when it has expired; "" where none serves. */
+  /**
+   * Answers the identity service's access token, renewed if it has expired, or "" if there is none for this session.
+   */
   async getAccessToken(): Promise<string> {
     const owner = this.identityOwner();
     if (!owner) return '';
     const stillOpen = this.watchSession();
     const tokens = await this.currentTokens();
-    // A session that ended or was replaced in the meantime is not brought back. The library may even hold on to
-    // it: a renewal that was slower than the next sign-in takes the place of the new session there.
+    // The session may have ended or been replaced meanwhile, and must not come back. The library may still have its
+    // tokens: a renewal that ends after the next sign-in replaces the new session there.
     if (!stillOpen() || (tokens && !haveSameOwner(tokens.accessToken, owner))) return '';
     this.renewIdentitySession(tokens);
     return tokens?.accessToken ?? '';
   }
 
-  /** The "Authorization" header to send in place of the given one: a Bearer token that may have aged is renewed. */
+  /**
+   * Answers the "Authorization" header to send in place of the given one. A Bearer token that has expired is renewed.
+   */
   async freshAuthorization(authorization: string): Promise<string> {
     const renewable = this.isTokenSession()
       ? authorization === `Bearer ${this.administratorToken()}`
@@ -211,12 +217,12 @@ export class AuthService extends Session {
     if (!renewable) return authorization;
     const token = await this.getAccessToken();
     if (token) return `Bearer ${token}`;
-    // The backend would refuse it, and that would sign out somebody whose tokens can be renewed a little later.
+    // The backend would refuse the expired token. That would sign out a user whose tokens can be renewed later.
     if (hasExpired(authorization)) throw new Error('Your session could not be renewed. Please try again.');
     return authorization;
   }
 
-  /** For the calls that this service makes itself. */
+  /** Handles the failures of the requests that this service sends itself. */
   handleError(failure: unknown): Observable<never> {
     const routed = routeHttpFailure(failure, this.router);
     return throwError(() => (routed ? undefined : failureText(failure)));
@@ -226,7 +232,7 @@ export class AuthService extends Session {
     signIn: () => Promise<IdentityResult>,
     mayAdminister: boolean,
   ): Promise<SignInResult> {
-    // A sign-out in the meantime has the last word.
+    // If the user signs out during the sign-in, nobody is signed in.
     const stillWanted = this.watchSignIns();
     const accepted = async () => this.acceptIdentitySession(await signIn(), stillWanted, mayAdminister);
     const result = await this.tryOut(
@@ -268,7 +274,7 @@ export class AuthService extends Session {
     this.openTokenSession(token, loginName);
     await this.tokensStored();
     if (this.loggedIn()) return reply;
-    // The device's clock is far ahead.
+    // The device's clock is far ahead, so the new token counts as expired.
     void this.logout();
     return { responseCode: RESPONSE_CODE.UNEXPECTED_ERROR };
   }
@@ -278,7 +284,7 @@ export class AuthService extends Session {
     this.removeSession();
   }
 
-  /** Nothing of a refused session is handed on. */
+  /** Ends a session that is refused. The caller gets only the code. */
   private refuse(responseCode: number): SignInResult {
     this.identity.signOut();
     return { responseCode };

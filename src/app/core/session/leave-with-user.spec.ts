@@ -35,7 +35,7 @@ describe('followSessions', () => {
   it.each([
     ['/garage?vehicle=3', '/login', '/garage?vehicle=3'],
     ['/zipcheck', '/zipcheck', ''],
-  ])('when the session ends by itself, %s gives way to %s', async (page, end, wayBack) => {
+  ])('when the session expires on %s, the client shows %s', async (page, end, wayBack) => {
     TestBed.inject(CredentialStore).set('idToken', tokenOf({ userid: 7, exp: 1 }));
     const router = TestBed.inject(Router);
     TestBed.runInInjectionContext(() => followSessions(() => Promise.resolve()));

@@ -11,18 +11,18 @@ interface UsersPage {
   readonly loss: string;
 }
 
-/** Those that are open, beside the pages that `authGuard` has let their user into. */
+/** The open pages that have to be left when their user's session ends. They have called `leaveWithUser`. */
 @Service()
 class UsersPages {
   readonly open = new Set<UsersPage>();
 }
 
-/** The `info` of a navigation to the home page that doesn't lead on to a user's first page. */
+/** The `info` of a navigation to the home page that must not go on to the user's first page. */
 export const STAY = 'stay';
 
 /**
- * Has the page left when its user's session ends by itself or in another tab. Pages with `authGuard` need no call.
- * `loss` tells the user what another tab has closed here.
+ * Call this in a page that has to be left when its user's session expires or ends in another tab. Pages with
+ * `authGuard` need no call. `loss` tells the user what was closed here because of the other tab.
  */
 export function leaveWithUser(isUsers: () => boolean = () => true, loss = ''): void {
   const { open } = inject(UsersPages);
@@ -31,7 +31,7 @@ export function leaveWithUser(isUsers: () => boolean = () => true, loss = ''): v
   inject(DestroyRef).onDestroy(() => open.delete(page));
 }
 
-/** Leaves the pages of a user whose session has ended. `tell` explains what another tab has done, and waits for an OK. */
+/** Leaves a user's pages when the session has ended. `tell` shows what another tab has done, and waits for an OK. */
 export function followSessions(tell: (header: string, message: string) => Promise<unknown>): void {
   const router = inject(Router);
   const authService = inject(AuthService);
@@ -47,20 +47,20 @@ export function followSessions(tell: (header: string, message: string) => Promis
     const isUsers = !!page || isGuarded(router.routerState.snapshot.root);
     const nextPage = router.currentNavigation()?.extractedUrl.toString();
     if (change === 'other tab') {
-      // A page that is opening for the former user would show the next one's records at once.
+      // A page that is opening for the former user would show the next user's records at once.
       const isOpening = isReplaced && !!nextPage && !isPassedThrough(nextPage);
       return void makeRoom(isUsers || isOpening, isReplaced, page?.loss);
     }
-    // A navigation that is under way asks the guard itself.
+    // If a page is opening, its guard decides.
     if (!isUsers || nextPage) return;
     userService.redirectUrl = router.url;
     void router.navigateByUrl('/login');
   });
 
   async function makeRoom(isUsers: boolean, isReplaced: boolean, loss = ''): Promise<void> {
-    // The login page would sign out whoever is signing in over there.
+    // The login page would sign out the user who has just signed in in the other tab.
     if (isUsers) await router.navigateByUrl('/', { info: STAY, replaceUrl: isReplaced });
-    // An administrator who works in another account now has chosen it.
+    // An administrator who has just opened another account needs no explanation.
     const isSurprised =
       isReplaced && authService.administratorToken() === null && !isPassedThrough(router.url);
     if (isSurprised || loss)

@@ -5,15 +5,15 @@ const PASSED_THROUGH =
   /^\/(login|loginas|dynamic|newaccount|forgotpassword|resetpassword|activateaccount|activatebootstrappedaccount|site-maintenance)(?=[/?#]|$)/;
 
 /**
- * Pages on the way to others: those for visitors who want in, links that sign somebody in, the choice of a password and
- * the maintenance page. Nothing leads back to one, neither a sign-in nor the browser's "back", which would sign people
- * out again, or let the next one in.
+ * Answers whether a page is only a step on the way to others: pages for signing in, links that sign somebody in, the
+ * choice of a password, and the maintenance page. Neither a sign-in nor the browser's "Back" leads to such a page
+ * again: that would sign the user out, or sign in the next person at the device.
  */
 export function isPassedThrough(address: string): boolean {
   return PASSED_THROUGH.test(address);
 }
 
-/** Where the next sign-in leads back to; empty for nowhere. */
+/** The page that the next sign-in leads back to; empty if there is none. */
 @Service()
 export class ReturnAddress {
   private address = '';
@@ -22,13 +22,13 @@ export class ReturnAddress {
     return this.address;
   }
 
-  /** An address that a sign-in cannot lead to changes nothing. */
+  /** Ignores an address that a sign-in cannot lead to. */
   set(address: string): void {
     if (address === '' || canReturnTo(address)) this.address = address;
   }
 }
 
-/** "//host" and "/\host" lead out of this client, and a link would sign in whom it names. */
+/** "//host" and "/\host" lead out of this client. A link with a secret would sign in the user whom it names. */
 function canReturnTo(address: string): boolean {
   return /^\/(?![/\\])/.test(address) && !isPassedThrough(address) && withoutSecrets(address) === address;
 }

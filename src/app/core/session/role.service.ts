@@ -6,13 +6,13 @@ import { UtilitiesService } from '../utilities/utilities.service';
 
 const KEY = 'selectedUserRole';
 
-/** The role in which a user of an organisation works. The stored one counts, in every tab. */
+/** The role in which a user of an organisation works. All tabs use the role that is stored on the device. */
 @Service()
 export class RoleService {
   private readonly utilitiesService = inject(UtilitiesService);
   private readonly selected = new BehaviorSubject(this.stored());
   readonly role = toSignal(this.selected, { requireSync: true });
-  /** Ends when the user has answered which role to work in. Null while nobody asks. */
+  /** Resolves when the user has chosen a role. Null while the client doesn't ask for one. */
   readonly question = signal<Promise<void> | null>(null);
 
   constructor() {
@@ -30,7 +30,7 @@ export class RoleService {
 
   setUserRole(role: UserRole | null, persist = true): void {
     if (persist) this.utilitiesService.setRecord(KEY, role);
-    // Whoever listens loads everything again.
+    // Every listener loads its data again, so only a real change is passed on.
     if (JSON.stringify(role) !== JSON.stringify(this.selected.value)) this.selected.next(role);
   }
 
@@ -38,7 +38,7 @@ export class RoleService {
     this.setUserRole(this.stored(), false);
   }
 
-  /** Whether the user has chosen a role, or none. */
+  /** Answers whether the user has chosen a role, or has chosen to have none. */
   isSettled(): boolean {
     return this.utilitiesService.getLocal(KEY) !== null;
   }

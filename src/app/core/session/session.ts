@@ -7,23 +7,25 @@ import { StoredKey, storedKeysOf } from '../utilities/stored-keys';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { decodeToken, hasExpired, TokenClaims } from './token-claims';
 
-/** How the session passed to another user, or to nobody: by what was done here or in another tab, or by itself. */
+/**
+ * Why another user, or nobody, is signed in now: because of this tab or another one, or because the session expired.
+ */
 export type UserChange = 'here' | 'other tab' | 'expired';
 
 const CREDENTIALS = ['token', 'idToken', 'overlordToken'] as const;
 
-/** The progress of a sign-up, for the next attempt. It is removed as soon as anybody signs in. */
+/** The key of a sign-up's progress, which the next attempt continues. It is removed as soon as anybody signs in. */
 export const NEW_ACCOUNT = 'newAccount';
 
 /**
- * Who is signed in, as the stored tokens say. There are three kinds of session:
+ * Says who is signed in, according to the stored tokens. There are three kinds of session:
  *
  * - none;
  * - an identity session: the identity service's tokens, which are renewed while the client is used;
  * - a token session: one token of the backend's own, from a link, the legacy login or an account switch.
  *
- * This record alone decides. A session that the identity service still holds after ours has ended, or beside
- * a token session, gives nobody a way in.
+ * Only this record decides. The identity service may still have a session after ours has ended, or beside a token
+ * session: that gives nobody access.
  */
 export abstract class Session {
   protected readonly utilitiesService = inject(UtilitiesService);
@@ -37,7 +39,7 @@ export abstract class Session {
   /** Counts the sign-ins and sign-outs of this tab. */
   private decisions = 0;
 
-  /** The session has passed to another user, or to nobody: what is held of the former one must go. */
+  /** Emits when another user, or nobody, is signed in. Services then clear what they hold of the former user. */
   readonly userChanges: Observable<UserChange> = this.userChange.asObservable();
 
   constructor() {
@@ -46,31 +48,31 @@ export abstract class Session {
     this.credentials.changes.subscribe(() => this.followSession('other tab'));
   }
 
-  /** Speaks at every sign-in and sign-out, also when one user follows another. */
+  /** Emits at every sign-in and sign-out, also when one user follows another. */
   loggedInObservable(): Observable<boolean> {
     return this.loginFlag.asObservable();
   }
 
-  /** The tokens of an identity session may have aged: the next request renews them. */
+  /** True also if the tokens of an identity session have expired: the next request renews them. */
   loggedIn(): boolean {
     return this.canBeRenewed() || this.tokenNotExpired();
   }
 
-  /** For answers that arrive late: tells whether the session of this moment is still the open one. */
+  /** Returns a function that says whether the present session is still open. Use it when an answer may arrive late. */
   watchSession(): () => boolean {
     const number = this.sessionNumber;
     return () => number === this.sessionNumber;
   }
 
-  /** For a sign-in that is under way: tells whether it is still the last one wanted in this tab. */
+  /** Returns a function that says whether nobody has signed in or out in this tab since. Use it during a sign-in. */
   watchSignIns(): () => boolean {
     const number = this.decisions;
     return () => number === this.decisions;
   }
 
   /**
-   * Ties a request to the session in which it is sent: what comes back once that has ended, a failure included,
-   * is dropped, and the request completes without an answer.
+   * Ties a request to the session in which it is sent. If that session ends first, the answer or failure is ignored,
+   * and the request completes without an answer.
    */
   inThisSession<Reply>(request: Observable<Reply>): Observable<Reply> {
     return defer(() => {
@@ -86,7 +88,7 @@ export abstract class Session {
     const { exp } = this.decodeToken(token);
     if (exp === undefined) return false;
     const valid = exp > Math.floor(Date.now() / 1000);
-    // Only the session's own token is dropped: an old link must not end a session that is still good.
+    // Removes only the session's own token: an old link must not end a session that is still valid.
     if (!valid && token === undefined) this.credentials.set('token', '');
     return valid;
   }
@@ -114,7 +116,7 @@ export abstract class Session {
   }
 
   isTemporaryToken(token?: string): boolean {
-    // The identity service's tokens name their audience, too, but its session lasts.
+    // The identity service's tokens have an audience, too, but its sessions are not temporary.
     if (token === undefined && !this.isTokenSession()) return false;
     return 'aud' in this.decodeToken(token);
   }
@@ -127,7 +129,7 @@ export abstract class Session {
     return this.credentials.get('token') ?? '';
   }
 
-  /** The token of an administrator who may switch into other accounts, or null. */
+  /** Answers the token of an administrator who may open other accounts, or null. */
   administratorToken(): string | null {
     return this.credentials.get('overlordToken');
   }
@@ -137,7 +139,7 @@ export abstract class Session {
     const administrator = this.administratorToken();
     if (administrator === null || !this.isTokenSession() || this.sessionToken() === administrator)
       return true;
-    // The identity service's access tokens don't say which user of ours they belong to.
+    // The identity service's access tokens don't contain our user id.
     return this.getUserIdFromToken() === this.utilitiesService.getRecord<UserData>('overlordUserData')?.id;
   }
 
@@ -147,21 +149,21 @@ export abstract class Session {
     this.opened(loginName);
   }
 
-  /** Takes the identity service's tokens, renewed where they had aged, or null when it gave none. */
+  /** Stores the identity service's tokens, which it may have renewed. If it gave none, the session may have ended. */
   protected renewIdentitySession(tokens: IdentityTokens | null): void {
     if (this.isTokenSession()) return;
     if (tokens) this.setIdentityTokens(tokens);
     this.noticeEnd();
   }
 
-  /** Whether the tokens have to be renewed before it is certain that the session is still open. */
+  /** Answers whether the tokens have expired, so that only a renewal can show whether the session is still open. */
   protected hasAged(): boolean {
     return this.canBeRenewed() && hasExpired(this.claimsToken());
   }
 
   /**
-   * A session can end by itself. It takes along what was held of its user, as a sign-out does. One that another tab
-   * has ended is gone already, and what is stored may be the next one's.
+   * Removes the user's data when the session has expired, as a sign-out does. If another tab has ended the session, it
+   * has removed the data already, and what is stored now may belong to the next user.
    */
   protected noticeEnd(): void {
     if (this.currentPerson === null || this.loggedIn() || this.credentials.isOutdated()) return;
@@ -180,18 +182,18 @@ export abstract class Session {
     this.credentials.set('overlordToken', token);
   }
 
-  /** A token of whom the identity service's session serves: this user, or the administrator behind a token session. */
+  /** Answers a token of the identity session's owner: this user, or the administrator who has opened this account. */
   protected identityOwner(): string | null {
     return this.isTokenSession() ? this.administratorToken() : this.credentials.get('idToken');
   }
 
-  /** Takes the session away. What belongs to the visit stays. */
+  /** Removes the credentials, the user's record and what `stored-keys.ts` lists under `session`. */
   protected removeSession(): void {
     this.removeCredentials();
     this.removeStored([...storedKeysOf('session'), 'userData']);
   }
 
-  /** Brings the user and the login flag in line with the credentials. */
+  /** Updates the user and the login flag after a change of the credentials. */
   protected followSession(change: UserChange): void {
     const userChanged = this.followUser(change);
     const loggedIn = this.loggedIn();
@@ -201,7 +203,7 @@ export abstract class Session {
   protected endSession(kept = storedKeysOf('device')): void {
     this.decisions++;
     if (this.currentPerson !== null) this.credentials.decide();
-    // Another tab has signed somebody in a moment ago, whom nobody here wanted to sign out.
+    // Another tab has just signed somebody in, and nobody has asked here to sign that user out.
     else if (this.credentials.isOutdated()) return;
     this.credentials.removeEntries();
     this.removeCredentials();
@@ -209,7 +211,7 @@ export abstract class Session {
     this.followSession('here');
   }
 
-  /** Lets a sign-in run beside whoever is signed in. Only if it succeeds does it take their place. */
+  /** Runs a sign-in while the former user stays signed in. The new user replaces them only if it succeeds. */
   protected tryOut<Result>(
     signIn: () => Promise<Result>,
     hasSucceeded: (result: Result) => boolean,
@@ -217,7 +219,7 @@ export abstract class Session {
     return this.credentials.tryOut(signIn, hasSucceeded);
   }
 
-  /** Resolves when the session's tokens are kept, so that the page can be left without losing them. */
+  /** Resolves when the session's tokens are stored. If the page is left earlier, they are lost. */
   protected tokensStored(): Promise<void> {
     return this.credentials.settled();
   }
@@ -254,7 +256,7 @@ export abstract class Session {
     if (person === this.currentPerson) return false;
     this.currentPerson = person;
     this.sessionNumber++;
-    // What another tab has stored is the next user's already.
+    // What another tab has stored already belongs to the next user.
     if (change !== 'other tab') {
       this.removeStored(storedKeysOf('user'));
       this.credentials.remove(NEW_ACCOUNT);

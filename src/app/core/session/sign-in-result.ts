@@ -15,18 +15,20 @@ export interface BackendLoginReply extends ApiResponse {
 }
 
 /**
- * How a sign-in ended: the answer of whichever service was asked, or its refusal. It is never thrown, so
- * the caller reads its fields.
+ * How a sign-in ended: the answer or the refusal of the service that was asked. It is returned and never thrown, so the
+ * caller has to read its fields.
  */
 export type SignInResult = Partial<BackendLoginReply & IdentityResult & IdentityError>;
 
-/** Whether the sign-in led to a session. A refusal's code counts for more than a session beside it. */
+/**
+ * Answers whether the sign-in has opened a session. A refusal's code counts, even if the reply also contains a session.
+ */
 export function hasSession({ responseCode, token, signInUserSession }: SignInResult): boolean {
   if (responseCode !== undefined) return Number(responseCode) === RESPONSE_CODE.SUCCESS && !!token;
   return signInUserSession !== undefined;
 }
 
-/** The account may not use this client. */
+/** The code for an account that may not use this client. */
 export const NOT_A_CUSTOMER = -10;
 
 /** Exchanges the token of a link for a session. */

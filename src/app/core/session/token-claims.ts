@@ -1,10 +1,10 @@
 /** What the client reads from a session token. The README tells administrators what each claim is for. */
 export interface TokenClaims {
-  /** Seconds since 1970. */
+  /** When the token expires, in seconds since 1970. */
   readonly exp?: number;
   readonly 'custom:vidadi_user_id'?: string;
   readonly userid?: number;
-  /** The second person on an account, by the id of their own record; 0 for its owner. */
+  /** The id of the second person on an account, if that person is signed in; 0 for the owner. */
   readonly sidekick?: number;
   readonly provider?: boolean;
   readonly email?: string;
@@ -17,7 +17,7 @@ export interface TokenClaims {
   readonly given_name?: string;
 }
 
-/** The claims of a JSON Web Token, or an empty record when it cannot be read. */
+/** Answers the claims of a JSON Web Token, or an empty record if it cannot be read. */
 export function decodeToken(token: string | null | undefined): TokenClaims {
   try {
     const payload = (token ?? '').split('.')[1].replaceAll('-', '+').replaceAll('_', '/');
@@ -43,12 +43,12 @@ function withKnownTypes(claims: Readonly<Record<string, unknown>>): TokenClaims 
 
 const isSet = (flag: unknown) => !!flag && !['false', '0'].includes(String(flag).toLowerCase());
 
-/** Whether two of the identity service's tokens belong to the same account. */
+/** Answers whether two of the identity service's tokens belong to the same account. */
 export function haveSameOwner(one: string, other: string): boolean {
   return decodeToken(one).sub === decodeToken(other).sub;
 }
 
-/** Tokens that say no end, and texts that are no tokens, have not expired. */
+/** Answers false for a token without an end, and for a text that is no token. */
 export function hasExpired(token: string | null): boolean {
   const { exp } = decodeToken(token);
   return exp !== undefined && exp <= Math.floor(Date.now() / 1000);

@@ -21,12 +21,12 @@ const notConfirmed = {
     'Please call us, and we will finish it with you.',
 } as const;
 
-/** The account for one e-mail address, as far as it has come. */
+/** How far the sign-up with one e-mail address has come. */
 interface AccountProgress {
   readonly email: string;
-  /** With which it was asked for: the next attempt has the same. */
+  /** The password of the account at the identity service. The next attempt needs it, too. */
   readonly password?: string;
-  /** The identity service has accepted the address. */
+  /** Set once the identity service has accepted the address. */
   readonly ssoId?: string;
   readonly prospectId?: number;
   /** When the backend was asked to create the user. If its answer was lost, the user may exist. */
@@ -35,7 +35,7 @@ interface AccountProgress {
   readonly isSignedIn?: boolean;
 }
 
-/** What people answer beside their account's own data while they become customers. */
+/** What new customers answer beside their account's own data. */
 export interface NewCustomerAnswers {
   /** How they heard about us, in their own words when it is "Other". */
   readonly referral: string;
@@ -45,8 +45,9 @@ export interface NewCustomerAnswers {
 }
 
 /**
- * Opens an account, for the page that provides it. The identity service and the backend take an e-mail address only once,
- * so what was done for it stays done, and the next attempt with the same one goes on at the step that failed.
+ * Opens an account. Each page that does so provides its own instance. The identity service and the backend accept an
+ * e-mail address only once, so a step that has succeeded is not repeated: the next attempt with the same address
+ * continues at the step that failed.
  */
 @Service({ autoProvided: false })
 export class AccountSetup {
@@ -65,19 +66,21 @@ export class AccountSetup {
     return this.current;
   }
 
-  /** Comes first. Answers what an earlier attempt with the address has left, also one that a reload has cut off. */
+  /**
+   * Call this first. Answers how far an earlier attempt with the address has come, even if a reload has interrupted it.
+   */
   begin(address: string): AccountProgress {
     const email = address.toLowerCase();
     if (email === this.current.email) return this.current;
-    const kept = JSON.parse(this.credentials.get(NEW_ACCOUNT) ?? '{}') as Partial<AccountProgress>;
-    // Once the user may exist, the e-mail address alone must not give access to the account for long.
-    const isOpen = kept.email === email && (!kept.askedAt || Date.now() - kept.askedAt < HOUR);
-    this.current = isOpen ? { ...kept, email } : { email };
+    const stored = JSON.parse(this.credentials.get(NEW_ACCOUNT) ?? '{}') as Partial<AccountProgress>;
+    // Once the user may exist, the e-mail address alone must not open the account for long.
+    const isOpen = stored.email === email && (!stored.askedAt || Date.now() - stored.askedAt < HOUR);
+    this.current = isOpen ? { ...stored, email } : { email };
     return this.current;
   }
 
-  /** The backend wants to know first who comes, and through which campaign. */
-  async introduce(person: ProspectRequest, component: string, requests: UserRequests = this.userService) {
+  /** Saves who the visitor is, and which campaign they came from. The backend needs this before the account. */
+  async saveProspect(person: ProspectRequest, component: string, requests: UserRequests = this.userService) {
     const tracked = this.urlParamsService.addTrackingParams({ ...person, device: 'webapp' });
     const reply = await replyOf(requests.newProspect({ ...tracked, ...person }, component));
     const { responseCode, prospectId } = reply;
@@ -86,25 +89,27 @@ export class AccountSetup {
     return done({ prospectId });
   }
 
-  /** With the identity service. */
+  /** Creates the account at the identity service. */
   async signUp(form: SignUpForm) {
     const { ssoId } = this.current;
     if (ssoId) return done({ ssoId });
     await this.storeProgress({ ...this.current, password: form.password });
     try {
       const { userConfirmed, userSub = '' } = await this.authService.signUp(form);
-      // This step is not done yet: the address may have been confirmed by the next attempt.
+      // This step is not done yet: the address may have been confirmed by the time of the next attempt.
       if (!userConfirmed) return notConfirmed;
       await this.storeProgress({ ...this.current, ssoId: userSub });
       return done({ ssoId: userSub });
     } catch (refusal) {
       const { name, message } = refusal as IdentityError;
-      if (name !== AUTH_ERROR.NO_ANSWER) this.forget();
+      if (name !== AUTH_ERROR.NO_ANSWER) this.removeProgress();
       return failed(0, message);
     }
   }
 
-  /** With the backend. Answers null when a request that got no answer has made it. */
+  /**
+   * Creates the user at the backend. Answers null if an earlier request, whose reply was lost, has created the user.
+   */
   async create(user: NewUser, requests: UserRequests = this.userService) {
     const { askedAt: askedBefore, ...account } = { ...this.current, prospectId: user.prospectId };
     await this.storeProgress({ ...account, askedAt: Date.now() });
@@ -113,12 +118,12 @@ export class AccountSetup {
     const isThere = responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
     const isMade = isThere ? !!askedBefore : responseCode === RESPONSE_CODE.SUCCESS && !!userId;
     if (isMade) this.current = { ...this.current, isMade };
-    else if (isThere) this.forget();
+    else if (isThere) this.removeProgress();
     else if (responseCode) await this.storeProgress(account);
     return isMade ? done(userId ? { userId, token } : null) : failed(responseCode, message);
   }
 
-  /** Also saves the customer's answers. That continues in the background, even if the page is left. */
+  /** Signs in, and saves the customer's answers. Saving them continues in the background, even if the page is left. */
   async signIn(answers: NewCustomerAnswers, component: string) {
     const { email: username, password = '' } = this.current;
     const result = await answerOf(this.userService.login({ username, password }));
@@ -130,7 +135,7 @@ export class AccountSetup {
     return done({});
   }
 
-  /** People may choose another password after the identity service took the first. */
+  /** Changes the password if the customer has chosen another one since the identity service accepted the first. */
   async changePassword(password: string) {
     const { password: oldPassword = '' } = this.current;
     if (password === oldPassword) return done({});
@@ -160,16 +165,16 @@ export class AccountSetup {
     void answerOf(this.userService.setCommunicationPreferences({ userId, preferences }, component));
   }
 
-  /** The page may be reloaded the moment the next request is sent. */
+  /** Resolves when the progress is stored: the page may be reloaded as soon as the next request is sent. */
   private async storeProgress(account: AccountProgress): Promise<void> {
     this.current = account;
-    // Without a password there is nobody to sign in after a reload.
+    // Without a password, nobody could be signed in after a reload.
     if (!account.password) return;
     this.credentials.set(NEW_ACCOUNT, JSON.stringify(account));
     await this.credentials.settled();
   }
 
-  private forget(): void {
+  private removeProgress(): void {
     this.current = { email: '' };
     this.credentials.remove(NEW_ACCOUNT);
   }

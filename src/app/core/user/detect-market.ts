@@ -9,7 +9,9 @@ import { consoleLog } from '../utilities/log';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { UserService } from './user.service';
 
-/** A hundred miles: farther from every market, a place is outside the service area. */
+/**
+ * `detectMarket` finds no market for a visitor who is farther than this from all of them: a hundred miles, in metres.
+ */
 const FARTHEST = 160_934;
 
 /** Guesses in which market a new visitor is. A market that is known on the device is never replaced by a guess. */

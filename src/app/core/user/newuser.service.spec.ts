@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { NewuserService } from './newuser.service';
 
 describe('NewuserService', () => {
-  it('finds the visitor again, and forgets all but the promo codes', () => {
+  it("reads the visitor's data from the device, and removes all but the promo codes", () => {
     const newuserService = TestBed.inject(NewuserService);
     expect(newuserService.getProspectId()).toBeNull();
     newuserService.setProspectId(123);

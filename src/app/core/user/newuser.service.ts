@@ -3,7 +3,7 @@ import type { Location } from '../records/location';
 import type { Vehicle } from '../records/vehicle';
 import { UtilitiesService } from '../utilities/utilities.service';
 
-/** Whom a visitor said to be on a promotion page. */
+/** What a visitor without an account has entered about themselves on a promotion page. */
 export interface Prospect {
   readonly firstName?: string;
   readonly lastName?: string;
@@ -16,7 +16,7 @@ export interface Prospect {
   readonly fromPromo?: boolean;
 }
 
-/** What is known about a visitor without an account. It is kept on the device for later visits. */
+/** Stores on the device what is known about a visitor without an account. */
 @Service()
 export class NewuserService {
   private readonly utilitiesService = inject(UtilitiesService);
@@ -107,7 +107,7 @@ export class NewuserService {
     this.utilitiesService.setRecord('promoCodes', promoCodes);
   }
 
-  /** The codes that the backend has stored for this device. They are kept until somebody signs in. */
+  /** The promo codes that the backend has saved for this device. They stay stored until somebody signs in. */
   getDeviceCodes(): readonly string[] {
     return this.utilitiesService.getRecord<readonly string[]>('deviceCodes') ?? [];
   }
@@ -138,7 +138,7 @@ export class NewuserService {
     this.utilitiesService.setRecord('quote', quote);
   }
 
-  /** Forgets the booking and the prospect, but not the promo codes and the kind of location. */
+  /** Removes the booking and the visitor's contact details, but not the promo codes and the kind of location. */
   resetAll(): void {
     this.setProspectId(null);
     this.utilitiesService.removeLocal('prospect');

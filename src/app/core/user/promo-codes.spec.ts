@@ -19,7 +19,7 @@ describe('PromoCodes', () => {
 
   const signIn = () => TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 7 }));
 
-  /** Answers the codes that go out now; without a code the answer gets lost. */
+  /** Replies to the codes that are sent now. Without a response code, the reply gets lost. */
   async function deliver(path: string, responseCode?: number): Promise<unknown[]> {
     const delivered = promoCodes.deliver();
     await Promise.resolve();
@@ -31,7 +31,7 @@ describe('PromoCodes', () => {
     return requests.map(({ request }) => request.body as unknown);
   }
 
-  it('sends a code of a link until the backend has it', async () => {
+  it("sends a link's code again until the backend has it", async () => {
     promoCodes.store('FALL');
     promoCodes.store('SPRING');
     const token = TestBed.inject(EventTrackingService).persistentKey;
@@ -43,7 +43,7 @@ describe('PromoCodes', () => {
     expect(await deliver(SAVE)).toEqual([]);
   });
 
-  it('gives what counted for the device to the account that is signed in to, once', async () => {
+  it("adds the device's codes once to the account of the user who signs in", async () => {
     promoCodes.store('SPRING');
     await deliver(SAVE, 100);
     promoCodes.store('NEW10');
@@ -59,14 +59,14 @@ describe('PromoCodes', () => {
     expect(await deliver(APPLY)).toEqual([]);
   });
 
-  it('sends a code once while its answer is on the way', () => {
+  it('does not send a code again while its answer is on the way', () => {
     signIn();
     promoCodes.offer('SPRING');
     void promoCodes.deliver();
     backend.expectOne(({ url }) => url.endsWith(APPLY));
   });
 
-  it('tells what became of a code without sending it again, except for another account', async () => {
+  it('answers what became of a code without sending it again, except for another account', async () => {
     signIn();
     promoCodes.store('SPRING');
     await deliver(APPLY, 100);
@@ -76,7 +76,7 @@ describe('PromoCodes', () => {
     backend.expectOne(({ url }) => url.endsWith(APPLY));
   });
 
-  it('keeps no code that was refused', async () => {
+  it('does not send a refused code again', async () => {
     const track = vi.spyOn(TestBed.inject(EventTrackingService), 'trackErrorEvent');
     signIn();
     promoCodes.store('OLD');

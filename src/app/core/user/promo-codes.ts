@@ -17,8 +17,8 @@ interface SentCode {
 }
 
 /**
- * The promo codes from links, which are kept until the backend has them. A visitor's codes belong to the device first,
- * and then to the account of whoever signs in on it.
+ * Sends the promo codes from links to the backend, and stores them until it has them. A visitor's codes belong first to
+ * the device, and then to the account of the next user who signs in on it.
  */
 @Service()
 export class PromoCodes {
@@ -33,7 +33,7 @@ export class PromoCodes {
   private readonly onTheirWay = new Map<string, Promise<number | undefined>>();
   private readonly answers = new Map<string, number>();
 
-  /** A customer's code is sent at once. A visitor's code waits until more is known about the visitor. */
+  /** Stores a code. A customer's code is sent at once, a visitor's code when more is known about the visitor. */
   offer(code: string): void {
     this.store(code);
     if (this.authService.loggedIn()) void this.deliver();
@@ -43,15 +43,15 @@ export class PromoCodes {
     this.newuserService.setPromoCodes([code]);
   }
 
-  /** Resolves when the backend has all codes of the present user or visitor, or could not be reached. */
+  /** Sends all codes of the present user or visitor. Resolves when the backend has them, or could not be reached. */
   async deliver(): Promise<void> {
     const userId = this.userId();
-    const kept = this.newuserService.getPromoCodes() ?? [];
-    const codes = new Set(userId ? [...kept, ...this.newuserService.getDeviceCodes()] : kept);
+    const stored = this.newuserService.getPromoCodes() ?? [];
+    const codes = new Set(userId ? [...stored, ...this.newuserService.getDeviceCodes()] : stored);
     await Promise.all(Array.from(codes, (code) => this.deliverOnce(code, userId)));
   }
 
-  /** The backend's answer to the code for the present user or visitor, which may be an earlier one. */
+  /** Answers the backend's response code to a promo code, which is sent only if there is no response yet. */
   async answerTo(promoCode: string): Promise<number | undefined> {
     const userId = this.userId();
     return this.answers.get(nameOf(promoCode, userId)) ?? this.deliverOnce(promoCode, userId);
@@ -86,8 +86,8 @@ export class PromoCodes {
     this.lastIsUnanswered.set(!code);
     if (code) {
       this.answers.set(nameOf(body.promoCode, body.userId), code);
-      const kept = this.newuserService.getPromoCodes() ?? [];
-      this.newuserService.setPromoCodes(kept.filter((other) => other !== body.promoCode));
+      const stored = this.newuserService.getPromoCodes() ?? [];
+      this.newuserService.setPromoCodes(stored.filter((other) => other !== body.promoCode));
     }
     const track = code === RESPONSE_CODE.SUCCESS ? 'trackSuccessEvent' : 'trackErrorEvent';
     const asked = { ...request, eventType: USER_EVENT_TYPE.ADD_DISCOUNT };

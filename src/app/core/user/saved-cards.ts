@@ -10,16 +10,17 @@ import { UserService } from './user.service';
 
 const METHODS = 'your payment methods';
 
+/** Whose card `SavedCards` adds, and how. */
 interface CardOwner {
   readonly userId?: number | null;
   readonly cardholder: string;
-  /** It becomes the one that pays when no other is named. */
+  /** The card becomes the default payment method. */
   readonly preferred?: boolean;
-  /** Their account was just created, so there are no other cards to compare with. */
+  /** The account was just created, so there are no other cards to compare with. */
   readonly isNew?: boolean;
 }
 
-/** Adds cards to a user's means of payment and takes them away. */
+/** Adds cards to a user's payment methods, and removes them. */
 @Service()
 export class SavedCards {
   private readonly userService = inject(UserService);
@@ -48,7 +49,7 @@ export class SavedCards {
     });
   }
 
-  /** Makes it the one that pays when no other is named. */
+  /** Makes this the default payment method. */
   prefer({ id, paymentType }: PaymentMethod) {
     const body = { id, paymentType, preferred: true };
     return this.askOnce.ask<object>({
@@ -63,7 +64,7 @@ export class SavedCards {
     });
   }
 
-  /** A card of the signed-in user's. */
+  /** Removes a card of the signed-in user. */
   remove(id: number, component: string) {
     return this.askOnce.remove({
       what: 'your request to remove the card',

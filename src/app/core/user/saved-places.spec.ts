@@ -5,7 +5,7 @@ import { tokenOf } from '../session/session.testing';
 import { SavedPlaces } from './saved-places';
 import { UserService } from './user.service';
 
-it('a lost reply is not taken for the place of a colleague, nor for a former one', async () => {
+it("finds the new place after a lost reply, and neither a colleague's nor a former one", async () => {
   TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
   const entered = { address: '77 Cedar Court', zip: '98101' };
   const old = { ...entered, id: 1, userId: 12 };

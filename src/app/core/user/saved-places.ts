@@ -10,7 +10,7 @@ import { UserService } from './user.service';
 
 const PLACES = 'your service locations';
 
-/** Puts places among the user's own, describes them and takes them away. */
+/** Adds places to the user's own, describes them and removes them. */
 @Service()
 export class SavedPlaces {
   private readonly authService = inject(AuthService);
@@ -28,14 +28,14 @@ export class SavedPlaces {
         findAdded(
           (await answerOf(this.userService.getAllLocations(component)))?.locations,
           former,
-          // A fleet's list has the places of colleagues, too.
+          // A fleet's list also contains the places of colleagues.
           (one) => one.userId === userId && isSameHouse(one, location),
           (address) => ({ locationId: address.id, address }),
         ),
     });
   }
 
-  /** Tells technicians how to find the car and its keys there. */
+  /** Saves how technicians find the car and its keys there. */
   describe({ id, type, notes, keyDetails }: Location, component = '') {
     const exchange = {
       what: 'your description of the place',

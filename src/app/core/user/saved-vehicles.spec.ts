@@ -20,7 +20,7 @@ it('saves a plate in capitals, and answers the vehicle also when the reply conta
 it.each([
   ['both', 13, 'done'],
   ['one', 12, 'failed'],
-])('of two vehicles %s is moved, though a master sees all of them', async (_, ownerOfSecond, is) => {
+])('a master moves two vehicles, and %s of them arrives', async (_, ownerOfSecond, is) => {
   TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
   const backend = TestBed.inject(HttpTestingController);
   const call = (path: string) => vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith(path)));

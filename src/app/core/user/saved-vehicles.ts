@@ -11,15 +11,15 @@ const GARAGE = 'your vehicles';
 
 type Owner = OrgScope & { readonly userId?: number };
 
-/** Puts vehicles among a user's own, gives them to others and takes them away. */
+/** Adds vehicles to a user's own, moves them to other users and removes them. */
 @Service()
 export class SavedVehicles {
   private readonly userService = inject(UserService);
   private readonly askOnce = inject(AskOnce);
 
   /**
-   * Answers the saved vehicle. A fleet names those that it had before, and whose they are among which the new one will
-   * be.
+   * Answers the saved vehicle. A fleet passes the vehicles that it had before (`known`), and the `owner` in whose list
+   * the new one will be.
    */
   async add(
     vehicle: Vehicle,
@@ -41,12 +41,12 @@ export class SavedVehicles {
         ),
     });
     if (outcome.is !== 'done') return outcome;
-    // The reply may contain no more than the id.
+    // The reply may contain only the id.
     const { vehicle: saved, vehicleId = saved?.id } = outcome.answer;
     return done({ ...withPlainMarks(vehicle), ...saved, id: vehicleId });
   }
 
-  /** Gives vehicles to somebody, or to a hub. Done only when all of them are there. */
+  /** Moves vehicles to another user, or to a hub. The outcome is `done` only if all of them have arrived. */
   move(
     vehicles: readonly Vehicle[],
     to: OrgScope & { readonly userId: number },
@@ -60,7 +60,7 @@ export class SavedVehicles {
       place: "your fleet's vehicles",
       send: () => this.userService.transferVehicle({ ...to, vehicleIds }, component),
       look: async () => {
-        // A master's list has those of all employees.
+        // A master's list contains the vehicles of all employees.
         const there = (await this.vehiclesOf(owner, component))?.filter(
           (one) => hubId || one.userId === userId,
         );
@@ -77,7 +77,7 @@ export class SavedVehicles {
       send: () => this.userService.removeVehicle(body),
       isGone: async () => {
         const reply = await replyOf(this.userService.fetchVehicle(body));
-        // A removed vehicle is kept, so that it can be taken back.
+        // The backend still has a removed vehicle, marked as inactive, so that it can be restored.
         return isDone(reply) ? !reply.vehicle || !!reply.vehicle.inactive : null;
       },
     });

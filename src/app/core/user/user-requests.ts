@@ -23,6 +23,8 @@ import { promoCodeOutcome } from '../tracking/promo-code-outcome';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { NewuserService } from './newuser.service';
 
+// The bodies and replies of `UserRequests`, which has the backend's operations about users and what belongs to them.
+
 interface NamedRecord {
   readonly id: number;
   readonly name: string;
@@ -32,14 +34,14 @@ interface VehicleModel extends NamedRecord {
   readonly subModels?: readonly NamedRecord[];
 }
 
-/** What became of one vehicle's request among several that were sent together. */
+/** What became of one vehicle's request, if several were sent together. */
 export interface BulkResult {
   readonly vehicleId?: number;
   readonly responseCode: number;
   readonly jobRequestStatus?: number;
 }
 
-/** An anonymous visitor's contact details, and where the visit came from. */
+/** An anonymous visitor's contact details, and where the visitor came from. */
 export interface ProspectRequest {
   readonly firstName?: string;
   readonly lastName?: string;
@@ -61,28 +63,28 @@ interface LoginChange {
   readonly password: string;
 }
 
-/** A person who is to become an employee was recorded as a prospect before. */
+/** A new employee. The person has been saved as a prospect before. */
 interface NewEmployee<User> {
   readonly user: User;
   readonly prospectId: number;
 }
 
-/** Which jobs, or requests for one, are asked for. */
+/** Which jobs or job requests to search for. */
 interface JobSearch extends OrgScope {
   readonly jobId?: number;
   readonly statuses?: readonly number[];
   readonly vehicleId?: number;
   readonly userId?: number;
   readonly masterUserId?: number;
-  /** The place of the first one in the whole list, and how many. */
+  /** The position of the first result in the whole list, and the number of results. */
   readonly start?: number;
   readonly limit?: number;
 }
 
-/** One vehicle by its VIN, or by its plate and the state that issued it. */
+/** Identifies one vehicle by its VIN, or by its plate and the state that issued it. */
 type VehicleIdentifier = Pick<Vehicle, 'vin' | 'license' | 'state'>;
 
-/** An operation on one vehicle or several. Their VINs and plates are sent as the backend saves them. */
+/** Makes an operation send VINs and plates in the form in which the backend saves them. */
 function withVehicles<
   Body extends Vehicle | { readonly vehicles: readonly Vehicle[] },
   Others extends unknown[],
@@ -96,14 +98,14 @@ function withVehicles<
 }
 
 /**
- * One operation for every backend call about users, locations, vehicles, payments, invoices and job requests.
- * Screens never build requests; what an operation needs to know (path, credentials, event) stands here.
+ * Has one operation for each backend path about users, locations, vehicles, payments, invoices and job requests. It
+ * declares what the path needs (credentials, event), so that screens never build requests.
  */
 export abstract class UserRequests extends BaseRequestService {
   protected readonly utilitiesService = inject(UtilitiesService);
   private readonly newuserService = inject(NewuserService);
 
-  /** Where the selected role applies, or null when no role is selected. */
+  /** The organisation, region and hub in which the selected role applies, or null if no role is selected. */
   abstract readonly selectedRoleOrgContext: OrgContext | null;
 
   // Accounts and contacts
@@ -161,7 +163,7 @@ export abstract class UserRequests extends BaseRequestService {
     '/user/getaccounts',
     'administrator',
   );
-  /** A newsletter or programme. The reply to an e-mail that has it already is `UNEXPECTED_ERROR`. */
+  /** Subscribes to a newsletter or programme. The reply for a known e-mail address is `UNEXPECTED_ERROR`. */
   readonly subscribe = this.directCall<{
     email?: string;
     userId?: string;
@@ -200,7 +202,7 @@ export abstract class UserRequests extends BaseRequestService {
     );
   }
 
-  /** HTTP failures reach the caller as they are: signing up must not end on the login page. */
+  /** Passes HTTP failures to the caller unchanged: a sign-up must not end on the login page. */
   readonly createUser = this.operation(
     '/user/createuser',
     USER_EVENT_TYPE.CREATE_ACCOUNT,
@@ -242,7 +244,7 @@ export abstract class UserRequests extends BaseRequestService {
     );
   }
 
-  /** The reply's token becomes the session. */
+  /** Changes the password, and signs in with the token of the reply. */
   readonly changePassword = this.resetLoginCall('/user/resetlogin');
   readonly changeProviderPassword = this.resetLoginCall('/provider/resetlogin');
 
@@ -266,7 +268,7 @@ export abstract class UserRequests extends BaseRequestService {
     'client',
   );
 
-  /** Keeps the market of an address that is served. */
+  /** Stores the market of an address in the service area on the device. */
   readonly validateLocation = this.operation(
     '/user/validatelocation',
     USER_EVENT_TYPE.VALIDATE_LOCATION,
@@ -346,7 +348,7 @@ export abstract class UserRequests extends BaseRequestService {
   readonly updateVehicleStatus = withVehicles(
     this.judgedCall<Vehicle>('/user/updatevehiclestatus', USER_EVENT_TYPE.UPDATE_VEHICLE_STATUS),
   );
-  /** To another user, or to a hub of the organisation. */
+  /** Moves vehicles to another user, or to a hub of the organisation. */
   readonly transferVehicle = this.judgedCall<OrgScope & { userId?: number; vehicleIds: readonly number[] }>(
     '/user/transfervehicles',
     USER_EVENT_TYPE.TRANSFER_VEHICLES,
@@ -367,7 +369,7 @@ export abstract class UserRequests extends BaseRequestService {
   readonly removeVehicle = this.directCall<{ vehicleId: number }>('/user/removevehicle');
   readonly fetchVehicle = this.directCall<{ vehicleId: number }, { vehicle?: Vehicle }>('/user/fetchvehicle');
 
-  /** A body is sent as it stands; without one the user's own vehicles are asked for. */
+  /** Sends the body unchanged. Without a body, it asks for the user's own vehicles. */
   readonly getVehicles = this.operation(
     '/user/getvehicles',
     USER_EVENT_TYPE.GET_VEHICLES,
@@ -410,7 +412,7 @@ export abstract class UserRequests extends BaseRequestService {
     { invoiceId: number; retrievePDF: false },
     { invoiceData: { readonly jobs: readonly InvoiceJob[] } }
   >('/transaction/getinvoice', USER_EVENT_TYPE.FLEET_GET_INVOICES);
-  /** The payment gateway's client token, for a user's card or a visitor's. */
+  /** Answers the payment gateway's client token, for a user's card or a visitor's. */
   readonly getClientToken = this.directCall<{ userId?: number | null }, { token?: string }>(
     '/transaction/getclienttoken',
     'client',
@@ -442,7 +444,7 @@ export abstract class UserRequests extends BaseRequestService {
     );
   }
 
-  /** Keeps a code for a visitor, known by the device's persistent key. */
+  /** Saves a code for a visitor, whom the backend knows by the device's persistent key. */
   readonly savePromoCode = this.operation(
     '/transaction/savepromocode',
     USER_EVENT_TYPE.SAVE_PROMO_CODE,
@@ -528,7 +530,7 @@ export abstract class UserRequests extends BaseRequestService {
         ),
   );
 
-  /** Here a partial success is a failure, too. */
+  /** For this operation, a partial success is a failure, too. */
   findJobRequestsByUserId(search: JobSearch) {
     return this.direct<{ jobRequests?: readonly JobRequest[] }>(
       '/job/findjobrequests',
@@ -541,7 +543,7 @@ export abstract class UserRequests extends BaseRequestService {
     );
   }
 
-  // Checks whose every reply is an answer
+  // Checks: every reply is an answer, whatever its code
 
   fxServiceableZip(body: { zip: string }, component: string) {
     return this.passThroughNonSuccess(
@@ -561,12 +563,12 @@ export abstract class UserRequests extends BaseRequestService {
     );
   }
 
-  /** The signed-in user's id, as most bodies name it. */
+  /** The signed-in user's id, in the form that most requests need. */
   protected ofUser(): { readonly userId: number | null } {
     return { userId: this.authService.getUserIdFromToken() };
   }
 
-  /** The selected role's organisation, region and hub replace any that the caller set. */
+  /** Adds the selected role's organisation, region and hub. They replace any that the caller has set. */
   protected withRole<T extends object>(body: T): T {
     if (!this.selectedRoleOrgContext) return body;
     const { organizationId, regionId, hubId } = this.selectedRoleOrgContext;

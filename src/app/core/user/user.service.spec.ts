@@ -53,7 +53,7 @@ describe('UserService', () => {
     TestBed.inject(AuthService).updateLogin(tokenOf({ userid: userId }));
   }
 
-  it('signs in through the backend those whom the identity service does not know', async () => {
+  it('signs in through the backend a user whom the identity service does not know', async () => {
     identity.signIn.mockRejectedValue({ name: 'UserNotFoundException', message: '' });
     const login = firstValueFrom(userService().login({ username: 'lee@example.com', password: 'secret' }));
 
@@ -71,7 +71,7 @@ describe('UserService', () => {
     expect(calls('/user/getcontacts')).toHaveLength(0);
   });
 
-  it('hands a refused sign-in on at once', async () => {
+  it('answers a refused sign-in at once', async () => {
     identity.signIn.mockResolvedValue({
       signInUserSession: { idToken: { jwtToken: tokenOf({}) }, accessToken: { jwtToken: tokenOf({}) } },
     });
@@ -80,7 +80,7 @@ describe('UserService', () => {
     expect(calls('/user/getuser')).toHaveLength(0);
   });
 
-  it('forgets the former user before the next one is asked for', async () => {
+  it('clears the former user before it loads the next one', async () => {
     signedIn();
     TestBed.inject(RoleService).setUserRole(role);
     userService().updateUserData({ id: 7 });
@@ -97,7 +97,7 @@ describe('UserService', () => {
     expect(await firstValueFrom(userService().getContactList())).toBeNull();
   });
 
-  it('ignores the answer about a user who has signed out since', async () => {
+  it('ignores the record of a user who has signed out meanwhile', async () => {
     signedIn();
     const asked = answerOf(userService().getUser());
     userService().logout();
@@ -121,7 +121,7 @@ describe('UserService', () => {
     await expect(login).resolves.toBeDefined();
   });
 
-  it('asks again for a record that is missing, until it is there', async () => {
+  it('loads a missing record again until it is there', async () => {
     signedIn();
     const failed = userService().settled();
     await answer('/user/getcontacts', { responseCode: 100 });
@@ -161,9 +161,9 @@ describe('UserService', () => {
     expect(TestBed.inject(AuthService).userOrganizationId).toBe(4);
   });
 
-  it('tells an administrator whose account is open, also after a reload and back in the own one', async () => {
+  it("names the open account for an administrator, but not the administrator's own", async () => {
     signedIn(9);
-    // The identity service's access tokens name no user of ours.
+    // The identity service's access tokens don't contain our user id.
     TestBed.inject(CredentialStore).set('overlordToken', tokenOf({ sub: 'administrator' }));
     const asked = firstValueFrom(userService().getUser());
     await answer('/user/getuser', {
@@ -184,7 +184,7 @@ describe('UserService', () => {
   });
 
   it.each([{ responseCode: 101, user: { id: 8 } }, { responseCode: 100 }])(
-    'leaves the user as it is when the backend does not know better: %j',
+    'does not change the user when the reply contains no complete record: %j',
     async (reply) => {
       signedIn();
       userService().updateUserData({ id: 7 });
@@ -195,7 +195,7 @@ describe('UserService', () => {
     },
   );
 
-  it('keeps a change of the signed-in user for the next visit, and never in the record of the next user', async () => {
+  it("stores a change of the signed-in user on the device, but never in another user's record", async () => {
     const stored = () => JSON.parse(localStorage.getItem('userData') ?? 'null') as UserData;
     signedIn();
     const loaded = firstValueFrom(userService().getUser());
@@ -220,7 +220,7 @@ describe('UserService', () => {
     expect(stored()).toMatchObject({ id: 7, locations, firstName: 'Lee' });
     expect(stored()).not.toHaveProperty('partnerId');
 
-    // An answer that was on its way meanwhile doesn't know of it.
+    // An answer that was already on its way doesn't contain the change.
     const asked = firstValueFrom(userService().getUser());
     userService().updateUserData({ firstName: 'Leo' });
     await answer('/user/getuser', { responseCode: 100, user: { id: 7, firstName: 'Lee', zip: '98101' } });
@@ -231,7 +231,7 @@ describe('UserService', () => {
     expect(stored()).toEqual({ id: 8 });
   });
 
-  it("writes the selected role's place into the requests that depend on it", async () => {
+  it("adds the selected role's organisation to the requests that depend on it", async () => {
     signedIn();
     TestBed.inject(RoleService).setUserRole(role);
     userService()
@@ -247,14 +247,14 @@ describe('UserService', () => {
     expect(await answer('/user/getvehicles', { responseCode: 100 })).toEqual({ userId: 3 });
   });
 
-  it('asks for the market only with a valid session', () => {
+  it('loads the market only with a valid session', () => {
     const storage = TestBed.inject(UtilitiesService);
     storage.setLocal('userData', JSON.stringify({ id: 7, market: 'SEA' } satisfies UserData));
     userService();
     expect(calls('/job/getmarket')).toHaveLength(0);
   });
 
-  it('asks for the market once, however often for the user', async () => {
+  it('loads the market once, however often it loads the user', async () => {
     signedIn();
     for (const _ of [1, 2]) {
       void answerOf(userService().getUser());
@@ -263,7 +263,7 @@ describe('UserService', () => {
     expect(calls('/job/getmarket')).toHaveLength(1);
   });
 
-  it('takes a refusal for no PDF', async () => {
+  it('reports a refusal that comes in place of a PDF file', async () => {
     signedIn();
     const invoice = firstValueFrom(userService().getInvoice({ invoiceId: 3 }));
     const refusal = { responseCode: 203, message: 'Not yours' };
@@ -280,7 +280,7 @@ describe('UserService', () => {
     [{ fleet: true, signupDate: '2000-01-01 00:00:00' }, false],
     [{ fleet: false }, false],
     [{}, false],
-  ])('tells new fleet users: %j', (user, isNew) => {
+  ])('recognises new fleet users: %j', (user, isNew) => {
     userService().updateUserData(user);
     expect(userService().isNewFleetUser()).toBe(isNew);
   });

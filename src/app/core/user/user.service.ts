@@ -20,7 +20,7 @@ import type { Location } from '../records/location';
 import type { Contact, UserData } from '../records/user-data';
 import type { OrgContext, UserRole } from '../records/user-role';
 import type { Vehicle } from '../records/vehicle';
-import { AskOnce, TELL_WITHIN } from '../requests/ask-once';
+import { AskOnce, REPORT_WITHIN } from '../requests/ask-once';
 import { done, Outcome } from '../requests/outcome';
 import { answerOf, replyOf } from '../requests/reply-of';
 import { saveChanges } from '../requests/save-changes';
@@ -36,7 +36,7 @@ import { UserRequests } from './user-requests';
 const PREVALO_MEMBERSHIPS = [1002, 1003];
 const THIRTY_DAYS = 2_592_000_000;
 
-/** Who the visitor is: the signed-in user, the contacts and the market. */
+/** Holds the record of the signed-in user or visitor, the contacts and the market, and signs users in and out. */
 @Service()
 export class UserService extends UserRequests {
   private readonly roleService = inject(RoleService);
@@ -47,7 +47,7 @@ export class UserService extends UserRequests {
     this.utilitiesService.getRecord<UserData>('userData') ?? {},
   );
   readonly user = toSignal(this.userData, { requireSync: true });
-  /** What was changed of the signed-in user's record. */
+  /** Emits what has changed in the signed-in user's record. */
   private readonly userChanges = new Subject<UserData>();
   private readonly contactList = new BehaviorSubject(
     this.utilitiesService.getRecord<readonly Contact[]>('contactList'),
@@ -60,7 +60,7 @@ export class UserService extends UserRequests {
 
   selectedRoleOrgContext: OrgContext | null = null;
 
-  // Notes that pages leave for each other.
+  // Values that one page sets for another.
   unsupportedBrowser: 'SUPPORTED' | 'UNSUPPORTED' | null = null;
   currentLocationRequested = '';
   previousLocationRequested = '';
@@ -74,7 +74,7 @@ export class UserService extends UserRequests {
       .getUserRole()
       .subscribe((role) => (this.selectedRoleOrgContext = role?.orgContext ?? null));
     this.authService.userChanges.subscribe((change) => {
-      this.forgetFormerUser();
+      this.clearFormerUser();
       if (change === 'other tab') void this.settled();
     });
     void this.loadMarketOfLastVisit();
@@ -86,28 +86,30 @@ export class UserService extends UserRequests {
     return this.userData.asObservable();
   }
 
-  /** The record at this moment, for what must not run again when it changes. */
+  /** The record at this moment, for code that must not run again when the record changes. */
   getCurrentUserData(): UserData {
     return this.userData.value;
   }
 
-  /** Changes fields of the user's record, for every screen; a signed-in user's also for the next visit. */
+  /**
+   * Changes fields of the user's record on all pages. For a signed-in user, the changes are also stored on the device.
+   */
   updateUserData(changes: UserData): void {
     this.updateUntilReload(changes);
     const { id } = this.userData.value;
-    // Another tab may have signed somebody else in.
+    // Another tab may have signed in somebody else.
     const stored = this.utilitiesService.getRecord<UserData>('userData');
     if (!id || stored?.id !== id) return;
     this.utilitiesService.setRecord('userData', { ...stored, ...changes });
     this.userChanges.next(changes);
   }
 
-  /** The same for what a link says of the user: after a reload it no longer holds. */
+  /** Changes fields of the record, but only until the next reload. It is for what a link says about the user. */
   updateUntilReload(changes: UserData): void {
     this.userData.next({ ...this.userData.value, ...changes });
   }
 
-  /** Shows a vehicle as it is now among the user's own. */
+  /** Shows a new or changed vehicle among the user's own. */
   showVehicle(vehicle: Vehicle): void {
     this.updateUserData({ vehicles: withRecord(this.userData.value.vehicles, vehicle) });
   }
@@ -116,7 +118,7 @@ export class UserService extends UserRequests {
     this.updateUserData({ vehicles: this.userData.value.vehicles?.filter(({ id }) => id !== vehicleId) });
   }
 
-  /** Shows a place as it is now among those that the user has saved. */
+  /** Shows a new or changed place among those that the user has saved. */
   showLocation(location: Location): void {
     this.updateUserData({ locations: withRecord(this.userData.value.locations, location) });
   }
@@ -143,7 +145,7 @@ export class UserService extends UserRequests {
     this.currentMarket.next(market);
   }
 
-  /** Where whoever is signed in begins. */
+  /** The first page after a sign-in. */
   firstPage(): string {
     return this.getCurrentUserData().fleet ? '/fleet/dashboard' : '/appointments';
   }
@@ -163,7 +165,9 @@ export class UserService extends UserRequests {
 
   // Sign-in and sign-out
 
-  /** Asks the identity service, and the backend's own login for users that it does not know. */
+  /**
+   * Signs in with the identity service, or with the backend's own login if the identity service doesn't know the user.
+   */
   login(credentials: LoginCredentials): Observable<SignInResult> {
     return this.signIn(async () => {
       const result = await this.authService.loginWithSso(credentials);
@@ -177,12 +181,12 @@ export class UserService extends UserRequests {
     return this.signIn(() => firstValueFrom(this.authService.loginWithVidadi(credentials)));
   }
 
-  /** Answers the new-password challenge of the last `login`. */
+  /** Sends the new password that the last `login` asked for. */
   completeLogin(data: { newPassword: string }): Observable<SignInResult> {
     return this.signIn(() => this.authService.completeNewPassword(data));
   }
 
-  /** Whoever stops listening before the backend has answered stays in the present account. */
+  /** Opens another account. A caller that unsubscribes before the backend has answered stays in the present account. */
   switchAccount(account: { userId: number }): Observable<BackendLoginReply> {
     return this.authService
       .switchAccount(account)
@@ -194,20 +198,19 @@ export class UserService extends UserRequests {
       await this.authService.loginWithToken(token);
       await firstValueFrom(this.loadUser());
       return token;
-    }).pipe(timeout(TELL_WITHIN));
+    }).pipe(timeout(REPORT_WITHIN));
   }
 
   logout(): void {
     void this.authService.logout();
-    this.forgetFormerUser();
+    this.clearFormerUser();
     this.eventTrackingService.prospectId = 0;
   }
 
   // What the backend knows of the signed-in user
 
   /**
-   * Resolves when it is certain who is signed in, and their record is there. One that could not be loaded is asked
-   * for again.
+   * Resolves when it is certain who is signed in, and their record is loaded. If that failed, the next call repeats it.
    */
   readonly settled = sharedTask(() => this.settle());
 
@@ -219,7 +222,9 @@ export class UserService extends UserRequests {
     return this.fetchContacts().pipe(catchError((failure: unknown) => this.handleError(failure)));
   }
 
-  /** Asks again for contacts that did not come with the sign-in. Nobody waits for them, so a failure leads nowhere. */
+  /**
+   * Loads the contacts again if they did not arrive at the sign-in. No page waits for them, so a failure is ignored.
+   */
   loadMissingContacts(): void {
     if (!this.contactList.value) void answerOf(this.fetchContacts());
   }
@@ -234,7 +239,7 @@ export class UserService extends UserRequests {
       }),
   );
 
-  /** Changes fields of the signed-in user's record. */
+  /** Saves changed fields of the signed-in user's record. */
   async saveUser(changes: UserData) {
     const stillOpen = this.authService.watchSession();
     const exchange = {
@@ -248,7 +253,7 @@ export class UserService extends UserRequests {
     return outcome;
   }
 
-  /** The same for the second person on an account. */
+  /** Saves changed fields of the second person on the account. */
   saveSidekick(changes: UserData) {
     const exchange = {
       what: 'your change',
@@ -259,7 +264,10 @@ export class UserService extends UserRequests {
     return saveChanges(this.askOnce, exchange, changes);
   }
 
-  /** The same for a vehicle, of which a list may tell who drove it once. Answers it as it is kept. */
+  /**
+   * Saves changed fields of a vehicle, and answers the saved record. `known` may come from a list and be old, for
+   * example name a former driver: the backend's present record counts.
+   */
   async saveVehicle(
     { extraInfo, ...known }: Vehicle,
     changes: Vehicle,
@@ -282,22 +290,22 @@ export class UserService extends UserRequests {
   }
 
   /**
-   * Every sign-in ends alike: once there is a session, the user's record is loaded before the result is answered.
-   * A refusal, a challenge or an error of the identity service is answered at once.
+   * Opens a session, and loads the user's record before it answers the result. A refusal, a challenge or an error of
+   * the identity service is answered at once.
    */
   private signIn<Result extends SignInResult>(open: () => Promise<Result>): Observable<Result> {
     return defer(async () => {
       const result = await open();
-      // When another sign-in has replaced it, nobody's record comes, and that is no failure.
+      // If another sign-in has replaced this one, no record arrives, and that is no failure.
       if (hasSession(result)) await lastValueFrom(this.loadUser(), { defaultValue: null });
       return result;
     }).pipe(
-      timeout(TELL_WITHIN),
+      timeout(REPORT_WITHIN),
       catchError((failure: unknown) => this.handleError(failure)),
     );
   }
 
-  /** Nobody waits for the contacts: they only fill a filter. */
+  /** Also loads the contacts, but doesn't wait for them: they only fill a filter. */
   private loadUser(user = this.getUser()): Observable<UserData> {
     void answerOf(this.fetchContacts());
     return user;
@@ -306,7 +314,7 @@ export class UserService extends UserRequests {
   private async settle(): Promise<void> {
     await this.authService.settled();
     if (!this.authService.loggedIn() || this.getCurrentUserData().id) return;
-    // Nobody has asked for it, so a failure leads nowhere.
+    // The user has not asked for this, so a failure leads to no other page.
     await answerOf(this.loadUser(this.fetchUser()));
   }
 
@@ -320,7 +328,7 @@ export class UserService extends UserRequests {
 
   private fetchUser(): Observable<UserData> {
     return defer(() => {
-      // The answer may not know yet what is changed while it is on its way.
+      // The answer may lack what changes while it is on its way.
       let newer: UserData = {};
       const changes = this.userChanges.subscribe((change) => (newer = { ...newer, ...change }));
       return this.askForUser().pipe(
@@ -348,9 +356,9 @@ export class UserService extends UserRequests {
     );
   }
 
-  private forgetFormerUser(): void {
+  private clearFormerUser(): void {
     this.userData.next({});
-    // What is stored is the session's to remove: it may be the next user's already.
+    // The session removes what is stored. It may already belong to the next user.
     this.roleService.followStored();
     this.contactList.next(null);
     this.jobId = undefined;
@@ -375,7 +383,9 @@ export class UserService extends UserRequests {
     return published;
   }
 
-  /** What an administrator sees beside the account: that accounts can be switched, and whose this one is. */
+  /**
+   * Answers what only an administrator's record has: the right to switch accounts, and the name of the open account.
+   */
   private administration(user: UserData): Pick<UserData, 'overlord' | 'currentAccountName'> {
     const overlord = this.authService.administratorToken() !== null && { overlord: true };
     if (!this.authService.isOwnAccount()) {
@@ -407,12 +417,12 @@ export class UserService extends UserRequests {
 
   private async loadMarketOfLastVisit(): Promise<void> {
     const user = this.getCurrentUserData();
-    // The session may have ended since, and a record that is loaded now brings its market along.
+    // The session may have ended meanwhile, and a record that was loaded meanwhile has brought its market.
     await this.settled();
     if (user === this.getCurrentUserData()) this.loadMarketData(user);
   }
 
-  /** Each page asks for the user anew, but the market stays what it is. */
+  /** Each page loads the user again, but the market's data only has to be loaded once. */
   private loadMarketData({ market }: UserData): void {
     if (!market || market === this.askedMarket) return;
     this.askedMarket = market;

@@ -60,7 +60,7 @@ export class SignupService {
 
   private async createProspect({ name, email, zip, salesRep }: NewAccount): Promise<number> {
     const person = { ...splitFullName(name), email, zip, ...(salesRep && { referrer: salesRep }) };
-    const outcome = await this.accountSetup.introduce(person, COMPONENT);
+    const outcome = await this.accountSetup.saveProspect(person, COMPONENT);
     if (outcome.is !== 'done') throw refusedByBackend(outcome.code);
     return outcome.answer.prospectId;
   }

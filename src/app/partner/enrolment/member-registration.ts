@@ -61,7 +61,7 @@ export class MemberRegistration {
   ): Promise<Outcome<Account | null>> {
     this.exchange.checkPresence();
     const visitor = { ...splitFullName(name), email, zip };
-    const prospect = await this.accountSetup.introduce(visitor, this.log.component, this.requests);
+    const prospect = await this.accountSetup.saveProspect(visitor, this.log.component, this.requests);
     if (prospect.is !== 'done') return prospect;
 
     this.exchange.checkPresence();
