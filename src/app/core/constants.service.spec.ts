@@ -14,7 +14,7 @@ describe('ConstantsService', () => {
     return loaded;
   }
 
-  it('lays what the backend sends over the defaults', async () => {
+  it('replaces the default values by what the backend sends', async () => {
     const schedulingWindows = [
       { market: 'Default', pre: 1, post: 1 },
       { market: 'seattle', pre: 0, post: 2 },
@@ -31,7 +31,7 @@ describe('ConstantsService', () => {
     expect(constantsService().getSchedulingWindow('phoenix').pre).toBe(1);
   });
 
-  it('runs on the defaults when the backend refuses', async () => {
+  it('uses the default values when the backend refuses', async () => {
     expect(await load({ responseCode: 200, zipLength: 9 })).toBe(false);
     expect(constantsService().ZIPCODE_LENGTH).toBe(5);
   });

@@ -66,7 +66,7 @@ const defaults: AppConstants = {
   awsRegionUrl: '',
 };
 
-/** The application constants: the defaults until the backend has sent its own. Reading them is reactive. */
+/** The application constants, with default values until the backend has sent its own. Reading them is reactive. */
 @Service()
 export class ConstantsService extends BaseRequestService {
   private readonly constants = new BehaviorSubject(defaults);
@@ -142,7 +142,7 @@ export class ConstantsService extends BaseRequestService {
     return this.current().zipLength;
   }
 
-  /** The window of the market, or else the one for all markets, or else an empty record. */
+  /** Answers the window of the market, or else the one for all markets, or else an empty record. */
   getSchedulingWindow(market: string | null | undefined): SchedulingWindow {
     const windows = this.current().schedulingWindows ?? [];
     const key = marketKey(market ?? '');

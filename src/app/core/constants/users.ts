@@ -69,7 +69,7 @@ export const AUTH_ERROR = {
   NO_ANSWER: 'NetworkError',
 } as const;
 
-/** How the phone number input hands its number over. */
+/** The format in which the phone number input returns its number. */
 export const PHONE_NUMBER_EXTRACTION_MODE = {
   parsePhoneNumber: 'parsePhoneNumber',
   nonParsePhoneNumber: 'nonParsePhoneNumber',

@@ -43,9 +43,9 @@ describe('queryParamsGuard', () => {
     ['foo_bar=x-y.z&t=SECRET', { extraParams: '{"foobar":"xyz"}' }],
     ['vin=1FT&year=2013', { urlVehicle: '{"vin":"1FT","year":"2013"}', extraParams: '{}' }],
     ['market=san_diego&market=seattle', { market: 'san_diego', urlVehicle: '{}' }],
-  ])('keeps what %s says', async (query, kept) => {
+  ])('stores what %s says', async (query, stored) => {
     expect(await open(`/promo?${query}`)).toBe(`/promo?${query}`);
-    for (const [key, value] of Object.entries(kept)) expect(localStorage.getItem(key)).toBe(value);
+    for (const [key, value] of Object.entries(stored)) expect(localStorage.getItem(key)).toBe(value);
   });
 
   it.each([
@@ -57,26 +57,26 @@ describe('queryParamsGuard', () => {
     expect(localStorage.getItem('service')).toBe(service);
   });
 
-  it('keeps what a link said when another guard sends its visitor on', async () => {
+  it('does not lose what a link said when another guard redirects the visitor', async () => {
     expect(await open('/dealer?vin=1FT')).toBe('/book');
     expect(localStorage.getItem('urlVehicle')).toBe('{"vin":"1FT"}');
   });
 
-  it('takes the e-mail address out of the visible address, and keeps a link token to the page', async () => {
+  it('removes the e-mail address from the visible address, and reports no link token', async () => {
     expect(await open('/promo?t=SECRET&email=lee+x@example.com&zip=98101')).toBe('/promo?t=SECRET&zip=98101');
     expect(localStorage.getItem('email')).toBe('lee+x@example.com');
     expect(JSON.stringify(pushLayer.mock.calls)).not.toContain('SECRET');
     expect(TestBed.inject(UserService).getCurrentUserData().zip).toBe('98101');
   });
 
-  it('fills in only what a visitor has not said', async () => {
+  it('fills in only what a visitor has not entered', async () => {
     const userService = TestBed.inject(UserService);
     userService.updateUserData({ firstName: 'Lee' });
     await open('/promo?firstname=Sam&lastname=Ode');
     expect(userService.getCurrentUserData()).toEqual({ firstName: 'Lee', lastName: 'Ode' });
   });
 
-  it('leaves the record of a signed-in user alone', async () => {
+  it('does not change the record of a signed-in user', async () => {
     TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 7 }));
     await open('/promo?zip=98101');
     expect(TestBed.inject(UserService).getCurrentUserData().zip).toBeUndefined();

@@ -71,20 +71,20 @@ const pagesWithoutServiceLinks = /^\/(promo|p|riviva)(?=[/?#]|$)/;
 
 type LinkParams = Map<string, string>;
 
-/** Whether the address with which this visit began has been evaluated. */
+/** Remembers whether the address that the client was opened with has been evaluated. */
 @Service()
 export class Arrival {
   isEvaluated = false;
 }
 
-/** Takes in what a link says about where its visitor comes from, who it is and what the visitor wants. */
+/** Stores what a link says about its visitor: where they come from, who they are and what they want. */
 export const queryParamsGuard: CanActivateFn = (route, { url }) => {
   const router = inject(Router);
   const utilitiesService = inject(UtilitiesService);
   const address = router.parseUrl(url);
 
   // When another guard redirects the visitor, the router starts again with an address that may lack the link's
-  // parameters. Evaluating that one would clear what has just been stored.
+  // parameters. If that address were evaluated, too, it would clear what has just been stored.
   const arrival = inject(Arrival);
   const isWrapperRoute = route.url.length === 0;
   if (isWrapperRoute && arrival.isEvaluated) return true;
@@ -94,7 +94,7 @@ export const queryParamsGuard: CanActivateFn = (route, { url }) => {
   const params: LinkParams = new Map(queryParamMap.keys.map((name) => [name, queryParamMap.get(name) ?? '']));
   inject(Angulartics2GoogleTagManager).pushLayer(Object.fromEntries(params));
 
-  // A "+" that nobody has encoded arrives as a blank.
+  // A "+" arrives as a blank if the link does not encode it.
   const email = params.get('email')?.trim().replaceAll(' ', '+');
   if (email !== undefined) {
     utilitiesService.setLocal('email', email);

@@ -7,7 +7,7 @@ const friday = [{ startDate: '2027-01-08 09:00:00', endDate: '2027-01-08 11:00:0
 it.each([
   ['PENDING', {}, 'NEW', { times: monday }, 'appointment'],
   ['NEW', {}, 'NEW', { times: monday }, 'appointment'],
-  // It has a time, but has not been approved yet.
+  // The request has a time, but has not been approved yet.
   ['NEW', { times: monday }, 'NEW', { times: monday }, null],
   ['NEW', { times: monday }, 'NEW', { times: friday }, 'changed'],
   ['NEW', { times: monday }, 'NEW', { times: monday, approved: true }, 'appointment'],

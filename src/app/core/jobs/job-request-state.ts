@@ -14,11 +14,11 @@ export const isPricing = ({ status }: State) => status === PRICING;
 export const isSaved = ({ status }: State) => status === SAVED;
 export const isDenied = ({ status }: State) => status === CANCELLED;
 
-/** It has a price, and the customer still has to choose a time. */
+/** The request has a price, and the customer still has to choose a time. */
 export const isReadyToSchedule = ({ status, times }: State) =>
   status === PENDING || (status === NEW && !times?.length);
 
-/** It has a time, and a technician will come. */
+/** The request has a time, and a technician will come. */
 export const isAppointment = ({ status, times }: Pick<State, 'status' | 'times'>) =>
   (status === NEW || status === CLAIMED) && !!times?.length;
 
@@ -26,12 +26,12 @@ export const isAppointment = ({ status, times }: Pick<State, 'status' | 'times'>
 export const masterOwnedJRNeedsApproval = ({ fleet, masterUserId, approved }: State) =>
   !!fleet && masterUserId === 0 && !approved;
 
-/** The time that was chosen for it. */
+/** The time that was chosen for the request. */
 export const startIn = ({ times }: State) => times?.[0]?.startDate;
 
 /**
- * How a request has changed since a page loaded it, or null if it hasn't. The status alone doesn't show that: a fleet's
- * request may be new and have a time before anybody has approved it.
+ * Answers how a request has changed since a page loaded it, or null if it hasn't. The status alone doesn't show that: a
+ * fleet's request may be new and have a time before anybody has approved it.
  */
 export function changeSince(shown: State, now: State): OutdatedBy | null {
   const hasMovedOn = now.status !== shown.status;
@@ -41,7 +41,7 @@ export function changeSince(shown: State, now: State): OutdatedBy | null {
   return startIn(now) === startIn(shown) ? null : 'changed';
 }
 
-/** Whether there is enough time left to send a technician. */
+/** Answers whether there is enough time left to send a technician. */
 export function validateStartDate({ startDate }: { readonly startDate?: string }): boolean {
   return !!startDate && timestampFromDate(startDate) >= Date.now() + SHORTEST_NOTICE;
 }

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { JobService } from './job.service';
 
 describe('JobService', () => {
-  it('names each service once that needs no approval', async () => {
+  it('lists each service that can be exempt from approvals once', async () => {
     const reply = firstValueFrom(TestBed.inject(JobService).getApprovalCriteria(1));
     const names = ['5 Brakes', '5 Brake job', '0 Brakes', '0 Tires', '6 Tires'];
     const catalogEntryRecordList = names.map((text) => ({
@@ -15,7 +15,7 @@ describe('JobService', () => {
     backend
       .expectOne(({ url }) => url.endsWith('/job/getapprovalcriteria'))
       .flush({ responseCode: 100, catalogEntryRecordList });
-    const kept = (await reply).catalogEntryRecordList.map(({ productId, name }) => `${productId} ${name}`);
-    expect(kept).toEqual(['5 Brakes', '0 Tires', '6 Tires']);
+    const listed = (await reply).catalogEntryRecordList.map(({ productId, name }) => `${productId} ${name}`);
+    expect(listed).toEqual(['5 Brakes', '0 Tires', '6 Tires']);
   });
 });

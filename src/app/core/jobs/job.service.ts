@@ -72,11 +72,11 @@ interface ApprovalReply {
   readonly catalogOptionRecordList?: readonly ExemptableOption[];
 }
 
-/** Requests that one visit takes care of. */
+/** Requests that one appointment takes care of. */
 export interface JobRequestGroup {
   readonly id: number;
   readonly jobRequestIds: readonly number[];
-  /** How long the visit takes. */
+  /** How long the appointment takes. */
   readonly serviceHrs: number;
 }
 
@@ -269,7 +269,7 @@ export class JobService extends BaseRequestService {
     return this.request('/job/savephotos', body, 'TODO', USER_EVENT_TYPE.SAVE_PHOTOS);
   }
 
-  /** The stored credentials are used for as long as they are valid. */
+  /** Answers the stored credentials for as long as they are valid. */
   getPhotoCredentials(): Observable<Reply<{ credentials?: PhotoCredentials }>> {
     return defer(() => {
       const credentials = this.photoStore.validCredentials();
@@ -306,9 +306,14 @@ export class JobService extends BaseRequestService {
   }
 }
 
-/** The first record of each product. A record without a product is left out if its name is already there. */
+/**
+ * Answers the first record of each product. A record without a product is left out if there is one with the same name.
+ */
 function withoutRepeats<T extends Pick<ServiceLine, 'productId' | 'name'>>(records: readonly T[] = []): T[] {
-  const isRepeated = ({ productId, name }: T, kept: readonly T[]) =>
-    kept.some((other) => (productId ? other.productId === productId : other.name === name));
-  return records.reduce<T[]>((kept, record) => (isRepeated(record, kept) ? kept : [...kept, record]), []);
+  const isRepeated = ({ productId, name }: T, unique: readonly T[]) =>
+    unique.some((other) => (productId ? other.productId === productId : other.name === name));
+  return records.reduce<T[]>(
+    (unique, record) => (isRepeated(record, unique) ? unique : [...unique, record]),
+    [],
+  );
 }

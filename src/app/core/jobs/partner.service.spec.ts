@@ -36,5 +36,5 @@ describe('PartnerService', () => {
     ['a saved job', { services: [{ serviceCodeDetail: { productId: 62, partner: true } }] }, true],
     ["a partner's battery", { services: [{ productId: 31, partner: true }], partnerId: 5 }, true],
     ['the same without a partner', { services: [{ productId: 31, partner: true }], partnerId: 0 }, false],
-  ])('knows a battery job by %s', (_, job, expected) => expect(partners.isQvb(job)).toBe(expected));
+  ])('recognises a battery job by %s', (_, job, expected) => expect(partners.isQvb(job)).toBe(expected));
 });

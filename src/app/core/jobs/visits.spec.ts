@@ -11,7 +11,7 @@ function call(path: string): Promise<TestRequest> {
   return vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith(path)));
 }
 
-it('a quote that is deleted while it is being booked stays, as the appointment that it becomes', async () => {
+it('a customer deletes a quote while it is being booked, and its appointment stays', async () => {
   const backend = TestBed.inject(HttpTestingController);
   const visits = TestBed.inject(Visits);
   const quote: JobRequest = { id: 7, status: PENDING, services: [{ id: 1 }] };
@@ -34,7 +34,7 @@ it('a quote that is deleted while it is being booked stays, as the appointment t
   expect(await deletion).toEqual({ is: 'outdated', now: 'appointment' });
 });
 
-it('the price of a request that a technician has taken meanwhile is approved as that of an appointment', async () => {
+it('approves the price of the appointment when a technician has just taken the request', async () => {
   const times = [{ startDate: '2099-03-02 09:00:00', endDate: '2099-03-02 10:00:00' }];
   const jobRequest: JobRequest = { id: 7, status: NEW, times };
   const approval = { name: 'Casey Lane' };

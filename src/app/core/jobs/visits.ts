@@ -10,50 +10,53 @@ import { UserService } from '../user/user.service';
 import { changeSince, isAppointment, isDenied, startIn } from './job-request-state';
 import { JobService, UpdatedJobRequest } from './job.service';
 
-/** Names an appointment, or a request for one. */
+/** Identifies an appointment, or a request for one. */
 type VisitId = { readonly jobId: number } | { readonly jobRequestId: number };
 
 export const idOf = (visit: Visit): VisitId =>
   isJob(visit) ? { jobId: visit.id } : { jobRequestId: visit.id };
 
-/** What the backend holds: null when it doesn't say, nothing when it knows none. */
+/** The backend's present record: null if the backend did not answer, undefined if it knows no such record. */
 type Found<Now> = Now | null | undefined;
 
 interface Reading<Now, Answer> {
-  /** Why nothing is to be sent any more, if so. */
+  /** Answers the outcome if there is nothing to send any more, or else null. */
   readonly before: (now: Now) => Outcome<Answer> | null;
-  /** What became of it. */
+  /** Answers what became of the request. */
   readonly look: (now: Now) => Outcome<Answer>;
 }
 
-/** What the backend makes of a change: the whole record, or only when it was changed. */
+/** The backend's reply to a change. It contains the whole record, or only the time of the change. */
 interface ChangedVisit {
   readonly job?: Job;
   readonly jobRequest?: JobRequest;
   readonly fetchDate?: string;
 }
 
-/** One of the things that a customer changes with a press. */
+/** A change that a customer makes with one press. */
 export interface VisitChange extends Pick<Wish<ChangedVisit>, 'what' | 'send'> {
-  /** As its page knows it. */
+  /** The appointment or request as the page shows it. */
   readonly visit: Visit;
   readonly component: string;
-  /** What somebody else has changed since is not taken back. Later on the press itself has changed it. */
+  /**
+   * True for the first request of a press. Only then the record is compared with the page's, so that nobody else's
+   * change is overwritten: later on, the press itself has changed the record.
+   */
   readonly isFirst: boolean;
   readonly isSaved: (now: Visit) => boolean;
 }
 
 const { NEW, PENDING, CLAIMED, CANCELLED } = JOB_REQUEST_STATUS;
 
-/** What a fleet's manager makes of a quote. */
+/** What a fleet's manager decides about a quote. */
 export type Decision = typeof CANCELLED | typeof PENDING | typeof JOB_REQUEST_STATUS.SAVED;
 
 const APPOINTMENTS = 'your appointments';
 const REQUESTS = 'your appointments and quotes';
 
 /**
- * Books, changes and cancels appointments, and requests for one. A page may be old, so the record is read first: what
- * has become something else since is left alone.
+ * Books, changes and cancels appointments, and requests for one. A page may be old, so the record is loaded first. If
+ * it has become something else, nothing is sent.
  */
 @Service()
 export class Visits {
@@ -76,8 +79,8 @@ export class Visits {
   }
 
   /**
-   * Approves the price of a request: one that has its time becomes an appointment. A technician may
-   * have taken it since the page was loaded.
+   * Approves the price of a request. If the request has a time, it becomes an appointment. If a technician has taken it
+   * since the page was loaded, the price of that appointment is approved.
    */
   async approveRequest(jobRequest: JobRequest, approval: object) {
     let current = jobRequest;
@@ -100,12 +103,12 @@ export class Visits {
   }
 
   /**
-   * Makes an appointment of a quote as it is now, but only of the services that its list shows. Without a choice it
-   * keeps the time from there, too.
+   * Turns a quote, as it is now, into an appointment. Only the services that its list shows are booked. Without a
+   * `choice`, the time also has to be the one that the list shows.
    */
   book(quote: JobRequest, choice?: Partial<JobRequest>) {
     let current = quote;
-    // One that had a time before has become an appointment when it has the chosen one.
+    // A quote that already had a time has become an appointment once it has the chosen time.
     const hasChosenTime = (now: JobRequest) =>
       isAppointment(now) && startIn(now) !== startIn(current) && startIn(now) === startIn(choice ?? {});
     return this.askOnce.ask<UpdatedJobRequest>({
@@ -128,11 +131,11 @@ export class Visits {
     });
   }
 
-  /** What an old list takes for a quote may be an appointment by now: cancelling that can cost a fee. */
-  deleteQuote(quote: JobRequest, told = { what: 'your request to delete the quote', place: REQUESTS }) {
+  /** Deletes a quote. If it is an appointment by now, nothing is sent: to cancel that can cost a fee. */
+  deleteQuote(quote: JobRequest, wording = { what: 'your request to delete the quote', place: REQUESTS }) {
     const jobRequestId = quote.id;
     return this.askOnce.ask<object>({
-      ...told,
+      ...wording,
       ...this.requestReading(jobRequestId, {
         before: (now) => {
           if (isDenied(now)) return done({});
@@ -145,15 +148,15 @@ export class Visits {
     });
   }
 
-  /** Denies a quote, saves it for later, or approves it: one that has its time becomes an appointment. */
+  /** Denies a quote, saves it for later, or approves it. An approved quote that has a time becomes an appointment. */
   decide(quote: JobRequest, status: Decision) {
-    const told = { what: 'your decision', place: "your fleet's quotes" };
-    if (status === CANCELLED) return this.deleteQuote(quote, told);
+    const wording = { what: 'your decision', place: "your fleet's quotes" };
+    if (status === CANCELLED) return this.deleteQuote(quote, wording);
     const jobRequestId = quote.id;
     const isDecided = (now: JobRequest) =>
       now.status === status || (status === PENDING && changeSince(quote, now) === 'appointment');
     return this.askOnce.ask<object>({
-      ...told,
+      ...wording,
       isCostly: status === PENDING,
       ...this.requestReading(jobRequestId, {
         before: (now) => {
@@ -167,7 +170,10 @@ export class Visits {
     });
   }
 
-  /** Sent only if the customer agrees to it as it is by now, which may cost a fee that an old list doesn't know of. */
+  /**
+   * Cancels an appointment, but only if `isAgreed` says that the customer agrees to its present state: the cancellation
+   * may cost a fee that an old list doesn't show.
+   */
   cancelJob(body: { readonly jobId: number }, component: string, isAgreed: (job: Visit) => boolean) {
     const { jobId } = body;
     const find = async () => {
@@ -202,7 +208,7 @@ export class Visits {
         if (now.status === cancelled) return { is: 'outdated', now: 'deleted' };
         if (isJob(now) !== isJob(visit)) return { is: 'outdated', now: 'appointment' };
         if (now.updateDate === visit.updateDate) return null;
-        // An earlier press may have been late.
+        // The change of an earlier press may have arrived late.
         return isSaved(now) ? asSaved(now) : { is: 'outdated', now: 'changed' };
       },
       look: (now) => (isSaved(now) ? asSaved(now) : failed()),
@@ -217,7 +223,7 @@ export class Visits {
     });
   }
 
-  /** As it is now. Whoever asks for a request that a technician has taken gets its appointment. */
+  /** Answers the record as it is now. For a request that a technician has taken, it answers the appointment. */
   async find(id: VisitId, component: string): Promise<Found<Visit>> {
     if ('jobId' in id) {
       const reply = await replyOf(this.userService.getAllJobs(id, component));
@@ -229,7 +235,7 @@ export class Visits {
     return jobs && jobs[0];
   }
 
-  /** What requests have become, as far as they are open appointments. Null when that can't be had. */
+  /** Answers the open appointments that these requests have become, or null if they could not be loaded. */
   async appointmentsOf(jobRequestIds: readonly number[]): Promise<readonly Job[] | null> {
     const { id: userId = 0, master } = this.userService.getCurrentUserData();
     const { NEW, SCHEDULING, SCHEDULED, ENROUTE, WORKING, HOLD } = JOB_STATUS;
@@ -250,7 +256,10 @@ export class Visits {
   }
 }
 
-/** Whoever may not look it up goes by what the page shows. When nobody answers, nothing is sent. */
+/**
+ * Loads the record before a request, and again if the reply is lost. If the user may not see the record, the request is
+ * sent all the same. If the backend doesn't answer, nothing is sent.
+ */
 export function reading<Now, Answer>(
   find: () => Promise<Found<Now>>,
   { before, look }: Reading<Now, Answer>,
@@ -273,7 +282,7 @@ const wasApproved = ({ approved }: Visit) => (approved ? done({}) : failed());
 
 const cancellation = { what: 'your cancellation', place: APPOINTMENTS, isCostly: true } as const;
 
-/** A second cancellation could cost a second fee. */
+/** Nothing is sent for what is cancelled already: a second cancellation could cost a second fee. */
 const cancelling = <Now extends Visit>(
   status: number,
   isAgreed: (now: Now) => boolean,
@@ -285,7 +294,7 @@ const cancelling = <Now extends Visit>(
   look: (now) => (now.status === status ? done({}) : failed()),
 });
 
-/** A partial success may say itself whether it is an appointment, or what is missing. */
+/** A partial success counts as a success if the reply says what became of the request, or which details are missing. */
 function withItsResult(reply: Reply<UpdatedJobRequest>): Reply<UpdatedJobRequest> {
   const { jobRequestStatus, status = {} } = reply;
   const isTold = jobRequestStatus === NEW || Object.values(status).includes(true);

@@ -1,11 +1,11 @@
 /** How much the employees of a fleet may approve without its master. */
 export interface ApprovalCriteria {
-  /** Null is only sent, when there is none to replace. */
+  /** Null only when the first criteria are sent. */
   readonly id: number | null;
   readonly masterUserId?: number;
   /** Quotes above this many dollars need the master. */
   readonly maximum: number;
-  /** So does a price that rises by more than this share of the quote. */
+  /** A price that rises by more than this share of the quote needs the master, too. */
   readonly allowedIncrease: number;
   /** The products that are exempt, joined by commas; "0" for none. */
   readonly authorizedProducts: string;

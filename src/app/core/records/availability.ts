@@ -1,6 +1,6 @@
 import type { Location } from './location';
 
-/** A stretch in which a technician is free, in local wall-clock texts. */
+/** A period in which a technician is free, in local wall-clock texts. */
 export interface TimeWindow {
   readonly startDate: string;
   readonly endDate: string;

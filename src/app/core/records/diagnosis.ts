@@ -28,7 +28,7 @@ export interface DiagAnswer {
   readonly text: string;
   readonly description?: string;
   readonly shortText: string;
-  /** The question to which it is an answer. */
+  /** The question that this answers. */
   readonly diagQuestionId: number;
   /** The next question for each category, or under 0 for all others. If there is none, the questions end. */
   readonly nextQuestions?: Readonly<Partial<Record<number, number>>>;

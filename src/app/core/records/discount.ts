@@ -1,7 +1,7 @@
-/** What a discount is known by, on the account as in a quote. */
+/** What identifies a discount, both on the account and in a quote. */
 export interface NamedDiscount {
   readonly code: string;
 }
 
-/** What people read, wherever discounts are listed. */
+/** The name of a discount in every list. */
 export const discountName = ({ code }: NamedDiscount): string => code;

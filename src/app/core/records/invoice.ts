@@ -1,7 +1,7 @@
 export interface Invoice {
   readonly id: number;
   readonly date: string;
-  /** In dollars, as everything here. */
+  /** In dollars, like all amounts here. */
   readonly amount: number;
   /** What is still due. */
   readonly balance: number;

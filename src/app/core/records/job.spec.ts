@@ -16,7 +16,7 @@ it.each([
   [15, { upcoming: false, active: true, past: false }],
   [6, { upcoming: false, active: false, past: true }],
   [7, { upcoming: false, active: false, past: false }],
-])('sorts a job of status %i', (status, expected) => {
+])('knows whether a job of status %i is upcoming, active or past', (status, expected) => {
   const job = { status };
   expect({ upcoming: isUpcoming(job), active: isActive(job), past: isPast(job) }).toEqual(expected);
 });

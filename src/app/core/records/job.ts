@@ -21,14 +21,14 @@ interface BookedVehicle {
 /** A service of a job, or of a request for one. */
 export interface ServiceLine extends BookedVehicle {
   readonly id?: number;
-  /** The request with which it was booked. It stays the same once that has become an appointment. */
+  /** The request with which the service was booked. It stays the same when the request becomes an appointment. */
   readonly jobRequestId?: number;
   readonly name?: string;
   readonly description?: string;
   readonly serviceCode?: number;
   readonly productId?: number;
   readonly status?: number;
-  /** It is done by a partner's technicians. */
+  /** A partner's technicians do this service. */
   readonly partner?: boolean;
   /** The customer's notes, or the answers given during a diagnosis. */
   readonly notes?: string;
@@ -117,7 +117,7 @@ export interface Job extends VisitFields {
   readonly endDate: string;
   readonly providerFirstName?: string;
   readonly providerLastName?: string;
-  /** What the customer gave the technician for it. */
+  /** The customer's rating of the technician for this job. */
   readonly providerRating?: number;
   /** In dollars, as billed. */
   readonly totalBill?: number;
@@ -132,7 +132,7 @@ export interface Job extends VisitFields {
   readonly correction?: string;
 
   // Fields that the client adds to the backend's record.
-  /** The technician, found among those that the list of jobs came with. */
+  /** The technician. The backend sends them beside the list of jobs. */
   readonly provider?: Provider;
   /** The photos that aren't part of a checklist, once they have been loaded. */
   readonly photos?: readonly Photo[];
@@ -159,7 +159,7 @@ export interface Provider {
   readonly ratingCount?: number;
 }
 
-/** The jobs of a list, each with the technician whom the list names for it. */
+/** Answers the jobs of a list, each with the record of its technician. */
 export function withProviders(
   jobs: readonly Job[] = [],
   providers: readonly Provider[] = [],
@@ -187,7 +187,7 @@ export function isPast({ status }: Pick<Job, 'status'>): boolean {
 /** An appointment, or a request for one. */
 export type Visit = Job | JobRequest;
 
-/** When the technician comes, in milliseconds. A request has no time until the customer has chosen one. */
+/** Answers when the technician comes, in milliseconds. A request has no time until the customer has chosen one. */
 export function startOf(visit: Visit): number | undefined {
   const startDate = visit.startDate || ('times' in visit && visit.times?.[0]?.startDate);
   return startDate ? timestampFromDate(startDate) : undefined;
@@ -201,7 +201,7 @@ export const placedAt = ({ id, type, notes, keyDetails }: Location) => ({
   locationKeyDetails: keyDetails,
 });
 
-/** Whether it is a job: only jobs name the request that they came from. */
+/** Answers whether this is a job: only jobs name the request that they came from. */
 export function isJob(visit: Visit): visit is Job {
   return 'jobRequestId' in visit && !!visit.jobRequestId;
 }

@@ -23,7 +23,7 @@ export interface Location extends OrgScope {
   readonly override?: boolean;
   readonly shared?: boolean;
   readonly market?: string;
-  /** The technician comes for diagnoses there on certain days, at finer times. */
+  /** On certain days a technician comes there for diagnoses. Then customers can choose between more start times. */
   readonly isDiagDay?: boolean;
   readonly updateDate?: string;
 }

@@ -23,7 +23,7 @@ export interface ProcessedPhoto {
   readonly skuName?: string;
 }
 
-/** Whose photos are asked for: a job's, a request's or both. */
+/** Whose photos to load: a job's, a request's or both. */
 export interface PhotoSearch {
   readonly jobId?: number;
   readonly jobRequestId?: number;

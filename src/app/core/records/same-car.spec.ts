@@ -1,7 +1,7 @@
 import { isCarAsEntered, isSameCar } from './same-car';
 
 const camry = { year: 2016, make: 'Toyota', model: 'Camry' };
-const kept = {
+const saved = {
   ...camry,
   year: '2016',
   vin: '4T1BF1FK5GU512345',
@@ -17,16 +17,16 @@ it.each([
   [{ vin: 'other', license: 'KRT5120', state: 'WA' }, false],
   [camry, false],
   [{}, false],
-])('a car is known by the surest that was told of it: %j', (told, isSame) => {
-  expect(isSameCar(kept, told)).toBe(isSame);
+])('compares the most reliable identifier that was entered: %j', (entered, isSame) => {
+  expect(isSameCar(saved, entered)).toBe(isSame);
 });
 
 it.each([
-  [kept, { license: 'KRT5120', state: 'WA', ...camry }, true],
-  [kept, { vin: kept.vin, ...camry, model: 'Corolla' }, false],
-  [kept, camry, false],
+  [saved, { license: 'KRT5120', state: 'WA', ...camry }, true],
+  [saved, { vin: saved.vin, ...camry, model: 'Corolla' }, false],
+  [saved, camry, false],
   [{ ...camry, trim: 'LE' }, camry, true],
   [{ ...camry, trim: 'LE' }, { ...camry, trim: 'SE' }, false],
-])('what was corrected makes another car: %j, %j', (one, entered, isSame) => {
+])('compares all details of a car that was just entered: %j, %j', (one, entered, isSame) => {
   expect(isCarAsEntered(one, entered)).toBe(isSame);
 });

@@ -8,7 +8,9 @@ const plain = (value: unknown) =>
 /** People write VINs, plates and models as they like. */
 export const isSameText = (one: unknown, other: unknown): boolean => plain(one) === plain(other);
 
-/** VINs and plates as the backend saves them. It takes one in small letters for another car. */
+/**
+ * Writes a VIN and a plate as the backend saves them. In small letters, the backend would take them for another car.
+ */
 export const withPlainMarks = <One extends Vehicle>(vehicle: One): One => {
   const { vin, license, state } = vehicle;
   return {
@@ -18,18 +20,20 @@ export const withPlainMarks = <One extends Vehicle>(vehicle: One): One => {
   };
 };
 
-/** What identifies a car, the most reliable first: its VIN and its plate. */
+/** Answers what identifies a car, the most reliable first: its VIN and its plate. */
 export const marksOf = ({ vin, license, state }: Vehicle): readonly string[] =>
   [vin, license && `${state ?? ''}-${license}`].filter((mark) => !!mark).map(plain);
 
 /** Compares the most reliable identifier that was entered. */
-export const isSameCar = (one: Vehicle, told: Vehicle): boolean => marksOf(one).includes(marksOf(told)[0]);
+export const isSameCar = (one: Vehicle, entered: Vehicle): boolean =>
+  marksOf(one).includes(marksOf(entered)[0]);
 
 const details = ['vin', 'license', 'state', 'year', 'make', 'model', 'trim', 'engine'] as const;
 
 /**
- * For a car that has just been entered. Cars that are entered by hand may have neither VIN nor plate, and a corrected
- * one counts as another car, so all entered details are compared. The backend's record may have more.
+ * Answers whether a record belongs to a car that has just been entered. Cars that are entered by hand may have neither
+ * VIN nor plate, and a corrected car counts as another one, so all entered details are compared. The backend's record
+ * may contain more.
  */
 export const isCarAsEntered = (one: Vehicle, entered: Vehicle): boolean =>
   details.every((field) => !entered[field] || isSameText(one[field], entered[field])) &&

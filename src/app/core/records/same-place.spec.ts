@@ -8,11 +8,11 @@ it.each([
   [{ address: '1422 Maple Street', zip: '98101' }, false, false],
   [{ address: '1420 Maple Street', zip: '98102' }, false, false],
   [{ address: 'Maple Street', zip: '98101' }, false, false],
-])('%j', (other, isPlace, isHouse) => {
+])('compares a place with %j', (other, isPlace, isHouse) => {
   expect([isSamePlace(maple, other), isSameHouse(maple, other)]).toEqual([isPlace, isHouse]);
 });
 
-it('a place without a house number is found again, too', () => {
+it('recognises a place without a house number', () => {
   expect(isSameHouse({ address: 'Pier Nine', zip: '98101' }, { address: 'PIER NINE', zip: '98101' })).toBe(
     true,
   );

@@ -31,7 +31,7 @@ export interface ServiceItem {
   /** The price shown in its row, or null if there is none. The client works it out. */
   readonly displayPrice?: number | null;
   readonly fixedPrice?: number;
-  /** It is done by a partner's technicians. */
+  /** A partner's technicians do this service. */
   readonly partner?: boolean;
   readonly customerSuppliedParts?: boolean;
   /** The code of a discount that applies to this service. */

@@ -1,4 +1,4 @@
-/** What a technician's page tells. */
+/** What a technician's page shows. */
 export interface TechnicianProfile {
   readonly photoUrl?: string;
   /** In stars, with fractions. */

@@ -13,7 +13,7 @@ export interface Contact {
   readonly phone?: string;
 }
 
-/** The signed-in user as the backend keeps it. An empty record means that nobody is signed in. */
+/** The signed-in user's record. Without an id, nobody is signed in, and it contains what is known about the visitor. */
 export interface UserData extends OrgScope {
   readonly id?: number;
   readonly firstName?: string;

@@ -42,11 +42,11 @@ export interface Vehicle extends OrgScope {
 /** People write plates with or without spaces. */
 const plain = (plate: string) => plate.replace(/\s/g, '');
 
-/** Whether what somebody types into a search box is part of this plate. */
+/** Answers whether the text in a search box is part of this plate. */
 export const isInPlate = (typed: string, plate = ''): boolean =>
   plain(plate).toLowerCase().includes(plain(typed).toLowerCase());
 
-/** A size that the customer has put together has no id. What is missing is sent as null, and left out of replies. */
+/** A tire size. It has no id if the customer has put it together. Missing values are sent as null. */
 export interface TireSizeOption {
   readonly id?: number | null;
   readonly size: string;

@@ -10,7 +10,7 @@ describe('CampaignEventsService', () => {
     backend = TestBed.inject(HttpTestingController);
   });
 
-  it("credits a visitor's milestone to the landing page, as long as there is one", () => {
+  it("credits a visitor's milestone to the landing page's partner, if there is one", () => {
     campaignEvents().partnerId = 3;
     campaignEvents().logVinEntered('1FTFW1ET5DFC10312');
     campaignEvents().partnerId = null;

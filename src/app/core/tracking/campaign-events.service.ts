@@ -29,7 +29,7 @@ export class CampaignEventsService {
   partnerId?: number | null;
   landingPageDetailId?: number | null;
 
-  /** The landing page of this visit, until a booking flow has made use of it. */
+  /** The landing page that the visitor came through, until a booking uses it. */
   landingPageDetail: LandingPageDetail = {};
   landingPage = false;
 

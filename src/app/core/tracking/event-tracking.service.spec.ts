@@ -94,7 +94,7 @@ describe('EventTrackingService', () => {
     expect(sent('/user/clientevent')).toMatchObject({ type: 174, category: 'success', component: 'cart' });
   });
 
-  it('begins a new visit when more than a quarter of an hour passes between navigations', () => {
+  it('makes a new session key when more than a quarter of an hour passes between navigations', () => {
     vi.useFakeTimers({ now: new Date(2026, 0, 1, 23, 50) });
     const first = tracking().sessionKey;
     vi.advanceTimersByTime(14 * 60_000);
@@ -106,7 +106,7 @@ describe('EventTrackingService', () => {
     expect(tracking().sessionKey).not.toBe(first);
   });
 
-  it('knows the device again, and the visit unless its record is damaged', () => {
+  it('reads the stored key of the device, and makes a new session key if the stored one is damaged', () => {
     localStorage.setItem('persistentKey', 'device');
     localStorage.setItem('sessionKey', '{damaged');
     expect(tracking().persistentKey).toBe('device');

@@ -53,7 +53,7 @@ export class EventTrackingService {
     this.visitorKeys.refreshSessionKey();
   }
 
-  /** Whether there is an event type to record. Other missing values are only reported to developers. */
+  /** Answers whether there is an event type to record. Other missing values are only reported to developers. */
   static checkEventValues(
     component: string,
     label: string,
@@ -83,7 +83,7 @@ export class EventTrackingService {
     this.trackOutcome('error', ...outcome);
   }
 
-  /** For components that judge several requests: answers a function that records whether each one succeeded. */
+  /** Answers a function that records whether a request succeeded. It is for components that judge several requests. */
   replyTracker(component: string) {
     return (isSuccess: boolean, ...reply: RequestReply): void => {
       if (isSuccess) this.trackSuccessEvent(component, 'success', ...reply);
@@ -101,7 +101,7 @@ export class EventTrackingService {
     this.trackClickEvent(component, 'click', this.custom(USER_EVENT_TYPE.CLICK_FORM, field));
   }
 
-  /** The event type with a label that says more. */
+  /** Answers the event type with a label that says more. */
   custom(eventType: UserEventType, suffix: string): UserEventType {
     return { ...eventType, label: `${eventType.label} - ${suffix}` };
   }
@@ -135,7 +135,7 @@ export class EventTrackingService {
     this.post('/user/userevent', event, this.authService.getAuthHeaders());
   }
 
-  /** Somebody has booked or asked for a custom quote. */
+  /** Records that somebody has booked, or asked for a custom quote. */
   logConversion(
     isNewUser: boolean,
     isCustomQuote: boolean,
@@ -165,7 +165,7 @@ export class EventTrackingService {
     this.trackSuccess(isNewUser ? NEW_USER_BOOKED_JOB : EXISTING_USER_BOOKED_JOB, component);
   }
 
-  /** Somebody has seen a price. */
+  /** Records that somebody has seen a price. */
   logLead(isSignedIn: boolean, value: number | string, component: string): void {
     const action = isSignedIn ? 'get authed quote' : 'get unauthed quote';
     this.push(action, { category: 'cart', label: 'success' });

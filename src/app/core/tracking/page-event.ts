@@ -1,7 +1,7 @@
 import type { UserEventType } from '../constants/user-event-type';
 import type { LoggedRequest, UserEventDraft } from './user-event';
 
-/** The log's event for the outcome of a request that a page judges itself. */
+/** Answers the log's event for the outcome of a request that a page judges itself. */
 export function pageEvent(
   { value: type, label: name }: UserEventType,
   category: string,

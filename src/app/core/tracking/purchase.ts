@@ -12,7 +12,7 @@ export interface Sale extends Pick<Quote, 'total' | 'tax' | 'discounts'> {
   readonly services?: readonly SoldService[];
 }
 
-/** A booking as the tag manager takes it. */
+/** Describes a booking in the tag manager's format. */
 export function purchaseOf(
   id: number | undefined,
   { total: revenue, tax, discounts, services = [] }: Sale,

@@ -1,6 +1,6 @@
 /**
- * The address without what would let its reader sign in as the visitor: the parameters `token` and `t`, and
- * the link token behind "dynamic/" and "loginas/". Whatever leaves the client with an address in it passes here.
+ * Removes from an address everything with which its reader could sign in as the visitor: the parameters `token` and
+ * `t`, and the link token behind "dynamic/" and "loginas/". Call this for every address that leaves the client.
  */
 export function withoutSecrets(address: string): string {
   return address

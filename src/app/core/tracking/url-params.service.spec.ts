@@ -3,7 +3,7 @@ import { Angulartics2 } from 'angulartics2';
 import { UrlParamsService } from './url-params.service';
 
 describe('UrlParamsService', () => {
-  it('adds what is known of the campaign, until an account has come of it', () => {
+  it('adds what is known of the campaign until the visitor has an account', () => {
     for (const [key, value] of Object.entries({
       utm_source: 'news',
       keyword: 'brakes',

@@ -25,7 +25,7 @@ export interface TrackingParams {
   readonly referralSource?: string;
 }
 
-/** These keys are cleared once the visit has led to an account. */
+/** These keys are cleared once the visitor has an account. */
 const keysOfVisit: readonly StoredKey[] = [
   'utm_medium',
   'utm_campaign',
@@ -45,13 +45,13 @@ const keysOfVisit: readonly StoredKey[] = [
   'referral_source',
 ];
 
-/** The campaign values of a link. They are kept until the visitor has an account. */
+/** Reads the campaign values of a link, which are stored until the visitor has an account. */
 @Service()
 export class UrlParamsService {
   private readonly analytics = inject(Angulartics2);
   private readonly utilitiesService = inject(UtilitiesService);
 
-  /** The record with every campaign value that is known. */
+  /** Adds all known campaign values to a prospect's record, and reports the campaign to the tag manager. */
   addTrackingParams<Prospect extends object>(prospect: Prospect): Prospect & TrackingParams {
     const tagManagerRecord = withoutGaps({
       utmMedium: this.stored('utm_medium'),
@@ -101,7 +101,7 @@ export class UrlParamsService {
   }
 }
 
-/** The record's fields that have a value, so that laying it over another one blanks nothing there. */
+/** Removes fields without a value, so that they overwrite nothing in another record. */
 function withoutGaps<T extends object>(record: T): Partial<T> {
   return Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as Partial<T>;
 }

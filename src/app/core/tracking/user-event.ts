@@ -27,7 +27,7 @@ export interface UserDetails {
 }
 
 /**
- * A request as the event log names it. Every operation of the backend's services is one. For an event type of its own,
+ * A request as the event log names it. Every operation of the backend's services is one. To record another event type,
  * a page passes `{ ...operation, eventType }`.
  */
 export interface LoggedRequest {
@@ -60,7 +60,7 @@ export interface UserEventDraft extends UserEvent {
   };
 }
 
-/** Fields of request bodies that no log may keep. */
+/** Fields of request bodies that must not be logged. */
 const secretFields = ['nonce', 'password'];
 
 export function eventDetail(
@@ -82,7 +82,7 @@ export function eventDetail(
 /** In bytes. A function takes only a limited number of arguments. */
 const CHUNK = 8_192;
 
-/** The text in UTF-8, as an event's `detail` carries it. */
+/** Encodes a text as the event log needs it for `detail`: UTF-8 in Base64. */
 export function base64(text: string): string {
   const bytes = new TextEncoder().encode(text);
   const parts = Array.from({ length: Math.ceil(bytes.length / CHUNK) }, (_, part) =>

@@ -13,7 +13,7 @@ interface SessionKey {
 const KEY_LENGTH = 24;
 const FIFTEEN_MINUTES = 900_000;
 
-/** The keys that tie together what a visitor without an account does. */
+/** Makes and stores the keys by which the backend recognises a visitor without an account. */
 @Service()
 export class VisitorKeysService {
   private readonly utilitiesService = inject(UtilitiesService);
@@ -22,12 +22,12 @@ export class VisitorKeysService {
   readonly persistentKey = this.storedPersistentKey() ?? this.newPersistentKey();
   private session = this.storedSessionKey();
 
-  /** The visit's key. */
+  /** The key for what the visitor does now. It expires a quarter of an hour after the last navigation. */
   get sessionKey(): string | null {
     return this.session?.key ?? null;
   }
 
-  /** Lets the visit go on for a quarter of an hour, or begins a new one when the last has run out. */
+  /** Prolongs the session key by a quarter of an hour, or makes a new one if the last has expired. */
   refreshSessionKey(): void {
     const now = Date.now();
     const last = this.session;

@@ -2,7 +2,7 @@ import type { ChecklistItem } from '../records/checklist';
 
 export type ChecklistCategory = 'green' | 'yellow' | 'red' | '';
 
-/** The condition of the checked part as a colour, or an empty text if the answer doesn't tell. */
+/** Answers the condition of the checked part as a colour, or an empty text if the answer doesn't show it. */
 export function getChecklistItemCategory(item: ChecklistItem): ChecklistCategory {
   const value = typeof item.value === 'string' ? parseInt(item.value, 10) : Number(item.value);
   switch (item.type) {

@@ -6,7 +6,7 @@ export interface CsvTable<Line> {
   readonly unreadable: readonly number[];
 }
 
-/** A file's text. Office programs save tables in UTF-8 or, as plain CSV, in Windows-1252. */
+/** Reads a file's text. Office programs save tables in UTF-8 or, as plain CSV, in Windows-1252. */
 export async function textOfCsv(file: Blob): Promise<string> {
   const bytes = await file.arrayBuffer().catch(() => new ArrayBuffer(0));
   try {
@@ -16,7 +16,7 @@ export async function textOfCsv(file: Blob): Promise<string> {
   }
 }
 
-/** Loads its library on first use. */
+/** Reads a table. The library for this is loaded on first use. */
 export async function readCsvText<Line>(text: string): Promise<CsvTable<Line>> {
   const { default: csv } = await import('papaparse');
   // Only the first line shows which delimiter is used: further down, texts and numbers may contain commas.

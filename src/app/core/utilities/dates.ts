@@ -12,7 +12,7 @@ export function timestampFromDate(text: string): number {
   return dateFromString(text).getTime();
 }
 
-/** Takes milliseconds, a wall-clock text or any other date text that the platform reads. */
+/** Accepts milliseconds, a wall-clock text or any other date text that the platform reads. */
 export function dateFromTimestamp(value: number | string | Date): string {
   // The platform would read a day without a time as UTC, which is the day before in America.
   const isWallClock = typeof value === 'string' && /^\d{4}-\d{2}-\d{2}( |$)/.test(value);
@@ -23,7 +23,7 @@ export function dateFromTimestamp(value: number | string | Date): string {
   return `${day.join('-')} ${time.join(':')}`;
 }
 
-/** The start of the date's day. What is not a date comes back as it is. */
+/** Answers the start of the date's day. A value that is not a date is returned unchanged. */
 export function setDateToMidnight<T>(date: T): T | Date {
   return date instanceof Date ? atTime(date, 0, 0, 0) : date;
 }
@@ -33,7 +33,7 @@ export function startOfDay(time: number): number {
   return new Date(time).setHours(0, 0, 0, 0);
 }
 
-/** The last whole second of the date's day. What is not a date comes back as it is. */
+/** Answers the last whole second of the date's day. A value that is not a date is returned unchanged. */
 export function setDateToEndOfDay<T>(date: T): T | Date {
   return date instanceof Date ? atTime(date, 23, 59, 59) : date;
 }

@@ -2,8 +2,8 @@
 export type Empty = null | undefined | '' | 0 | false | readonly never[] | Readonly<Record<string, never>>;
 
 /**
- * Whether a value says nothing. An id of 0 means "none" throughout the backend's records, and stores
- * that only keep texts return "null" for what was never set.
+ * Answers whether a value is empty. An id of 0 means "none" in all records of the backend, and a store that holds only
+ * texts may return "null" for a missing value.
  */
 export function isEmpty(value: unknown): value is Empty {
   if (Array.isArray(value)) return value.length === 0 || (value.length === 1 && isBlank(value[0]));

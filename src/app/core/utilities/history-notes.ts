@@ -1,6 +1,6 @@
 /**
- * Notes that a page has stored in its entry of the browser's history. They are there again after a reload, and when
- * somebody comes back to the page.
+ * Answers the notes that a page has stored in its entry of the browser's history. They are still there after a reload,
+ * and when the user comes back to the page.
  */
 export const notesOfPage = <Notes extends object>(): Partial<Notes> =>
   (history.state ?? {}) as Partial<Notes>;

@@ -4,13 +4,13 @@ export const BATCH = 50;
 export async function inBatches<One, Result>(
   all: readonly One[],
   work: (one: One) => Promise<Result>,
-  tell: (results: readonly Result[]) => void = () => undefined,
+  report: (results: readonly Result[]) => void = () => undefined,
 ): Promise<readonly Result[]> {
   const results: Result[] = [];
   while (results.length < all.length) {
     const batch = all.slice(results.length, results.length + BATCH);
     results.push(...(await Promise.all(batch.map(work))));
-    tell(results);
+    report(results);
   }
   return results;
 }

@@ -4,8 +4,8 @@ import { fromEvent } from 'rxjs';
 import { consoleLog } from './log';
 
 /**
- * Loads the code of a `@defer` block once it is wanted, and tells when it is there. The block itself would give up for
- * good if a file can't be loaded. Here, the next press anywhere on the page tries again.
+ * Loads the code of a `@defer` block once `isWanted` is true. The signal says when it is there. If a file could not be
+ * loaded, the block itself would never try again. This function tries again at the next press anywhere on the page.
  */
 export function loadedCode(
   isWanted: () => boolean,

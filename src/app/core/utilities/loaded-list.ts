@@ -4,7 +4,7 @@ import { LatestQuestion } from './latest-question';
 type Change<T> = (records: readonly T[]) => readonly T[];
 
 /**
- * A list from the backend, or null until it has been loaded. Changes that are made while it is being loaded are
+ * Holds a list from the backend, or null until it has been loaded. Changes that are made while it is being loaded are
  * repeated on the answer, which may not include them yet.
  */
 export class LoadedList<T> {
@@ -15,8 +15,8 @@ export class LoadedList<T> {
   readonly records = this.list.asReadonly();
 
   /**
-   * Answers false if the list could not be loaded. The former one then stays. An answer that a newer question has
-   * overtaken is ignored.
+   * Loads the list. Answers false if that failed, and then the former list stays. If a newer question has been asked
+   * meanwhile, the answer is ignored.
    */
   async load(ask: () => Promise<readonly T[] | null>): Promise<boolean> {
     const isNewest = this.questions.ask();

@@ -1,7 +1,7 @@
 import { MARKETS } from '../constants/markets';
 import { ownValue } from './records';
 
-// These differ from the codes in the markets table, where Orange County has another one and three places are missing.
+// These codes differ from the markets table, where Orange County has another code and three places are missing.
 const marketCodes: Readonly<Record<string, string>> = {
   dallas: 'DAL',
   las_vegas: 'LAS',
@@ -32,13 +32,13 @@ const marketCodes: Readonly<Record<string, string>> = {
   out_of_area: 'OUT',
 };
 
-/** The key of a market that was stored by its key ("seattle") or by its code ("SEA", "OUT"). */
+/** Answers the key of a market that was stored by its key ("seattle") or by its code ("SEA", "OUT"). */
 export function marketKey(market: string): string {
   const byCode = Object.keys(marketCodes).find((key) => marketCodes[key] === market);
   return byCode ?? (convertMarketCodeToString(market) || market);
 }
 
-/** Whether the market stands for a place that we do not serve. */
+/** Answers whether the market stands for a place outside our service area. */
 export function isOutOfArea(market: string | null | undefined): boolean {
   return marketKey(market ?? '') === 'out_of_area';
 }

@@ -5,7 +5,9 @@ const FRESH = 300_000;
 export const isCodeMissing = (error: unknown) =>
   /dynamically imported module|importing a module script/i.test(String(error));
 
-/** Without a connection, reloading the client would leave the visitor with an empty page. */
+/**
+ * Answers whether the client's host can be reached. If it can't, a reload would leave the visitor with an empty page.
+ */
 export function isHostThere(signal: AbortSignal | null = null): Promise<boolean> {
   return fetch(document.baseURI, { method: 'HEAD', cache: 'no-store', signal }).then(
     ({ status }) => status < 500,
@@ -14,8 +16,8 @@ export function isHostThere(signal: AbortSignal | null = null): Promise<boolean>
 }
 
 /**
- * A client that was started before the last release may ask for files that no longer exist. It is then reloaded, and
- * this function does not return. If reloading can't help, it returns, and the caller shows an error.
+ * Reloads a client that was started before the last release: it may ask for files that no longer exist. Then this
+ * function does not return. If a reload can't help, it returns, and the caller shows an error.
  */
 export async function renewOutdatedClient(error: unknown, signal?: AbortSignal): Promise<void> {
   const [start] = performance.getEntriesByType('navigation');

@@ -15,12 +15,14 @@ export function getCurrencySymbol(code: string | null | undefined): string {
   }
 }
 
-/** An amount in whole cents, in which money is added without errors: 101 for 1.005, though 1.005 * 100 is less. */
+/**
+ * Answers an amount in whole cents, so that sums have no rounding errors. 1.005 gives 101, though 1.005 * 100 is less.
+ */
 export function cents(amount: number): number {
   return Math.round(Number((amount * 100).toPrecision(12)));
 }
 
-/** Sums and differences of amounts bring in fractions of a cent. */
+/** Removes the fractions of a cent that appear in sums and differences. */
 export function roundToCents(amount: number): number {
   return cents(amount) / 100;
 }

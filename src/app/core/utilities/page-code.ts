@@ -8,8 +8,8 @@ declare global {
 }
 
 /**
- * Starts to load all the code of a page. Otherwise the browser would discover the page's files step by step, as each one
- * imports others, and every step takes a slow connection a round trip.
+ * Starts to load all the code of a page. Otherwise the browser would discover the page's files step by step, as each
+ * one imports others, and on a slow connection every step costs a round trip.
  */
 export const preloadPage = (address: string) => window.preloadPage?.(address);
 

@@ -24,10 +24,10 @@ export function highlightSelectedMatTab(
   labels?.[newIndex]?.classList.add('tab-selected');
 }
 
-/** Which page an address names, whatever else it says. */
+/** Answers an address without its query and fragment. */
 export const pathOf = (address: string): string => address.split(/[?#]/)[0];
 
-/** Whether the visitor comes from a page about fleets. */
+/** Answers whether the visitor comes from a page about fleets. */
 export function isReferrerFleet(): boolean {
   return document.referrer.includes('/fleet/') || document.referrer.endsWith('/fleet');
 }

@@ -20,7 +20,7 @@ interface RequestPart<Service> {
 
 const codesOfServicesWithNotes: readonly (number | undefined)[] = [SERVICE_CODE.CUSTOM, 1789];
 
-/** The part of a job request that goes to a partner: a single service. */
+/** Answers the part of a job request that goes to a partner: a single service. */
 export function createNewJobRequestObjectWithService<
   Request extends object,
   Service extends RequestedService,
@@ -35,7 +35,7 @@ export function createNewJobRequestObjectWithService<
   };
 }
 
-/** One request for each service that a partner does, and one for all that remain. */
+/** Splits a job request into one for each service that a partner does, and one for all others. */
 export function separatePartnerJobRequests<
   Service extends RequestedService,
   Request extends { readonly services: readonly Service[] },

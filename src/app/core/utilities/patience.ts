@@ -1,7 +1,7 @@
 /** How long people have to wait for something optional, such as a service that may not answer. */
 const PATIENCE = 5_000;
 
-/** The result, or null if it takes longer than `patience` (in milliseconds). */
+/** Answers the result, or null if it takes longer than `patience` (in milliseconds). */
 export async function withPatience<Result>(
   awaited: Promise<Result>,
   patience = PATIENCE,
@@ -16,8 +16,7 @@ export async function withPatience<Result>(
 }
 
 /**
- * Lets all callers share a running task. If it takes too long, they all get null, and so does everybody who asks before
- * it has ended.
+ * Lets all callers share one run of a task. If it takes too long, they get null, and so do all others until it ends.
  */
 export function sharedTask<Result>(task: () => Promise<Result>): () => Promise<Result | null> {
   let running: Promise<Result | null> | null = null;

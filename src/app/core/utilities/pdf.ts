@@ -1,14 +1,15 @@
 import type { HttpResponse } from '@angular/common/http';
 import type { ApiResponse } from '../requests/api-response';
 
-/** The PDF file in a reply, whatever media type the backend gave it. */
+/** Answers the PDF file in a reply, whatever media type the backend gave it. */
 export function downloadPdf({ body }: HttpResponse<BlobPart>): Blob {
   return new Blob(body === null ? [] : [body], { type: 'application/pdf' });
 }
 
-/** The refusal that came in place of a file, or null when it is the file. */
+/** Answers the refusal that came in place of a file, or null if it is the file. */
 export async function readRefusal(file: Blob | null): Promise<Partial<ApiResponse> | null> {
-  // Not by the media type: some replies call everything a stream of bytes. Some PDF files begin with other bytes.
+  // The media type doesn't show it: some replies call everything a stream of bytes. In some PDF files, other bytes come
+  // before "%PDF-".
   if ((await file?.slice(0, 1024).text())?.includes('%PDF-')) return null;
   try {
     const reply: unknown = JSON.parse((await file?.text()) ?? '');
@@ -18,10 +19,10 @@ export async function readRefusal(file: Blob | null): Promise<Partial<ApiRespons
   }
 }
 
-/** Customers read this in the phone app, which can't save a file that the client has loaded. */
+/** The phone app shows this text in place of a download: it can't save a file that the client has loaded. */
 export const SAVED_ON_WEBSITE = 'Please download your receipt via the website.';
 
-/** Hands a file to the browser as a download. */
+/** Lets the browser download a file. */
 export function saveFile(file: Blob, name: string): void {
   const link = document.createElement('a');
   link.href = URL.createObjectURL(file);
@@ -32,7 +33,7 @@ export function saveFile(file: Blob, name: string): void {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }
 
-/** Shows a file in a window. Browsers only allow the window if a press has opened it. */
+/** Shows a file in a window. Browsers allow a new window only if a press has opened it. */
 export function showFile(file: Blob, target: Window): void {
   const address = URL.createObjectURL(file);
   target.location.href = address;

@@ -3,7 +3,7 @@ export function deepCopy<T>(value: T): T {
   return JSON.parse(JSON.stringify(value)) as T;
 }
 
-/** The list with the record as it is now, or with a new one at its head. */
+/** Answers the list with the record in place of its former state. A new record comes first. */
 export function withRecord<T extends { readonly id?: number }>(
   all: readonly T[] = [],
   record: T,
@@ -12,12 +12,12 @@ export function withRecord<T extends { readonly id?: number }>(
   return isKnown ? all.map((each) => (each.id === record.id ? record : each)) : [record, ...all];
 }
 
-/** Looks up a text from outside, which may also be the name of a property that every object has. */
+/** Looks up a text from outside. It may be the name of a property that every object has. */
 export function ownValue<T>(record: Readonly<Partial<Record<string, T>>>, key: string): T | undefined {
   return Object.hasOwn(record, key) ? record[key] : undefined;
 }
 
-/** The record with an error to show. */
+/** Answers the record with an error to show. */
 export function setError<T extends object>(target: T, header: string, message: string, component: string) {
   return { ...target, error: true, header, message, component };
 }

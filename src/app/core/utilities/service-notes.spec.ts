@@ -7,7 +7,7 @@ describe('the notes of a service', () => {
   it.each([
     ['are the words of the customer', 'Please hurry', { cust_notes: 'Please hurry' }],
     [
-      'hold a diagnosis, of which nothing is lost',
+      'contain a whole diagnosis',
       diagnosis('Diagnostic Inspection\n'),
       {
         cust_notes: 'Since May',

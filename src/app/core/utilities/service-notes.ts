@@ -12,7 +12,7 @@ export interface DiagnosticAnswer {
 
 const USER_NOTES = 'User Notes: ';
 
-/** Any other text is the customer's own. */
+/** Reads the notes of a service. A text without a diagnosis is the customer's own. */
 export function parseServiceNotes(notes: string): ServiceNotes {
   if (!/Diag:\s\{/i.test(notes)) return { cust_notes: notes };
 

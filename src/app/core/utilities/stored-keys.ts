@@ -3,8 +3,10 @@
  *
  * - `device`: for good.
  * - `visit`: until the next sign-out.
- * - `session`: also while an administrator works in somebody else's account.
- * - `user`: until another user follows, in whatever way. What the client stores of a user has to be one of these.
+ * - `session`: until the session ends. It also stays while an administrator works in somebody else's account.
+ * - `user`: until somebody else, or nobody, is signed in.
+ *
+ * Whatever the client stores about a user has to be a `user` key.
  */
 const storedKeys = {
   deviceCodes: 'device',

@@ -7,8 +7,8 @@ interface TabRecord<Content> {
 }
 
 /**
- * Stores a record for this browser tab, where it is found again after a reload; null removes it. Answers false if the
- * browser forbids it or has no room.
+ * Stores a record for this browser tab, so that it is there after a reload; null removes it. Answers false if the
+ * browser forbids this or has no room.
  */
 export function storeInTab(key: string, content: object | null): boolean {
   try {
@@ -22,19 +22,19 @@ export function storeInTab(key: string, content: object | null): boolean {
 }
 
 /**
- * Returns what was stored before a reload, or before the browser discarded the page in the background. It is returned
- * only once, and not to a new visit, which begins with an address or a link, or after an hour.
+ * Answers what was stored before a reload, or before the browser discarded the page in the background. It does so only
+ * once, for an hour at most, and not if the client was opened anew with an address or a link.
  */
 export function restoreFromTab<Content>(key: string): Content | null {
   try {
-    const kept = JSON.parse(sessionStorage.getItem(key) ?? 'null') as TabRecord<Content> | null;
+    const stored = JSON.parse(sessionStorage.getItem(key) ?? 'null') as TabRecord<Content> | null;
     sessionStorage.removeItem(key);
     const [start] = performance.getEntriesByType('navigation');
     const goesOn =
       (start as PerformanceNavigationTiming | undefined)?.type !== 'navigate' &&
-      !!kept &&
-      Date.now() - kept.keptAt < HOUR;
-    return goesOn ? kept.content : null;
+      !!stored &&
+      Date.now() - stored.keptAt < HOUR;
+    return goesOn ? stored.content : null;
   } catch (error) {
     consoleLog(error);
     return null;

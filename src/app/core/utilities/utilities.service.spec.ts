@@ -19,14 +19,14 @@ describe('UtilitiesService', () => {
     expect(localStorage).toHaveLength(0);
   });
 
-  it('writes nothing that is stored already', () => {
+  it('does not write a value again that is stored already', () => {
     storage.setLocal('userData', '{"id":1}');
     const write = vi.spyOn(Storage.prototype, 'setItem');
     storage.setLocal('userData', '{"id":1}');
     expect(write).not.toHaveBeenCalled();
   });
 
-  it('goes on in memory when the browser allows no storage', () => {
+  it('stores values in memory when the browser allows no storage', () => {
     vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
       throw new DOMException('denied', 'SecurityError');
     });
@@ -50,7 +50,7 @@ describe('UtilitiesService', () => {
     expect(localStorage).toHaveLength(0);
   });
 
-  it('does not leave the former value behind when the store is full', () => {
+  it('removes the former value when the store is full', () => {
     storage.setLocal('userData', '{"id":1}');
     vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
       throw new DOMException('full', 'QuotaExceededError');

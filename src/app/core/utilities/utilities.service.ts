@@ -10,8 +10,8 @@ type TextStore = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>;
 const mirrorPrefix = 'flutter.';
 
 /**
- * What the client stores on this device: texts by key, which outlive a reload. They are kept in the browser's local
- * storage, or else in its session storage, or else only as long as the page lives.
+ * Stores texts on this device, by key, so that they survive a reload. They are in the browser's local storage, or else
+ * in its session storage, or else only in memory until the page is closed.
  */
 @Service()
 export class UtilitiesService {
@@ -27,7 +27,7 @@ export class UtilitiesService {
     if (value !== null) this.write(mirrorPrefix + key, JSON.stringify(value));
   }
 
-  /** Reads a value that is stored as JSON. Null if there is none, and `unreadable` if the text is damaged. */
+  /** Reads a value that is stored as JSON. Answers null if there is none, and `unreadable` if the text is damaged. */
   getRecord<T>(key: StoredKey, unreadable: T | null = null): T | null {
     try {
       return JSON.parse(this.getLocal(key) ?? 'null') as T | null;
@@ -69,7 +69,7 @@ export class UtilitiesService {
     }
   }
 
-  /** A full storage is not chosen for new values, but may still hold older ones. */
+  /** If a storage is full, new values go elsewhere, but it may still contain older ones. */
   private allStores(): readonly TextStore[] {
     return [this.chosenStore(), ...browserStores.flatMap((store) => storeOf(store) ?? [])];
   }
