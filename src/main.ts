@@ -14,7 +14,7 @@ async function start(): Promise<void> {
     console.error('Switch the setting "hmr" off and reload the page.');
     return;
   }
-  // The session is read synchronously from the first moment on, and the phone's plugins are there by then.
+  // The client reads the session synchronously from its first moment on, and expects the phone's plugins by then.
   const [locale] = await Promise.all([
     browserLocale(),
     loadCredentials(),

@@ -9,7 +9,7 @@ import { provideAnalytics } from './app/platform/analytics/analytics';
 // Long enough for a busy machine. A test that hangs is still found.
 const LIMIT = 20_000;
 vi.setConfig({ testTimeout: LIMIT });
-// By itself it gives up after a second.
+// Without `options`, `waitFor` gives up after a second.
 const { waitFor } = vi;
 vi.waitFor = (callback, options = LIMIT) => waitFor(callback, options);
 

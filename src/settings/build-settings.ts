@@ -33,7 +33,7 @@ export interface Deployment {
     /** The backend for users whose organisation has been migrated. Empty if there is none. */
     readonly migratedUrl: string;
     /**
-     * With these the client itself signs in (HTTP Basic) for the calls before anybody has. The password is no secret:
+     * The client's own credentials (HTTP Basic), for requests before anybody has signed in. The password is no secret:
      * everybody can read it in the client.
      */
     readonly authUsername: string;
@@ -48,8 +48,8 @@ export interface Deployment {
     readonly userPoolEndpoint?: string;
   };
   /**
-   * Guesses where a visitor is, for the market. `<url>/check?access_key=<key>` has to answer JSON with `ip` and, if the
-   * place is known, the numbers `latitude` and `longitude`.
+   * The service that guesses where a visitor is, for the market. `<url>/check?access_key=<key>` has to answer JSON with
+   * `ip` and, if the place is known, the numbers `latitude` and `longitude`.
    */
   readonly ipGeolocationUrl: string;
   readonly ipGeolocationKey: string;
@@ -59,7 +59,7 @@ export interface Deployment {
   /** Only for a photo store that is not at its usual address. */
   readonly photoEndpoint?: string;
 
-  /** Locations whose first match brings its landing page's text to the appointments page. */
+  /** Locations of partners. A customer who has saved one sees its landing page's picture on the appointments page. */
   readonly sharedLocations: readonly number[];
 
   /** Telephone numbers: ten digits, written as in 206-555-0100. */
@@ -88,7 +88,7 @@ export interface Deployment {
     /** A video that shows our work. */
     readonly youTube: string;
   };
-  /** Articles and reviews that promotion pages link to, in their order. One without an address isn't shown. */
+  /** Articles and reviews that promotion pages link to, in this order. An entry without an address isn't shown. */
   readonly newsLinks: readonly {
     readonly name: string;
     readonly logoUrl: string;

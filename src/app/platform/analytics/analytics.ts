@@ -9,7 +9,9 @@ import { map, Observable } from 'rxjs';
 import { SETTINGS } from '../../core/settings';
 import { withoutSecrets } from '../../core/tracking/secret-free-address';
 
-/** The analytics bus. Its providers, once started, hand page views and events to the tag manager and the pixel. */
+/**
+ * Provides the analytics bus, which passes page views and events to the tag manager and the pixel once they are loaded.
+ */
 export function provideAnalytics(): EnvironmentProviders {
   return makeEnvironmentProviders([
     {

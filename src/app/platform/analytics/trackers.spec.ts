@@ -20,15 +20,18 @@ describe('loadTrackers', () => {
       { analytics: true, tagManagerId: 'GTM-1', pixelId: '7' },
       ['www.googletagmanager.com', 'connect.facebook.net'],
     ],
-  ])('with %j loads %j, after a page whose address is no secret', async (settings, expected) => {
-    TestBed.configureTestingModule({
-      providers: [provideRouter([{ path: '**', children: [] }]), { provide: SETTINGS, useValue: settings }],
-    });
-    const router = TestBed.inject(Router);
-    TestBed.runInInjectionContext(loadTrackers);
-    await router.navigateByUrl('/dynamic/SECRET');
-    expect(scripts()).toEqual([]);
-    await router.navigateByUrl('/appointments');
-    expect(scripts()).toEqual(expected);
-  });
+  ])(
+    'with %j loads %j, but not before a page without a secret in its address',
+    async (settings, expected) => {
+      TestBed.configureTestingModule({
+        providers: [provideRouter([{ path: '**', children: [] }]), { provide: SETTINGS, useValue: settings }],
+      });
+      const router = TestBed.inject(Router);
+      TestBed.runInInjectionContext(loadTrackers);
+      await router.navigateByUrl('/dynamic/SECRET');
+      expect(scripts()).toEqual([]);
+      await router.navigateByUrl('/appointments');
+      expect(scripts()).toEqual(expected);
+    },
+  );
 });

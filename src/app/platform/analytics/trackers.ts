@@ -4,20 +4,20 @@ import { filter, take } from 'rxjs';
 import { SETTINGS } from '../../core/settings';
 import { withoutSecrets } from '../../core/tracking/secret-free-address';
 
-/** The pixel's own script takes over the queue once it is there. */
+/** Collects calls in a queue until the pixel's own script has loaded and takes it over. */
 interface Pixel {
   (...call: readonly unknown[]): void;
   callMethod?: (...call: readonly unknown[]) => void;
   readonly queue: (readonly unknown[])[];
   readonly loaded: boolean;
   readonly version: string;
-  /** Without it the script reports every new address by itself, also those that sign somebody in. */
+  /** Without this, the script would report every new address by itself, also those that sign somebody in. */
   readonly disablePushState: boolean;
 }
 
 /**
- * Loads the tag manager's container and the pixel, which hear what the analytics bus reports, where the build has them.
- * They read the page's address, so the first page without a secret in it has to be there.
+ * Loads the tag manager's container and the pixel, if the build has them. They receive what the analytics bus reports.
+ * Both also read the page's address, so they are loaded once a page without a secret in its address is open.
  */
 export function loadTrackers(): void {
   const { analytics, tagManagerId, pixelId } = inject(SETTINGS);

@@ -68,7 +68,9 @@ class BraintreeFields implements CardFields {
   }
 }
 
-/** The gateway's frames see neither the page's style sheets nor its font: this is the nearest to the fields beside. */
+/**
+ * The gateway's frames can't use the page's style sheets or font. These styles come closest to the fields beside them.
+ */
 function fieldStyles() {
   const page = getComputedStyle(document.documentElement);
   const color = (property: string) => ({ color: page.getPropertyValue(property).trim() });

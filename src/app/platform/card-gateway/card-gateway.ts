@@ -11,18 +11,18 @@ export interface CardFieldPlace {
 export type CardFieldPlaces = Readonly<Record<CardFieldKey, CardFieldPlace>>;
 
 /**
- * The payment gateway. The card is typed into frames that belong to the gateway, so its number never
- * passes through this page; what comes out is a nonce that the backend can use once.
+ * The payment gateway. The card is typed into frames that belong to the gateway, so its number never passes through
+ * this page. The page only gets a nonce, which the backend can use once.
  */
 export interface CardGateway {
   /**
-   * Fills the containers; each must have a height of its own. While people type, a container carries the class
+   * Fills the containers; each must have a height of its own. While people type, a container has the class
    * "braintree-hosted-fields-valid", "-invalid" or "-focused". Fails with a `CardGatewayError`.
    */
   createFields(clientToken: string, places: CardFieldPlaces): Promise<CardFields>;
 }
 
-/** What stands for a card that the gateway has taken. */
+/** What the gateway returns for a card. */
 export interface CardToken {
   /** Can be used once. */
   readonly nonce: string;
@@ -32,20 +32,20 @@ export interface CardToken {
   readonly expYear: string;
 }
 
-/** What is wrong with a field, as long as something is. */
+/** What is wrong with each field; null if nothing is. */
 export type CardFieldErrors = Readonly<Record<CardFieldKey, string | null>>;
 
 export interface CardFields {
-  /** Whether something has been typed into each of them. */
+  /** Whether something has been typed into each field. */
   readonly isFilled: Signal<boolean>;
-  /** Whether all of them are filled in correctly, as far as the gateway can tell before it is asked. */
+  /** Whether all fields are filled in correctly, as far as the gateway can tell before it is asked. */
   readonly isValid: Signal<boolean>;
-  /** Fails with a `CardGatewayError`. */
+  /** Sends the card to the gateway. Fails with a `CardGatewayError`. */
   tokenize(): Promise<CardToken>;
   /** Passes the fields' errors on to screen readers. */
   describe(errors: CardFieldErrors): void;
   focus(field: CardFieldKey): void;
-  /** Empties the containers, so that new fields can be put there. */
+  /** Removes the fields from their containers, so that new fields can be put there. */
   remove(): Promise<void>;
 }
 

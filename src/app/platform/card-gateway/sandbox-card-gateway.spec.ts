@@ -73,7 +73,7 @@ describe('SandboxCardGateway', () => {
     await expect(fields.tokenize()).rejects.toMatchObject(error);
   });
 
-  it('takes new fields only after the old ones are removed', async () => {
+  it('makes new fields only after the old ones are removed', async () => {
     const gateway = new SandboxCardGateway();
     await expect(gateway.createFields('token', places)).rejects.toMatchObject({ reason: 'fields' });
     await fields.remove();

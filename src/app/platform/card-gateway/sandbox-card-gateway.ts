@@ -11,9 +11,9 @@ import {
 } from './card-gateway';
 
 /**
- * Stands in for the payment gateway in the sandbox. It takes every card number with a right check digit. The
- * nonce says which card it was ("visa-1111-12-2030"), so that the sandbox's backend can store it, or refuse it:
- * 4111 1111 1111 1111 is a good card, 4000 0000 0000 0002 a declined one.
+ * Stands in for the payment gateway in the sandbox. It accepts every card number with a valid check digit. The nonce
+ * says which card it was ("visa-1111-12-2030"), so that the sandbox's backend can store it, or refuse it: 4111 1111
+ * 1111 1111 is a good card, 4000 0000 0000 0002 a declined one.
  */
 export class SandboxCardGateway implements CardGateway {
   async createFields(clientToken: string, places: CardFieldPlaces): Promise<CardFields> {

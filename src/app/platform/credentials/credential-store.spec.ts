@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { CredentialStore, loadCredentials } from './credential-store';
 
-/** As much of the browser's database as the protecting key needs, which the test browser lacks. */
+/** Imitates the part of the browser's database that stores the protecting key. The test browser has no database. */
 function databaseOfKeys() {
   const keys = new Map<string, CryptoKey>();
   const answer = <Result>(result: Result) => {
@@ -39,7 +39,7 @@ describe('CredentialStore', () => {
     store = TestBed.inject(CredentialStore);
   }
 
-  it('keeps credentials over a reload without showing them', async () => {
+  it('has the credentials again after a reload, but never stores them as readable text', async () => {
     store.set('token', 'secret');
     await store.settled();
     expect(Object.values(localStorage).join()).not.toMatch(/secret|^$/);
@@ -48,7 +48,7 @@ describe('CredentialStore', () => {
     expect(store.get('token')).toBe('secret');
   });
 
-  it('has kept everything when it says so, whatever is written meanwhile', async () => {
+  it('has stored everything once it is settled, whatever is set meanwhile', async () => {
     store.set('token', 'secret');
     const settled = store.settled();
     await Promise.resolve();
@@ -85,7 +85,7 @@ describe('CredentialStore', () => {
     expect(store.get('token')).toBe(result);
   });
 
-  it('gives everybody their session back when a sign-in over them has failed', async () => {
+  it('restores the former session when the next sign-in fails', async () => {
     store.set('token', 'secret');
     store.set('CognitoIdentityServiceProvider.LastAuthUser', 'casey');
     await store.tryOut(
@@ -102,7 +102,7 @@ describe('CredentialStore', () => {
     expect(store.get('CognitoIdentityServiceProvider.LastAuthUser')).toBe('casey');
   });
 
-  it('keeps entries apart that several tabs make at once, until they are removed', async () => {
+  it('stores the entries of several tabs separately until they are removed', async () => {
     await Promise.all([store.storeEntry('one', 'first secret'), store.storeEntry('two', 'second secret')]);
     expect(Object.values(localStorage).join()).not.toMatch(/secret|^$/);
     await reload();
@@ -114,7 +114,7 @@ describe('CredentialStore', () => {
     expect(store.hasEntry('one')).toBe(false);
   });
 
-  it('looks again when the browser brings the page back as it was', async () => {
+  it('reads the credentials again when "Back" shows the page as it was left', async () => {
     store.set('token', 'secret');
     await store.settled();
     localStorage.clear();
@@ -133,7 +133,7 @@ describe('CredentialStore', () => {
     expect(store.get('token')).toBeNull();
   });
 
-  it('follows the other tabs in and out', async () => {
+  it('follows another tab that signs out or in', async () => {
     store.set('token', 'secret');
     await store.settled();
     const record = localStorage.getItem('credentials') ?? '';

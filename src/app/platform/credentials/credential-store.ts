@@ -6,7 +6,7 @@ import { protectText, revealText } from './protected-text';
 const RECORD = 'credentials';
 const ENTRY = `${RECORD}.`;
 
-/** What the identity library stores has names that begin like this. */
+/** The names under which the identity library stores its values begin like this. */
 const LIBRARY = 'CognitoIdentityServiceProvider';
 
 interface StoredCredentials {
@@ -17,19 +17,21 @@ interface StoredCredentials {
 
 let storedAtStart: StoredCredentials = { record: null, values: new Map() };
 
-/** Reads the stored credentials. The application waits for this, so that they are there from the start. */
+/** Reads the stored credentials before the application starts, so that they are there from the first moment. */
 export async function loadCredentials(): Promise<void> {
   storedAtStart = await readRecord();
 }
 
-/** Only this store writes or removes its keys: other tabs would take a gap for a sign-out. */
+/**
+ * Answers whether a key is `CredentialStore`'s. If other code removed it, other tabs would take that for a sign-out.
+ */
 export const belongsToCredentials = (key: string) => key === RECORD || key.startsWith(ENTRY);
 
 /**
- * The protected store of the session's credentials. What it keeps survives a reload, is shared by all tabs,
- * and is not readable in the browser's stores. Where the browser cannot protect it, it lives as long as the page.
+ * Stores the session's credentials, encrypted. They survive a reload, and all tabs share them. If the browser cannot
+ * encrypt them, they last only until the page is closed.
  *
- * All values that are set at once are written at once, so that other tabs never see a part of them.
+ * Values that are set at once are written at once, so that other tabs never see only a part of them.
  */
 @Service()
 export class CredentialStore {
@@ -43,10 +45,10 @@ export class CredentialStore {
   private readonly unprotectedEntries = new Map<string, string>();
   private readonly changed = new Subject<void>();
 
-  /** Browsers withhold their cryptography where a page doesn't come over HTTPS. */
+  /** Whether the credentials survive the page. Browsers offer their cryptography only to pages that come over HTTPS. */
   readonly outlivesPage = !!(crypto.subtle as SubtleCrypto | undefined);
 
-  /** Another tab or page has changed the credentials: it signed in or out, or renewed them. */
+  /** Emits when another tab or page has changed the credentials: it signed in or out, or renewed them. */
   readonly changes: Observable<void> = this.changed.asObservable();
 
   constructor() {
@@ -54,14 +56,14 @@ export class CredentialStore {
       // An event without a key means that the whole storage was emptied, which also signs out.
       filter(({ key }) => key === RECORD || key === null),
     );
-    // With "Back", the browser may show this page as it was left, although the user has signed out since.
+    // After "Back", the browser may show this page as it was left, although the user has signed out since.
     const broughtBack = fromEvent<PageTransitionEvent>(window, 'pageshow').pipe(
       filter(({ persisted }) => persisted),
     );
     merge(otherTabWrote, broughtBack)
       .pipe(takeUntilDestroyed())
       .subscribe(() => void this.followOtherTab());
-    // It may have written while the application was starting.
+    // Another tab may have written while the application was starting.
     if (this.isOutdated()) void this.followOtherTab();
   }
 
@@ -80,22 +82,22 @@ export class CredentialStore {
   }
 
   /**
-   * Somebody signs in or out here: that counts for all tabs, whatever they write at the same time. Anything else, such
-   * as a renewed token, gives way to what another tab has written.
+   * Call this when somebody signs in or out here: that counts for all tabs, whatever they write at the same time. Any
+   * other change, such as a renewed token, gives way to what another tab has written.
    */
   decide(): void {
     this.isDecided = true;
     this.writing = this.write();
   }
 
-  /** Another tab has written since, and this one is about to hear of it. */
+  /** Answers whether another tab has written since. Then this tab follows it in a moment. */
   isOutdated(): boolean {
     return !this.isDecided && storedText(RECORD) !== this.record;
   }
 
   /**
-   * Runs a sign-in that takes several steps. Nobody sees anything of it before it has succeeded, and if it fails,
-   * whoever is signed in stays so. The identity library finds no session meanwhile, since it would end that first.
+   * Runs a sign-in that takes several steps. Other tabs see nothing of it before it has succeeded, and if it fails, the
+   * present user stays signed in. Meanwhile the identity library finds no session, because it would end that first.
    */
   async tryOut<Result>(
     signIn: () => Promise<Result>,
@@ -111,13 +113,13 @@ export class CredentialStore {
       return result;
     } finally {
       this.isTrying = false;
-      // Whoever has signed out meanwhile stays signed out.
+      // If the user has signed out meanwhile, the former credentials must not come back.
       if (!isDone && !this.isDecided) this.values = former;
       this.writing = this.write();
     }
   }
 
-  /** Resolves when everything written so far is kept. */
+  /** Resolves when everything that was set so far is stored. */
   async settled(): Promise<void> {
     const { writing } = this;
     await writing;
@@ -125,7 +127,7 @@ export class CredentialStore {
     if (writing !== this.writing) await this.settled();
   }
 
-  /** Stores a text apart from the others, under an id. No other tab writes over it. */
+  /** Stores a text separately, under an id, so that no other tab overwrites it. */
   async storeEntry(id: string, text: string): Promise<void> {
     const entry = await protectText(text).catch(() => null);
     if (!entry || !storeText(ENTRY + id, entry)) this.unprotectedEntries.set(id, text);
@@ -150,22 +152,22 @@ export class CredentialStore {
 
   private async write(): Promise<void> {
     const version = ++this.version;
-    // More may be set at once.
+    // More values may be set at once.
     await Promise.resolve();
     if (version !== this.version || this.isTrying) return;
     const text = JSON.stringify([...this.values]);
-    // What cannot be protected is not kept at all.
+    // What cannot be encrypted is not stored at all.
     const record = this.values.size > 0 ? await protectText(text).catch(() => null) : null;
     if (version !== this.version) return;
     if (this.isOutdated()) return this.followOtherTab();
     this.isDecided = false;
     this.record = record && storeText(RECORD, record) ? record : null;
-    // If the storage is full, the old record must go anyway: it may belong to another user.
+    // If the storage is full, the old record must still be removed: it may belong to another user.
     if (!this.record) browserStorage()?.removeItem(RECORD);
   }
 
   private async followOtherTab(): Promise<void> {
-    // What is decided here is about to be written, and the other tab will follow it.
+    // A sign-in or sign-out here is about to be written, and the other tab will follow it.
     if (this.isDecided || this.isTrying) return;
     const version = ++this.version;
     const { record, values } = await readRecord();

@@ -1,6 +1,6 @@
 /**
- * Turns texts into ones that only this browser can read. The key stays in the browser's own database and
- * cannot be exported, not even by this page.
+ * Encrypts texts so that only this browser can read them. The key stays in the browser's own database and cannot be
+ * exported, not even by this page.
  */
 
 import { withPatience } from '../../core/utilities/patience';
@@ -8,10 +8,10 @@ import { withPatience } from '../../core/utilities/patience';
 const ALGORITHM = 'AES-GCM';
 const NONCE_BYTES = 12;
 
-/** Null when the database has not answered in time. It is not waited for again. */
+/** Null if the database has not answered in time. Then no call waits for it again. */
 let browserKey: Promise<CryptoKey | null> | undefined;
 
-/** Fails where the browser has no cryptography or no database, as in some private windows. */
+/** Encrypts a text. Fails if the browser has no cryptography or no database, as in some private windows. */
 export async function protectText(text: string): Promise<string> {
   const key = await keyOfBrowser();
   const nonce = crypto.getRandomValues(new Uint8Array(NONCE_BYTES));
@@ -23,7 +23,7 @@ export async function protectText(text: string): Promise<string> {
   return toBase64(nonce) + toBase64(new Uint8Array(secret));
 }
 
-/** Fails for a text that was protected with another key. */
+/** Decrypts a text. Fails if it was encrypted with another key. */
 export async function revealText(protectedText: string): Promise<string> {
   const key = await keyOfBrowser();
   const bytes = Uint8Array.from(atob(protectedText), (character) => character.charCodeAt(0));
@@ -40,7 +40,7 @@ async function keyOfBrowser(): Promise<CryptoKey> {
     const key = await (browserKey ??= withPatience(openKey()));
     if (key) return key;
   } catch (failure) {
-    // The database may only have been busy.
+    // The database may only have been busy, so the next call tries again.
     browserKey = undefined;
     throw failure;
   }
@@ -69,7 +69,7 @@ function openDatabase(): Promise<IDBDatabase> {
   });
 }
 
-/** One transaction looks and writes, so that two tabs that start together end up with the same key. */
+/** One transaction reads and writes, so that two tabs that start together end up with the same key. */
 function storeFirstKey(database: IDBDatabase, newKey: CryptoKey): Promise<CryptoKey> {
   return new Promise((resolve, reject) => {
     const transaction = database.transaction('keys', 'readwrite');

@@ -8,16 +8,16 @@ export interface IpLocation {
   readonly position?: Position;
 }
 
-/** A web service that guesses from the visitor's address on the network where the visitor is. */
+/** A web service that guesses where a visitor is, from their network address. */
 @Service()
 export class IpGeolocation {
   private readonly settings = inject(SETTINGS);
 
-  /** Answers null when the service does not even know the address, and fails when it cannot be reached. */
+  /** Answers null if the service doesn't even know the network address, and fails if it cannot be reached. */
   async check(): Promise<IpLocation | null> {
     const { ipGeolocationUrl, ipGeolocationKey } = this.settings;
     const key = encodeURIComponent(ipGeolocationKey);
-    // Not through the HTTP client, whose requests carry what is meant for the backend.
+    // The HTTP client is not used here, because its requests contain what only the backend may read.
     const response = await fetch(`${ipGeolocationUrl}/check?access_key=${key}`);
     const reply = (await response.json()) as Partial<Position & { ip: string }> | null;
     if (!reply?.ip) return null;

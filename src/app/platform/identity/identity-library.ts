@@ -1,4 +1,4 @@
-// What the client uses of the identity service's library. It is large, so this file is only loaded on first use.
+// What the client uses of the identity service's library, which is large. So this file is only loaded on first use.
 export { Amplify, createAmplifyContext } from 'aws-amplify';
 export { createUserPoolsTokenProvider } from 'aws-amplify/adapter-core';
 export {

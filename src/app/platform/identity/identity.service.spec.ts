@@ -36,14 +36,14 @@ describe('IdentityService', () => {
   let credentials: CredentialStore;
   let calls: string[];
 
-  /** What the identity service answers to each operation, in turn; an error has a `__type`. */
+  /** Sets what the identity service answers to each operation, in turn. An error has a `__type`. */
   function serviceAnswers(answers: Readonly<Record<string, readonly object[]>>): void {
-    const left = new Map(Object.entries(answers).map(([operation, replies]) => [operation, [...replies]]));
+    const replies = new Map(Object.entries(answers).map(([operation, all]) => [operation, [...all]]));
     calls = [];
     vi.stubGlobal('fetch', async (_: URL, { headers }: { headers: Record<string, string> }) => {
       const operation = headers['x-amz-target']?.split('.')[1] ?? '';
       calls.push(operation);
-      const reply = left.get(operation)?.shift() ?? {};
+      const reply = replies.get(operation)?.shift() ?? {};
       return new Response(JSON.stringify(reply), { status: '__type' in reply ? 400 : 200 });
     });
   }
@@ -63,7 +63,7 @@ describe('IdentityService', () => {
     vi.useRealTimers();
   });
 
-  it('signs in, keeps the session in the credential store, and ends it at the next sign-in', async () => {
+  it('signs in, stores the session in the credential store, and ends it at the next sign-in', async () => {
     const marcus = session('marcus');
     serviceAnswers({
       InitiateAuth: [passwordQuestion, passwordQuestion],
@@ -82,7 +82,7 @@ describe('IdentityService', () => {
     expect(credentials.get('CognitoIdentityServiceProvider.client.dana.refreshToken')).toBeNull();
   });
 
-  it('leads through the choice of a new password', async () => {
+  it('signs in a user who first has to choose a new password', async () => {
     serviceAnswers({
       InitiateAuth: [passwordQuestion],
       RespondToAuthChallenge: [
@@ -99,7 +99,7 @@ describe('IdentityService', () => {
   });
 
   it.each(['UserNotFoundException', 'PasswordResetRequiredException', 'UserNotConfirmedException'])(
-    'hands on the refusal %s',
+    'reports the refusal %s',
     async (name) => {
       serviceAnswers({ InitiateAuth: [{ __type: name, message: 'No.' }] });
       await expect(identity.signIn('dana', 'secret')).rejects.toMatchObject({
@@ -128,7 +128,7 @@ describe('IdentityService', () => {
     expect(identity.hasSession()).toBe(false);
   });
 
-  it('gives each answer of a sign-in its own time, and nobody more than 30 seconds', async () => {
+  it('gives each answer of a sign-in its own time, but 30 seconds at most in all', async () => {
     vi.useFakeTimers();
     serviceAnswers({
       InitiateAuth: [passwordQuestion, passwordQuestion],
@@ -152,7 +152,7 @@ describe('IdentityService', () => {
     await waitForAnswers(2);
     await expect(signIn).resolves.toHaveProperty('signInUserSession');
 
-    // The account exists: it may be the one that was asked for, so the password is tried.
+    // The account exists already. It may be the one that was asked for, so `IdentityService` tries the password.
     const begin = performance.now();
     const signUp = identity.signUp({ username: 'dana', password: 'secret', attributes: {} });
     const refusal = signUp.catch(({ name }: IdentityError) => [name, performance.now() - begin]);
@@ -165,7 +165,7 @@ describe('IdentityService', () => {
     () => identity.signUp({ username: 'dana', password: 'secret', attributes: {} }),
     () => identity.forgotPassword('dana'),
     () => identity.forgotPasswordSubmit('dana', '123456', 'secret'),
-  ])('keeps nobody waiting who gets no answer: %s', async (ask) => {
+  ])('fails when no answer comes: %s', async (ask) => {
     vi.useFakeTimers();
     vi.stubGlobal(
       'fetch',

@@ -15,7 +15,7 @@ export interface IdentityResult {
   };
 }
 
-/** What the identity service refuses with, for example "UserNotFoundException". */
+/** Why the identity service refuses something, for example "UserNotFoundException". */
 export interface IdentityError {
   readonly name: string;
   readonly message: string;
@@ -32,40 +32,42 @@ export interface IdentitySignUp {
   readonly attributes: Readonly<Record<string, string>>;
 }
 
-/** An account of the identity service. One that has to be confirmed first does not tell its id by signing in. */
+/** An account of the identity service. If it still has to be confirmed, a sign-in doesn't show its id. */
 export interface IdentityAccount {
   readonly userConfirmed: boolean;
   readonly userSub?: string;
 }
 
-/** For one answer of the service, in milliseconds. The library itself would wait, and ask again, for minutes. */
+/** How long one answer may take, in milliseconds. The library itself would wait, and ask again, for minutes. */
 const LONGEST_ANSWER = 15_000;
-/** For all that one press asks for: a sign-in alone takes two answers. */
+/** How long all answers to one press may take together. A sign-in alone needs two. */
 const LONGEST_IN_ALL = 30_000;
 
-/** Gives an answer up that takes too long. A session that comes later lets nobody in: the client goes by its own record. */
+/**
+ * Fails if an answer takes too long. A session that comes later gives nobody access: the client uses its own record.
+ */
 type InTime = <Answer>(answer: Promise<Answer>) => Promise<Answer>;
 
 type IdentityLibrary = typeof import('./identity-library');
 
-/** What the library keeps of a session, beside its user. */
+/** What the library stores of a session, beside its user. */
 const SESSION_KEYS = ['accessToken', 'idToken', 'refreshToken', 'clockDrift', 'signInDetails'] as const;
 
 /**
- * The identity service that signs people in. What it refuses is rejected with an `IdentityError`.
+ * Signs people in with the identity service. What the service refuses is rejected with an `IdentityError`.
  *
  * The library repeats a request whose reply got lost, and the service then refuses what it has done already: the
- * account exists, the code is used up, the old password is wrong. So no refusal of a new password is handed on before
- * that password has been tried.
+ * account exists, the code is used up, the old password is wrong. So this service tries a new password before it
+ * reports a refusal.
  */
 @Service()
 export class IdentityService {
   private readonly settings = inject(SETTINGS).identity;
   private readonly credentials = inject(CredentialStore);
   private configured = false;
-  /** Who has to choose a new password before the last sign-in goes on. */
+  /** The user who has to choose a new password before the last sign-in can continue. */
   private challenged = '';
-  /** The library begins to ask the service for something. */
+  /** Emits before the library sends a request to the service. */
   private readonly questions = new Subject<void>();
 
   get endpoint(): string {
@@ -81,12 +83,12 @@ export class IdentityService {
       .catch(() => undefined);
   }
 
-  /** Whether a session is held here; it may have ended at the identity service. */
+  /** Answers whether there is a session on this device. It may have ended at the identity service. */
   hasSession(): boolean {
     return this.credentials.get(this.key('LastAuthUser')) !== null;
   }
 
-  /** The session with its tokens renewed where they have expired, or null when there is none or it has ended. */
+  /** Answers the session's tokens, renewed if they have expired, or null if there is no session or it has ended. */
   async currentSession(): Promise<IdentityTokens | null> {
     if (!this.hasSession()) return null;
     const library = await this.library();
@@ -97,13 +99,13 @@ export class IdentityService {
 
   async signIn(username: string, password: string, inTime = this.timeLimit()): Promise<IdentityResult> {
     const library = await this.library();
-    // The library refuses a second session beside the one it holds.
+    // The library refuses a second session beside the present one.
     this.signOut();
     this.challenged = username;
     return inTime(library.signIn({ username, password }).then((output) => this.nextStep(output)));
   }
 
-  /** Answers the "NEW_PASSWORD_REQUIRED" challenge of the last sign-in. */
+  /** Sends the new password that the last sign-in asked for. */
   async completeNewPassword(newPassword: string): Promise<IdentityResult> {
     const inTime = this.timeLimit();
     const library = await this.library();
@@ -111,7 +113,7 @@ export class IdentityService {
     try {
       return await inTime(answer.then((output) => this.nextStep(output)));
     } catch (refusal) {
-      // Any other leaves the challenge open, and a sign-in would close it.
+      // Any other refusal leaves the challenge open, and a sign-in would close it.
       if ((refusal as IdentityError).name !== AUTH_ERROR.NOT_AUTHORIZED) throw refusal;
       return this.signIn(this.challenged, newPassword, inTime).catch(() => {
         throw refusal;
@@ -120,8 +122,8 @@ export class IdentityService {
   }
 
   /**
-   * Forgets the session at once. The library would ask the service first, and a late answer would then take the
-   * next user's session away.
+   * Ends the session at once. The library would ask the service first, and a late answer would then remove the next
+   * user's session.
    */
   signOut(): void {
     const user = this.credentials.get(this.key('LastAuthUser'));
@@ -144,7 +146,7 @@ export class IdentityService {
     }
   }
 
-  /** Rejects with the plain text "The user is not authenticated" when there is no session. */
+  /** Rejects with the plain text "The user is not authenticated" if there is no session. */
   async changePassword(oldPassword: string, newPassword: string): Promise<void> {
     const inTime = this.timeLimit();
     if (!(await inTime(this.currentSession()))) throw AUTH_ERROR.NOT_AUTHENTICATED;
@@ -157,7 +159,7 @@ export class IdentityService {
     }
   }
 
-  /** Has a verification code sent, with which `forgotPasswordSubmit` then sets a new password. */
+  /** Makes the service send a verification code, with which `forgotPasswordSubmit` sets a new password. */
   async forgotPassword(username: string): Promise<void> {
     const inTime = this.timeLimit();
     const library = await this.library();
@@ -174,7 +176,9 @@ export class IdentityService {
     }
   }
 
-  /** The account that has this password although the request for it was refused, or that refusal. */
+  /**
+   * Answers the account if it has this password although the request for it was refused, or else throws the refusal.
+   */
   private async accountBehind(
     refused: unknown,
     username: string,
@@ -183,7 +187,7 @@ export class IdentityService {
   ): Promise<IdentityAccount> {
     const library = await this.library();
     const pool = { Cognito: this.settings };
-    // Whoever is signed in, in this tab or another one, stays so.
+    // This sign-in is separate from the session: the present user stays signed in, in this tab and in others.
     const tokenProvider = library.createUserPoolsTokenProvider(pool, library.sharedInMemoryStorage);
     const apart = library.createAmplifyContext({ Auth: pool }, { Auth: { tokenProvider } });
     try {
@@ -192,7 +196,7 @@ export class IdentityService {
       const { tokens } = await apart.fetchAuthSession();
       if (tokens) return { userConfirmed: true, userSub: tokens.idToken?.payload.sub };
     } catch (failure) {
-      // Nobody knows.
+      // Without an answer, nobody knows whether the account has this password.
       if ((failure as IdentityError).name === AUTH_ERROR.NO_ANSWER) throw failure;
     } finally {
       await library.sharedInMemoryStorage.clear();
@@ -208,7 +212,7 @@ export class IdentityService {
     this.configured = true;
     const pool = { Cognito: this.settings };
     const tokenProvider = library.cognitoUserPoolsTokenProvider;
-    // The library wants no headers of ours, but asks for them before each question.
+    // The library needs no headers of ours, but it asks for them before each request.
     const headers = async () => {
       this.questions.next();
       return {};
@@ -224,7 +228,7 @@ export class IdentityService {
     return library;
   }
 
-  /** Begins to count the time of a press. */
+  /** Starts the time limit for one press. */
   private timeLimit(): InTime {
     const end = performance.now() + LONGEST_IN_ALL;
     return (answer) => {
@@ -242,12 +246,14 @@ export class IdentityService {
     };
   }
 
-  /** The names under which the library keeps its texts. */
+  /** Answers the name under which the library stores a value. */
   private key(...names: readonly string[]): string {
     return ['CognitoIdentityServiceProvider', this.settings.userPoolClientId, ...names].join('.');
   }
 
-  /** Nobody waits for the answer, and the request outlives the page. */
+  /**
+   * Ends the session at the service. Nobody waits for the answer, and the request continues even if the page is closed.
+   */
   private async revoke(refreshToken: string): Promise<void> {
     const { userPoolClientId } = this.settings;
     const headers = {
@@ -273,7 +279,7 @@ export class IdentityService {
         };
       }
       case 'CONFIRM_SIGN_IN_WITH_NEW_PASSWORD_REQUIRED': {
-        // The library holds the open challenge in memory, and a copy in clear text that nobody needs.
+        // The library has the open challenge in memory. It also stores a readable copy, which nobody needs.
         const library = await this.library();
         await library.sessionStorage.removeItem('CognitoSignInState.signInSession');
         return { challengeName: AUTH_ERROR.NEW_PASSWORD_REQUIRED };

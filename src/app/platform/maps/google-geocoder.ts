@@ -1,6 +1,6 @@
 import type { Position } from './map-widget';
 
-/** The script's own geocoder: the service behind it refuses keys that belong to a web page. */
+/** Uses the script's own geocoder, because the web service behind it refuses keys that belong to a web page. */
 export async function locateWithGoogle(address: string): Promise<Position | null> {
   const { Geocoder } = await google.maps.importLibrary('geocoding');
   const { results } = await new Geocoder().geocode({ address, fulfillOnZeroResults: true });

@@ -9,7 +9,7 @@ const component = (types: readonly string[], longText: string, shortText = longT
 describe('GooglePlaces', () => {
   const requests: { sessionToken: unknown }[] = [];
 
-  /** The map service's script, which knows one address in Brooklyn. */
+  /** Imitates the map service's script, which knows one address in Brooklyn. */
   beforeEach(() => {
     const place = {
       fetchFields: () => Promise.resolve(),

@@ -4,7 +4,7 @@ const ADDRESS_TYPES = ['street_address', 'premise', 'subpremise', 'route'];
 
 export class GooglePlaces implements Places {
   readonly source = 'Google Maps';
-  /** Identifies all suggestions up to the choice of a place: the service charges them as one session. */
+  /** Identifies all suggestions up to the choice of a place, because the service charges them as one session. */
   private session?: google.maps.places.AutocompleteSessionToken;
   private readonly predictions = new Map<string, google.maps.places.PlacePrediction>();
 

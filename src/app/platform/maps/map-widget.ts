@@ -11,7 +11,7 @@ export interface MapMarker extends Position {
   readonly icon?: string;
 }
 
-/** A component that fills its place with a map and shows markers on it. With `fit` it keeps them all in view. */
+/** A component that fills its place with a map and shows markers on it. With `fit`, all markers are in view. */
 export interface MapWidget {
   readonly markers: InputSignal<readonly MapMarker[]>;
   readonly center: InputSignal<Position>;

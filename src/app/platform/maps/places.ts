@@ -19,7 +19,9 @@ export interface Place {
   readonly bareStreet: boolean;
 }
 
-/** What the map service says a place is: several types, in no certain order. Most houses are only a "premise". */
+/**
+ * Reads a place's types, of which the map service sends several in no certain order. Most houses are only a "premise".
+ */
 export function kindOf(types: readonly string[]): Pick<Place, 'streetAddress' | 'bareStreet'> {
   const isHouse = ['street_address', 'premise', 'subpremise'].some((type) => types.includes(type));
   return { streetAddress: isHouse, bareStreet: !isHouse && types.includes('route') };
@@ -30,6 +32,6 @@ export interface Places {
   readonly source: string;
   /** Suggests places in the country (two letters) that match the typed text, or only streets and addresses. */
   suggest(text: string, country: string, onlyAddresses?: boolean): Promise<readonly PlaceSuggestion[]>;
-  /** The place of a suggestion, or null when its position is unknown. */
+  /** Answers the place of a suggestion, or null if its position is unknown. */
   details(id: string): Promise<Place | null>;
 }

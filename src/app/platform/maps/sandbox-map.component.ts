@@ -98,7 +98,7 @@ export class SandboxMapComponent implements MapWidget {
   }
 }
 
-/** The middle of the positions, and how much of the world shows all of them with room to spare. */
+/** Answers the middle of the positions, and how much of the world shows all of them with room to spare. */
 function around(positions: readonly Position[]) {
   const latitudes = positions.map(({ latitude }) => latitude);
   const longitudes = positions.map(({ longitude }) => longitude);

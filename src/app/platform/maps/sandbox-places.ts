@@ -2,11 +2,11 @@ import { kindOf, Place, Places, PlaceSuggestion } from './places';
 
 type SandboxPlace = Omit<Place, 'streetAddress' | 'bareStreet'> & { readonly types: readonly string[] };
 
-// Houses as the map service knows them: most are no "street_address", or not in the first place.
+// Houses as the map service describes them: for most, "street_address" is missing, or is not the first type.
 const seattle = { city: 'Seattle', state: 'WA', country: 'US', types: ['premise'] };
 const phoenix = { city: 'Phoenix', state: 'AZ', country: 'US', types: ['premise', 'street_address'] };
 
-/** The last one of each city lies outside the service area. */
+/** The last place of each city lies outside the service area. */
 const places: readonly SandboxPlace[] = [
   { ...seattle, name: '1200 Pine Street', zip: '98101', latitude: 47.6145, longitude: -122.3285 },
   { ...seattle, name: '400 Alder Street', zip: '98104', latitude: 47.6049, longitude: -122.3264 },

@@ -1,14 +1,14 @@
 import { Service } from '@angular/core';
 
-/** A text, which is empty when the user cancelled the scan, or why there is none. */
+/** The result of a scan: a text, which is empty if the user has cancelled the scan, or why there is none. */
 export type BarcodeScan = { readonly text: string } | { readonly failure: 'no scanner' | 'not read' };
 
-/** Resolves when the phone app has started its plugins. The phone build starts the client after it. */
+/** Resolves when the phone app has started its plugins. The phone build waits for this before it starts the client. */
 export function phoneShellReady(): Promise<void> {
   return new Promise((resolve) => document.addEventListener('deviceready', () => resolve(), { once: true }));
 }
 
-/** The phone app around the client. What its plugins do, a web browser leaves undone. */
+/** Calls the plugins of the phone app around the client. In a web browser there are none, and nothing happens. */
 @Service()
 export class PhoneShell {
   hideSplashScreen(): void {
@@ -35,7 +35,7 @@ export class PhoneShell {
     });
   }
 
-  /** Hands on the address, within the client, of every link that opens the phone app. */
+  /** Calls `handler` for every link that opens the phone app, with the link's address within the client. */
   onDeepLink(handler: (address: string) => void): void {
     // The plugin is given no routes, so it reports every link as unmatched.
     window.IonicDeeplink?.route(

@@ -7,13 +7,13 @@ export function areValid(credentials: PhotoCredentials | null | undefined): cred
   return !!credentials && Date.parse(credentials.expiration) > Date.now();
 }
 
-/** The store of customers' photos. Its credentials belong to the signed-in user and live in memory only. */
+/** Uploads customers' photos and makes links to them. The credentials are the signed-in user's, and only in memory. */
 @Service()
 export class PhotoStore {
   private readonly settings = inject(SETTINGS);
   private credentials: PhotoCredentials | null = null;
 
-  /** The credentials last kept, or null when they have expired. */
+  /** Answers the last credentials, or null if they have expired. */
   validCredentials(): PhotoCredentials | null {
     return areValid(this.credentials) ? this.credentials : null;
   }
@@ -32,7 +32,7 @@ export class PhotoStore {
     if (!reply.ok) throw new Error(`The photo store answered ${reply.status}.`);
   }
 
-  /** An address that shows the photo for a limited time, without any credentials. */
+  /** Answers an address that shows the photo for a limited time, without any credentials. */
   async readLink(place: PhotoPlace, credentials: PhotoCredentials): Promise<string> {
     const client = await this.client(credentials);
     const request = await client.sign(this.address(place), { aws: { signQuery: true } });
@@ -49,7 +49,7 @@ export class PhotoStore {
     const { photoBucket, photoRegion, photoEndpoint } = this.settings;
     if (photoEndpoint) return `${photoEndpoint}/${photoBucket}`;
     const store = `s3.${photoRegion}.amazonaws.com`;
-    // The store's certificate covers no host name with a bucket's dots in it.
+    // The store's certificate is not valid for a host name with a bucket's dots in it.
     return photoBucket.includes('.') ? `https://${store}/${photoBucket}` : `https://${photoBucket}.${store}`;
   }
 
