@@ -35,7 +35,7 @@ import { Visitor } from './visitor';
 /** Nobody notices a wait this short, and most pages open within it. In milliseconds. */
 const UNNOTICED = 300;
 
-/** The frame around every page, and what the client does once when it starts. */
+/** Shows the frame around every page, and starts what the client does only once. */
 @Component({
   selector: 'app-root',
   imports: [
@@ -76,7 +76,7 @@ export class AppRootComponent {
     () => this.bannerService.needsRoom() && this.showHeaderFooter(),
   );
   /**
-   * A banner that is still expected at the bottom of the window counts as well, so that nothing moves up when it comes.
+   * If a banner may still appear at the bottom of the window, its height counts as well, so that nothing moves up then.
    */
   protected readonly bannerHeight = computed(() => {
     const isExpectedBelow = this.bannerService.needsRoom() && !this.showHeaderFooter();
@@ -96,7 +96,7 @@ export class AppRootComponent {
     () => import('./fleet-header/fleet-header.component'),
   );
 
-  /** What the visitor can do about something that could not be loaded. */
+  /** Says what the visitor can do about something that could not be loaded. */
   protected readonly advice = signal('');
   protected readonly shownAdvice = computed(() =>
     this.navigating() || this.currentPage.isMaintenance() ? '' : this.advice(),
@@ -115,7 +115,7 @@ export class AppRootComponent {
       onCleanup(() => clearTimeout(timer));
     });
     effect(() => {
-      // During maintenance the backend answers nothing, as that page tells. The constants are loaded afterwards.
+      // During maintenance the backend answers nothing, and the open page says so. The constants are loaded afterwards.
       const isMaintenance = this.currentPage.isMaintenance();
       this.advice.set('');
       if (!isMaintenance) void untracked(() => this.loadConstants());
@@ -130,7 +130,7 @@ export class AppRootComponent {
     followSessions(tellInDialog());
     followFailedPages((advice) => this.advice.set(advice));
     void onIdle().then(() => this.isIdle.set(true));
-    // Needed for the next page after the home page.
+    // The page after the home page needs these routes.
     void onIdle().then(() => import('./app.routes').catch(() => undefined));
 
     inject(ActivatedRoute)
@@ -148,7 +148,9 @@ export class AppRootComponent {
     });
   }
 
-  /** Doesn't follow the link, whose fragment would replace that of the page: there it names a step. */
+  /**
+   * Moves the focus without following the link: its fragment would replace that of the page, which names a step there.
+   */
   protected skipHeader(click: Event): void {
     click.preventDefault();
     focusHeading();

@@ -14,7 +14,7 @@ export const appConfig: ApplicationConfig = {
     provideHttpClient(withInterceptors([authHeaderInterceptor])),
     provideRouter(
       rootRoutes,
-      // Inputs of a page are set by its route only: not by the query of a link, and missing ones keep their defaults.
+      // Only its route sets a page's inputs, and not the query of a link. Inputs without a value keep their defaults.
       withComponentInputBinding({ queryParams: false, unmatchedInputBehavior: 'undefinedIfStale' }),
       ...(settings.app ? [withHashLocation()] : []),
     ),

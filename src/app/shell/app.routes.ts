@@ -24,7 +24,7 @@ const promo = () => import('../promo/promo.routes');
 const quotes = () => import('../quotes/quotes.routes');
 const landingPages = () => import('./landing-page.routes');
 
-/** The pages of an area: the route list of the given name in its file, which is loaded on first use. */
+/** The pages of an area. Its file is loaded on first use, and `list` names the list of routes in it. */
 const area = <Name extends string>(
   path: string,
   file: () => Promise<Readonly<Record<Name, Routes>>>,

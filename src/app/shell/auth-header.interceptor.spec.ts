@@ -35,7 +35,7 @@ describe('authHeaderInterceptor', () => {
     return { request: call.request, events };
   }
 
-  it('sends the renewed token and hands on the reply alone', async () => {
+  it('sends the renewed token, and answers only the reply', async () => {
     const { request, events } = await exchange({ Authorization: 'Bearer aged' }, { responseCode: 100 });
     expect(request.headers.get('Authorization')).toBe('Bearer fresh');
     expect(events).toMatchObject([{ body: { responseCode: 100 } }]);

@@ -2,7 +2,7 @@ import { Location } from '@angular/common';
 import { computed, inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 
-/** The page that shows, by its address: the frame around it differs. */
+/** Knows the address of the open page, and which frame this page has. */
 @Service()
 export class CurrentPage {
   private readonly router = inject(Router);
@@ -11,7 +11,7 @@ export class CurrentPage {
   readonly address = computed(
     () => this.router.lastSuccessfulNavigation()?.finalUrl?.toString() ?? this.firstAddress,
   );
-  /** This page covers the whole window, including dialogs and menus. */
+  /** The maintenance page covers the whole window, including dialogs and menus. */
   readonly isMaintenance = computed(() => this.address() === '/site-maintenance');
   /** The page is shown without header and footer. */
   readonly isFrameless = computed(

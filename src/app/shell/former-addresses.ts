@@ -2,8 +2,8 @@ import type { Routes } from '@angular/router';
 import { settings } from '../../settings/settings';
 
 /**
- * Old addresses, short ones, and those that partners use. A target that begins with "/" replaces the whole address.
- * Other targets keep the query and the rest of the path.
+ * Redirects old and short addresses, and those that partners use. A target that begins with "/" replaces the whole
+ * address. Other targets keep the query and the rest of the path.
  */
 const targets: readonly (readonly [target: string, ...addresses: string[]])[] = [
   ['/quotes/:jobRequestId', 'newservice/selectlocation/:jobRequestId'],

@@ -1,9 +1,11 @@
 import { DefaultUrlSerializer, UrlTree } from '@angular/router';
 
-/** Parts that can't be decoded: a "%" that means itself, and letters in the encoding of an old mail program. */
+/**
+ * Parts that can't be decoded: a "%" that is only a percent sign, and letters in the encoding of an old mail program.
+ */
 const undecodable = /(%[89a-f][\da-f])+|%(?![\da-f]{2})/gi;
 
-/** Some links are written by hand. The router would lead from an address that it can't decode to the home page. */
+/** Also reads addresses that were written by hand. The router would open the home page if it can't decode one. */
 export class MendingUrlSerializer extends DefaultUrlSerializer {
   override parse(url: string): UrlTree {
     return super.parse(
@@ -14,7 +16,7 @@ export class MendingUrlSerializer extends DefaultUrlSerializer {
 
 function isDecodable(part: string): boolean {
   try {
-    // The result is used, since the build removes calls whose result is not.
+    // The build removes a call whose result is not used.
     return decodeURIComponent(part) !== '';
   } catch {
     return false;

@@ -5,7 +5,10 @@ import { MainComponent } from '../promo/main/main.component';
 import { homeGuard } from './guards/home.guard';
 import { roleGuard } from './guards/role.guard';
 
-/** What every address passes through. The home page comes with the client's first file, all others on first use. */
+/**
+ * The routes that every address passes through. The home page is part of the client's first file. All other pages are
+ * loaded on first use.
+ */
 export const rootRoutes: Routes = [
   {
     path: '',
@@ -15,7 +18,7 @@ export const rootRoutes: Routes = [
       {
         path: '',
         canActivate: [queryParamsGuard],
-        // A link can open the phone app while the client runs in it.
+        // A link can open the phone app while the client runs in it, and then its parameters have to be read, too.
         runGuardsAndResolvers: 'always',
         children: [
           { path: '', pathMatch: 'full', canActivate: [homeGuard], component: MainComponent },

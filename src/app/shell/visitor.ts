@@ -6,7 +6,7 @@ import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
 import { UtilitiesService } from '../core/utilities/utilities.service';
 
-/** Who uses the client, as the header, the menus and the footer show it. */
+/** Knows who uses the client, for the header, the menus and the footer. */
 @Service()
 export class Visitor {
   private readonly authService = inject(AuthService);
@@ -17,7 +17,7 @@ export class Visitor {
   readonly user = this.userService.user;
   readonly market = toSignal(this.userService.market, { requireSync: true });
 
-  /** Stored values that are not signals. They are read again at every sign-in and sign-out. */
+  /** Stored values are not signals, so they are read again at every sign-in and sign-out. */
   private readonly stored = toSignal(
     this.authService.loggedInObservable().pipe(
       map(() => ({

@@ -2,19 +2,19 @@ import type { AvailabilityRequest, TimeWindow } from '../../core/records/availab
 import { dateFromTimestamp, setDateToEndOfDay, timestampFromDate } from '../../core/utilities/dates';
 import { marketKey } from '../../core/utilities/markets';
 
-/** What the banner tells: that the service is closed, whom to call for towing, or that few slots are free. */
+/** What the banner says: that the service is closed, whom to call for towing, or that few slots are free. */
 export type BannerKind = 'holiday' | 'towing' | 'same-day' | 'next-day';
 
 const THREE_HOURS = 10_800_000;
 
-/** The banner that the date and the hour alone decide. */
+/** Answers the banner if the date and the hour alone decide it. */
 export function bannerByTime(now: Date): BannerKind | null {
   const { hour, ...date } = pacificTime(now);
   if (isHoliday(date)) return 'holiday';
   return hour < 6 || hour >= 18 ? 'towing' : null;
 }
 
-/** The banner that applies at this moment. The free slots are only loaded if they matter. */
+/** Answers the banner that applies at this moment. The free slots are only loaded if they matter. */
 export async function decideBanner(
   now: Date,
   market: string,
@@ -46,7 +46,7 @@ interface CalendarDay {
   readonly weekday: string;
 }
 
-/** The service's hours are in Pacific time. */
+/** Answers the date and the hour in Pacific time, in which the service's hours are given. */
 function pacificTime(now: Date): CalendarDay & { readonly hour: number } {
   const format = new Intl.DateTimeFormat('en-US', {
     timeZone: 'America/Los_Angeles',

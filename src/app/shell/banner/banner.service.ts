@@ -2,7 +2,7 @@ import { computed, inject, linkedSignal, Service, signal } from '@angular/core';
 import { CurrentPage } from '../current-page';
 import { BannerKind, bannerByTime } from './banner-decision';
 
-/** Whether there is a banner. It is decided once, so a closed one stays closed until the client is loaded again. */
+/** Decides once whether there is a banner. A closed banner stays closed until the client is loaded again. */
 @Service()
 export class BannerService {
   private readonly currentPage = inject(CurrentPage);
@@ -13,11 +13,11 @@ export class BannerService {
 
   readonly banner = this.shown.asReadonly();
   readonly isBannerVisible = computed(() => this.shown() !== null);
-  /** Free slots are offered to single customers only. */
+  /** Pages for fleets offer no free slots. */
   readonly mayOfferSlots = computed(() => !this.path().includes('/fleet'));
   /**
-   * While a banner may still come, pages begin under it at once. They keep that room until the next page or step of a
-   * booking opens, so that nothing moves while it is used.
+   * While a banner may still appear, pages leave room for it. They keep that room until the next page or step of a
+   * booking opens, so that nothing moves while somebody uses the page.
    */
   private readonly isExpected = linkedSignal({
     source: () => this.currentPage.address().replace(/\?[^#]*/, ''),
@@ -27,7 +27,7 @@ export class BannerService {
   /** In pixels; 0 until the banner has been drawn. */
   readonly height = signal(0);
 
-  /** The banner is decided by the first call only. */
+  /** Only the first call decides the banner. */
   decide(banner: () => Promise<BannerKind | null>): void {
     this.decision ??= banner().then((kind) => {
       this.isDecided = true;

@@ -14,7 +14,7 @@ import { Visitor } from '../visitor';
 import { decideBanner } from './banner-decision';
 import { BannerService } from './banner.service';
 
-/** The strip that tells when the service is closed, whom to call for towing and when few slots are left. */
+/** The strip that says when the service is closed, whom to call for towing and when few slots are left. */
 @Component({
   selector: 'app-banner',
   imports: [IconComponent],
@@ -42,7 +42,7 @@ export class NotificationBannerComponent {
   private readonly strip = viewChild<ElementRef<HTMLElement>>('strip');
 
   constructor() {
-    // Large text takes several lines.
+    // Large text takes several lines, so the height has to be measured.
     effect((onCleanup) => {
       const strip = this.strip()?.nativeElement;
       if (!strip) return this.bannerService.height.set(0);

@@ -25,7 +25,7 @@ import { OverlayMenuComponent } from '../overlay-menu/overlay-menu.component';
 /** The main list, the service center, the management console and the account. */
 type Submenu = '' | 'sc' | 'mc' | 'ac';
 
-/** The navigation of fleet users where the header has no room for it. */
+/** Shows the navigation of fleet users where the header has no room for it. */
 @Component({
   selector: 'app-fleet-menu',
   imports: [IconComponent, MatButton, NgTemplateOutlet, OverlayMenuComponent, RouterLink, SiteLinkDirective],
@@ -41,7 +41,7 @@ export class FleetMenuComponent {
     computation: (open, previous) => (open ? '' : (previous?.value ?? '')),
   });
 
-  /** A plain address that loads the client anew, since scheduling has to start afresh. */
+  /** A plain link, which loads the client anew, because a booking has to start from the beginning. */
   protected readonly bookingPage = inject(Location).prepareExternalUrl('/book');
 
   protected readonly icons = {

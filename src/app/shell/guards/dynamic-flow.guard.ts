@@ -5,9 +5,9 @@ import { AuthService } from '../../core/session/auth.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 import { withPatience } from '../../core/utilities/patience';
 
-/** Credits the visit to the landing page that it began on, and opens the booking flow that fits the visitor. */
+/** Credits a booking to the landing page that the visitor came through, and opens the booking flow that fits. */
 export const dynamicFlowGuard: CanActivateFn = async (route, { url }) => {
-  // Set by this guard's own redirects, so that the landing page is looked up only once for each arrival.
+  // This guard's own redirects set it, so that the landing page is looked up only once for each arrival.
   if (route.queryParamMap.get('passThrough') === 'true') return true;
 
   const router = inject(Router);
@@ -17,11 +17,11 @@ export const dynamicFlowGuard: CanActivateFn = async (route, { url }) => {
 
   const detail = await withPatience(details.load(page));
   if (page === 'riviva' || (detail && isEmpty(detail))) return router.parseUrl('/book');
-  // Without the details the booking begins at once, and takes them when they come.
+  // Without the details, the booking begins at once. It uses them when they arrive.
   if (page === 'dovuzi' || !detail)
     return router.createUrlTree(['/book'], { queryParams: route.queryParams });
 
-  // Reads the address and not the route, since the booking's routes may be nested in another way.
+  // Reads the address and not the route, because the booking's routes may be nested in another way.
   const asNewUser = router.parseUrl(url).root.children['primary']?.segments[2]?.path === 'newuser';
   if (asNewUser && !loggedIn) return true;
   const flow = bookingFlow(loggedIn, asNewUser, detail.singleService);

@@ -9,7 +9,7 @@ export const homeGuard: CanActivateFn = async ({ queryParams }) => {
   const authService = inject(AuthService);
   const userService = inject(UserService);
   const router = inject(Router);
-  // A page that has to be built anew at the same address is left by way of this one.
+  // To build a page anew at the same address, the router opens the home page for a moment.
   const { skipLocationChange, info } = router.currentNavigation()?.extras ?? {};
   const isPassed = skipLocationChange || info === STAY;
   if (isPassed || !authService.loggedIn()) return true;

@@ -2,8 +2,8 @@ import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 
 /**
- * A link signs in whoever opens it, but nobody who returns to it. The browser's history keeps a link if its page was
- * left before there was an answer.
+ * Lets a link sign in somebody who opens it, but nobody who returns to it. The link stays in the browser's history if
+ * its page was left before there was an answer.
  */
 export const openedLinkGuard: CanActivateFn = () => {
   const router = inject(Router);

@@ -16,7 +16,7 @@ describe('returningUserGuard', () => {
   const findJobRequests = vi.fn();
   const trackErrorEvent = vi.fn();
 
-  /** Opens the client with the link and answers where that ends. */
+  /** Opens the client with the link. Answers the address on which that ends. */
   async function arrive(loggedIn = true): Promise<string> {
     TestBed.configureTestingModule({
       providers: [
@@ -48,7 +48,7 @@ describe('returningUserGuard', () => {
     expect(await arrive()).toBe(page);
   });
 
-  it('opens the booking for who has no request, and when nobody answers', async () => {
+  it('opens the booking for a customer without a request, and when the backend does not answer', async () => {
     findJobRequests.mockReturnValue(of({ responseCode: 100, jobRequests: [] }));
     expect(await arrive()).toBe('/book');
     expect(trackErrorEvent).toHaveBeenCalledOnce();
@@ -58,7 +58,7 @@ describe('returningUserGuard', () => {
     expect(await arrive()).toBe('/book');
   });
 
-  it('ends on a page for a visitor who is not signed in', async () => {
+  it('opens the booking for a visitor who is not signed in', async () => {
     expect(await arrive(false)).toBe('/book');
   });
 });

@@ -12,7 +12,7 @@ import { withPatience } from '../../core/utilities/patience';
 
 const COMPONENT = 'ReturningUserGuard';
 
-/** Takes customers to the request that they sent today, and everybody else to the start of booking. */
+/** Opens the page of the request that a customer sent today. All others get the start of booking. */
 export const returningUserGuard: CanActivateFn = async () => {
   const router = inject(Router);
   const eventTrackingService = inject(EventTrackingService);
@@ -36,7 +36,7 @@ export const returningUserGuard: CanActivateFn = async () => {
   return currentPage === '/book/newuser' ? reload() : startOfBooking;
 };
 
-/** Where a request of today is shown. */
+/** Answers the page that shows a request of today. */
 function pageOf({ status, createDate = '', times }: JobRequest): string | null {
   const { NEW, PENDING, PENDING_PARTNER, PRICING } = JOB_REQUEST_STATUS;
   if (dateFromString(createDate).toDateString() !== new Date().toDateString()) return null;
@@ -46,7 +46,7 @@ function pageOf({ status, createDate = '', times }: JobRequest): string | null {
   return status === NEW || status === PENDING ? '/appointments' : null;
 }
 
-/** Reloads the present page, which starts the booking afresh. */
+/** Reloads the present page, so that the booking starts from the beginning. */
 function reload(): false {
   location.reload();
   return false;

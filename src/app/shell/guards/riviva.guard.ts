@@ -16,8 +16,8 @@ const COMPONENT = 'riviva-guard';
 const FIVE_DAYS = 432_000_000;
 
 /**
- * Receives customers whom the car dealer sends with the VIN of their car. A customer with a visit under way is led to
- * that visit, and everybody else to the dealer's landing page.
+ * Receives customers whom the car dealer sends with the VIN of their car. A customer with an appointment or a recent
+ * request gets its page, and everybody else the dealer's landing page.
  */
 export const rivivaGuard: CanActivateFn = async ({ queryParamMap }) => {
   const reception = inject(Reception);
@@ -42,14 +42,14 @@ class Reception {
     return this.authService.loggedIn() ? withPatience(this.pageOfVisit()) : null;
   }
 
-  /** Puts the car into the cart, and into a customer's garage when it is not there yet. */
+  /** Puts the car into the cart. If a customer's garage doesn't have it yet, it is added there. */
   private async chooseVehicle(): Promise<void> {
     const { vehicle: former } = this.jobRequestService.jobRequest();
     await this.userService.settled();
     const vehicle = await (this.authService.loggedIn()
       ? this.linkVehicle.ownVehicle(this.vin, COMPONENT)
       : this.linkVehicle.visitorsVehicle({ vin: this.vin }, COMPONENT));
-    // The customer may have chosen another one by now.
+    // The customer may have chosen another car by now.
     const isUnchanged = this.jobRequestService.jobRequest().vehicle === former;
     if (vehicle && isUnchanged) this.jobRequestService.setVehicle(vehicle);
   }
@@ -57,7 +57,7 @@ class Reception {
   private async pageOfVisit(): Promise<string | null> {
     const { SCHEDULED, ENROUTE, WORKING, COMPLETE, NEW } = JOB_STATUS;
     const statuses = [NEW, SCHEDULED, ENROUTE, WORKING, COMPLETE];
-    // A failed request must not keep the customer out.
+    // If a request fails, the customer still gets a page.
     const [found, foundJobs] = await Promise.all([
       answerOf(this.userService.findJobRequests({}, COMPONENT)),
       answerOf(this.userService.getAllJobs({ statuses }, COMPONENT)),

@@ -4,7 +4,7 @@ import { isPassedThrough } from '../../core/session/return-address';
 import { UserService } from '../../core/user/user.service';
 import { settleRole } from '../../shared/role-select/settle-role';
 
-/** Has a user's role chosen before a page opens, since its requests depend on it. */
+/** Lets a user choose a role before a page opens, because the page's requests depend on it. */
 export const roleGuard: CanActivateFn = async (_, { url }) => {
   const injector = inject(Injector);
   if (url === '/' || isPassedThrough(url)) return true;

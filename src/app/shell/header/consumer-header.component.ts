@@ -32,6 +32,6 @@ export class ConsumerHeaderComponent {
   readonly menu = model(false);
 
   protected readonly jobBoard = this.settings.jobBoardUrl;
-  /** The public site's home page, which the phone app has no way back from. */
+  /** The public site's home page. The phone app doesn't link to it, because there is no way back from there. */
   protected readonly home = this.settings.app ? null : '/';
 }

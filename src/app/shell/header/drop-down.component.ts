@@ -1,7 +1,7 @@
 import { Component, ElementRef, inject, linkedSignal, viewChild } from '@angular/core';
 import { CurrentPage } from '../current-page';
 
-/** An entry of the header that opens a list: while the mouse rests on it, or when it is pressed. */
+/** An entry of the header that opens a list while the mouse is over it, or when it is pressed. */
 @Component({
   selector: 'app-drop-down',
   template: `
@@ -45,7 +45,7 @@ export class DropDownComponent {
     if (relatedTarget && !this.element.contains(relatedTarget as Node)) this.open.set(false);
   }
 
-  /** Closes the list after a tap outside, which neither counts as leaving with the mouse nor moves the focus. */
+  /** Closes the list after a tap outside. Such a tap neither moves a mouse away nor changes the focus. */
   protected pressElsewhere({ target }: Event): void {
     if (!this.element.contains(target as Node)) this.open.set(false);
   }

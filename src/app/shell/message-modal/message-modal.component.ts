@@ -13,7 +13,7 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { toggleScrolling } from '../../core/utilities/page';
 
-/** A message that must be acknowledged. It covers the page for as long as its host places it. */
+/** Shows a message that the user has to confirm. It covers the page until its parent component removes it. */
 @Component({
   selector: 'app-message-modal',
   imports: [MatButton],

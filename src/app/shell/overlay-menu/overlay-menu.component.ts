@@ -12,14 +12,14 @@ import { Subject } from 'rxjs';
 import { DialogHistory } from '../../shared/modal/dialog-history';
 
 /**
- * A menu that covers the window under the header. Its entries are links and buttons with an icon before the
- * text; those that open another panel end with one of the class "chevron".
+ * A menu that covers the window under the header. Its entries are links and buttons with an icon before the text. An
+ * entry that opens another panel ends with an icon of the class "chevron".
  */
 @Component({
   selector: 'app-overlay-menu',
   template: '<nav aria-label="Menu"><ng-content /></nav>',
   styleUrl: './overlay-menu.component.scss',
-  // The styles also apply to the entries, which the hosts project.
+  // The styles also apply to the entries, which other components place into this one.
   encapsulation: ViewEncapsulation.None,
   host: {
     class: 'on-brand',
@@ -47,7 +47,7 @@ export class OverlayMenuComponent {
     let former: string | null = null;
     afterRenderEffect(() => {
       const shown = this.open() ? this.panel() : null;
-      // The pressed entry is gone with its panel, and the focus would be lost with it.
+      // The pressed entry has disappeared with its panel, and the focus would be lost with it.
       if (former !== null && shown !== null && shown !== former)
         this.element.querySelector<HTMLElement>('a, button')?.focus();
       former = shown;
@@ -59,7 +59,7 @@ export class OverlayMenuComponent {
     this.open.set(false);
   }
 
-  /** Closes the menu when the keyboard leaves it, since the next element lies under it. */
+  /** Closes the menu when the keyboard leaves it, because the next element lies under it. */
   protected leave({ relatedTarget }: FocusEvent): void {
     const next = relatedTarget as Element | null;
     if (next && !this.element.contains(next) && !next.closest('#header')) this.open.set(false);

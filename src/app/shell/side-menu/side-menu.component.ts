@@ -32,7 +32,7 @@ import { Visitor } from '../visitor';
 
 type Submenu = '' | 'towing' | 'prevalo' | 'account';
 
-/** The navigation of visitors and consumers where the header has no room for it. */
+/** Shows the navigation of visitors and consumers where the header has no room for it. */
 @Component({
   selector: 'app-side-menu',
   imports: [IconComponent, MatButton, NgTemplateOutlet, OverlayMenuComponent, RouterLink, SiteLinkDirective],

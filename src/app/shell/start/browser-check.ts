@@ -19,7 +19,7 @@ const oldestVersions = {
   android: '>=5',
 };
 
-/** Tells the event log which browser this is, and the card forms whether it is too old for them. */
+/** Records in the event log which browser this is, and notes for the card forms whether it is too old for them. */
 export async function checkBrowser(): Promise<void> {
   const { app } = inject(SETTINGS);
   const authService = inject(AuthService);

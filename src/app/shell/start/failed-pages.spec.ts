@@ -16,7 +16,7 @@ class BrokenComponent {
 @Component({ selector: 'app-test-root', imports: [RouterOutlet], template: '<router-outlet />' })
 class RootComponent {}
 
-it('A page that throws leaves the former one in its place', async () => {
+it('A visitor stays on the former page when the next one throws an error', async () => {
   const refuse = () => {
     throw new Error('A fault of the guard');
   };

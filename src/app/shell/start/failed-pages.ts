@@ -5,14 +5,14 @@ import { ChildrenOutletContexts, NavigationError, Router, RouteReuseStrategy } f
 import { filter, fromEvent, switchMap } from 'rxjs';
 import { isCodeMissing, isHostThere } from '../../core/utilities/missing-code';
 
-/** The router's code for an address without a route. Only addresses that name an outlet we don't have get it. */
+/** The router's code for an address without a route. Only an address that names an unknown outlet gets it. */
 const NO_MATCH = 4002;
 
 const connectionAdvice = 'Please check your connection and try again.';
 
 /**
- * When a page can't be shown, the visitor stays on the former one and reads what to do. Only if the client was started
- * before the last release, and asks for files that no longer exist, is it reloaded with the new page.
+ * Handles pages that can't be shown: the visitor stays on the former page and reads what to do. The client is reloaded
+ * with the new page only if it was started before the last release, and asks for files that no longer exist.
  */
 export function followFailedPages(advise: (advice: string) => void): void {
   const router = inject(Router);
@@ -26,7 +26,7 @@ export function followFailedPages(advise: (advice: string) => void): void {
       return void (await router.navigateByUrl('/notfound'));
     const { state, info } = router.currentNavigation()?.extras ?? {};
     const isRunning = router.lastSuccessfulNavigation() !== null;
-    // The router has replaced the first address by "/". Restoring it lets a refresh try the same page again.
+    // The router has replaced the first address by "/". With the address restored, a refresh tries the same page again.
     if (!isRunning) location.replaceState(url, '', state);
 
     if (!isCodeMissing(error)) {
@@ -38,7 +38,7 @@ export function followFailedPages(advise: (advice: string) => void): void {
     } else advise(connectionAdvice);
   }
 
-  /** A page that failed while it was being created has replaced the former one, which the router takes for shown. */
+  /** Shows the former page again. The router believes that it is still there, but the failed page has replaced it. */
   async function bringBack(): Promise<void> {
     if (outlets.getContext('primary')?.outlet?.isActivated) return;
     const { shouldReuseRoute } = reuseStrategy;
@@ -58,7 +58,7 @@ export function followFailedPages(advise: (advice: string) => void): void {
       void failed(event);
     });
 
-  // Code that was loaded after a press, such as a dialog's. Reloading the client would lose what has been entered.
+  // Some code is loaded after a press, such as a dialog's. Reloading the client would lose what the user has entered.
   fromEvent<PromiseRejectionEvent>(window, 'unhandledrejection')
     .pipe(
       filter(({ reason }) => isCodeMissing(reason) && reason !== failure),

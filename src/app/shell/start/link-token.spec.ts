@@ -26,7 +26,7 @@ describe('takeLinkToken', () => {
     ['/quotes?token=TOKEN&t=1#cart', '/quotes?t=1#cart'],
     ['/quotes?t=1&token=TOKEN#cart', '/quotes?t=1#cart'],
     ['/#/quotes?t=1&token=TOKEN', '/#/quotes?t=1'],
-  ])('signs in the user of %s and leaves %s', async (address, left) => {
+  ])('signs in the user of %s, and the address becomes %s', async (address, left) => {
     const authService = await open(address.replace('TOKEN', tokenOf({ userid: 7 })));
     expect(authService.loggedIn()).toBe(true);
     expect(authService.getUserIdFromToken()).toBe(7);

@@ -22,7 +22,7 @@ describe('followNavigations', () => {
     TestBed.runInInjectionContext(followNavigations);
   });
 
-  it('shows a page from its top, and leaves its steps where they are', async () => {
+  it('scrolls to the top of a new page, but not for a step of the same page', async () => {
     const router = TestBed.inject(Router);
     await router.navigateByUrl('/book#services');
     await router.navigateByUrl('/book');

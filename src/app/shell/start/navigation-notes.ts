@@ -9,7 +9,7 @@ import { preloadPage } from '../../core/utilities/page-code';
 const activation = '/activateaccount';
 
 /**
- * Follows all navigations: extends the visit, remembers the last page, keeps pages that only redirect out of the
+ * Follows all navigations: prolongs the session key, notes the last page, removes pages that only redirect from the
  * browser's history, and scrolls each new page to its top.
  */
 export function followNavigations(): void {
@@ -21,14 +21,14 @@ export function followNavigations(): void {
     preloadPage(address);
     eventTrackingService.refreshSessionKey();
     userService.currentLocationRequested = address;
-    // The login page returns there once the account is activated.
+    // After the activation, the login page returns to that address.
     if (address === activation) userService.redirectUrl = userService.previousLocationRequested;
     const navigation = router.currentNavigation();
     if (navigation && isPassedThrough(router.url)) navigation.extras.replaceUrl = true;
   }
 
   function ended(address: string): void {
-    // The home page that the start page contained is no longer needed.
+    // The start page contains a drawn home page, which is no longer needed.
     document.getElementById('home')?.remove();
     userService.previousLocationRequested = address;
     // An address with "#" names a step of a page, and the page scrolls to it.

@@ -4,8 +4,8 @@ import { NavigationEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
 
 /**
- * Moves the focus to the heading of each new page: the keyboard continues there, and it is read aloud. The first page
- * is left to the browser, which reads it from its top.
+ * Moves the focus to the heading of each new page, so that the keyboard continues there and screen readers read it
+ * aloud. On the first page, the browser itself begins at the top.
  */
 export function leadToHeadings(): void {
   const router = inject(Router);
@@ -15,7 +15,7 @@ export function leadToHeadings(): void {
   let waiting: AfterRenderRef | undefined;
   const stop = () => waiting?.destroy();
 
-  // If somebody uses the keyboard or mouse before a slow page has its heading, the focus is left alone.
+  // If somebody uses the keyboard or the mouse before a slow page has its heading, the focus is not moved.
   const press = () => {
     isInUse = true;
     stop();
@@ -36,7 +36,7 @@ export function leadToHeadings(): void {
     });
 }
 
-/** The focus stays where the page itself has put it, or in a dialog. */
+/** Moves the focus to the heading, unless the page or a dialog has set it. Answers whether the page has the focus. */
 function isPageReached(): boolean {
   const focused = document.activeElement;
   if (focused?.closest('app-full-page-spinner')) return false;

@@ -7,7 +7,7 @@ import { SETTINGS } from '../../core/settings';
 import { PhoneShell } from '../../platform/phone-shell/phone-shell';
 import { followToken, withoutToken } from './link-token';
 
-/** Settles the client in the phone app around it. */
+/** Connects the client with the phone app around it. */
 export function joinPhoneApp(): void {
   if (!inject(SETTINGS).app) return;
   const phoneShell = inject(PhoneShell);
@@ -18,7 +18,7 @@ export function joinPhoneApp(): void {
   /** Opens a link while the client may already be running, as if the client had been started with it. */
   async function followLink(address: string): Promise<void> {
     await followToken(authService, address);
-    // The link may lead to the page that is open, which would stay as it is, with old records. So it is left first.
+    // If the link leads to the open page, that would stay as it is, with old records. So the client leaves it first.
     const replaceUrl = isPassedThrough(router.url);
     await router.navigateByUrl('/', { skipLocationChange: true });
     arrival.isEvaluated = false;

@@ -1,7 +1,10 @@
 import { inject, Injector } from '@angular/core';
 import { consoleLog } from '../../core/utilities/log';
 
-/** Shows a message until it is confirmed. The home page does without the code for dialogs. */
+/**
+ * Returns a function that shows a message until the user confirms it. The code for dialogs is loaded on first use,
+ * because the home page doesn't need it.
+ */
 export function tellInDialog(): (header: string, message: string) => Promise<void> {
   const injector = inject(Injector);
   return async (header, message1) => {

@@ -2,11 +2,11 @@ import { effect, inject, Injector } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AskOnce } from '../../core/requests/ask-once';
 
-/** Tells people what they wait for, and what nobody knows yet when they have left the page that would have told them. */
+/** Shows what people are waiting for, and what became of a request if they have left its page. */
 export function tellWhatIsWaitedFor(): void {
   const askOnce = inject(AskOnce);
   const injector = inject(Injector);
-  // The home page does without it.
+  // The snack bar is loaded on first use, because the home page doesn't need it.
   const loadSnackBar = () =>
     import('../../shared/snack-bar/snack-bar.service')
       .then(({ SnackBarService }) => injector.get(SnackBarService))

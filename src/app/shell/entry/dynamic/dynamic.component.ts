@@ -19,7 +19,7 @@ import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spinner.component';
 import { addressOfNamedPage, LinkTarget, readTarget } from './link-target';
 
-/** Signs in the user whom the link of an e-mail names, and opens the page that it is about. */
+/** Signs in the user whom the link of an e-mail names, and opens the page that the link is about. */
 @Component({
   selector: 'app-dynamic',
   imports: [FullPageSpinnerComponent],
@@ -41,18 +41,18 @@ export class DynamicComponent {
     from(this.signIn(paramMap.get('token'), queryParamMap.get('v')))
       .pipe(takeUntilDestroyed())
       .subscribe((page) => {
-        // The page replaces the link at once, so that "Back" doesn't open the link again. It may take long to open.
+        // The page may take long to open, so its address replaces the link at once: "Back" must not open the link.
         this.location.replaceState(page.toString());
         void this.router.navigateByUrl(page, { replaceUrl: true, info: this.invitation });
       });
   }
 
-  /** Answers the page to open. There always is one, so nobody is left with the spinner. */
+  /** Answers the page to open. There is always one, so that no user has to stay with the spinner. */
   private async signIn(token: string | null, value: string | null): Promise<UrlTree | string> {
     if (!token) return '/login';
     const request = this.authService.authenticateToken({ token, tokenType: 'vidadi' });
     const reply = await answerOf(request);
-    // A late answer must not sign in somebody who has left the page.
+    // A late answer must not sign in a user who has left the page.
     if (!reply || this.destroyRef.destroyed) return '/appointments';
     if (reply.responseCode !== RESPONSE_CODE.SUCCESS || !reply.token) return this.refuse();
 
@@ -65,7 +65,7 @@ export class DynamicComponent {
     return this.follow(readTarget(reply.target ?? '', value));
   }
 
-  /** The link is old, or another tab has used it a moment ago. Nobody is signed out for that. */
+  /** The link is old, or another tab has just used it. The present user stays signed in. */
   private refuse(): string {
     const message = 'Uh oh! Looks like that link is no longer valid.';
     this.invitation = { email: '', message, isWarning: true, signsNobodyOut: true };

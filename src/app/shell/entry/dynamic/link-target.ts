@@ -4,7 +4,7 @@ export interface LinkTarget {
   readonly params: Readonly<Partial<Record<string, string>>>;
 }
 
-/** Reads the target. Its own parameters win over `value`, which the reader of the link chose. */
+/** Reads the target. Its own parameters count for more than `value`, which the customer has chosen in the e-mail. */
 export function readTarget(target: string, value: string | null): LinkTarget {
   const [destination = '', query = ''] = target.split('?');
   const pairs = query.split('&').map((pair) => pair.split('='));

@@ -37,7 +37,7 @@ export class LoginAsComponent {
       )
       .subscribe((page) => {
         if (!page) return;
-        // Going back to the link would sign in again. The page may take long to open.
+        // The page may take long to open, so its address replaces the link at once: going back would sign in again.
         this.location.replaceState(page.toString());
         void this.router.navigateByUrl(page, { replaceUrl: true });
       });

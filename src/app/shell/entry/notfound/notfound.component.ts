@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { SETTINGS } from '../../../core/settings';
 import { describePage } from '../../../shared/page-description';
 
-/** The end of every address that leads nowhere. */
+/** Shown for every address that leads nowhere. */
 @Component({
   selector: 'app-notfound',
   template: `
@@ -34,7 +34,8 @@ export class NotfoundComponent {
   constructor() {
     describePage('Vidadi - Page Not Found');
     const { app, local } = inject(SETTINGS);
-    // The web site has its own page for this. If the host answers with the client again, it is not asked twice.
+    // The web site has its own page for this. If the host answers that address with the client again, the client
+    // doesn't ask a second time.
     if (!app && !local && !startedHere()) location.assign('/notfound');
   }
 }
