@@ -10,7 +10,7 @@ export interface DemoAccount {
   readonly lastName: string;
   /** Only the backend's own login knows this account, not the identity service. */
   readonly backendOnly?: boolean;
-  /** What the identity service asks for before it lets this account in. */
+  /** What this account has to do before the identity service lets it in. */
   readonly mustChoosePassword?: 'at sign-in' | 'by e-mail';
   /** Uses the account of `userId` together with its owner. */
   readonly sidekickId?: number;

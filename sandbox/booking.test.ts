@@ -22,7 +22,7 @@ const times = async () => {
   return availability.map(({ startDate, endDate }) => ({ startDate, endDate, locationId: 1 }));
 };
 
-test('a booked time is nobody else’s', async () => {
+test('a time that a customer has booked or scheduled is no longer free', async () => {
   const [first, second] = await times();
   const booking = {
     status: 1,
@@ -48,7 +48,7 @@ test('a booked time is nobody else’s', async () => {
   assert.ok(!(await times()).some(({ startDate }) => startDate === second.startDate));
 });
 
-test('a price follows the services, the vehicle, the place and the discounts', async () => {
+test('a price depends on the services, the vehicle, the place and the discounts', async () => {
   const price = (serviceCodes: number[], more: object = {}) =>
     ask<Quote>('/transaction/getprice', { serviceCodes, vehicleId: 1, ...more });
   const [oil, both, again] = [await price([201]), await price([201, 240]), await price([201, 240])];

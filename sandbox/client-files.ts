@@ -29,18 +29,18 @@ const packers = {
   gzip: (body: Buffer) => promisify(gzip)(body),
 };
 
-/** The build puts a hash of the content into a name, so such a file never changes. */
+/** The build puts a hash of the content into a file's name, so such a file never changes. */
 const hashed = /^\/([^/]+-[\w-]{8}\.(js|css)|media\/.+-[\w-]{8}\.\w+)$/;
 
 /** Serves the built client: its files, and its start page for every address that is a page of the client. */
 export function clientFiles(folder: string): (exchange: Exchange) => Promise<void> {
-  const kept = new Map<string, Promise<Buffer>>();
+  const compressed = new Map<string, Promise<Buffer>>();
 
   function compress(path: string, body: Buffer, packer: keyof typeof packers): Promise<Buffer> {
     if (!hashed.test(path)) return packers[packer](body);
     const key = `${packer} ${path}`;
-    const result = kept.get(key) ?? packers[packer](body);
-    kept.set(key, result);
+    const result = compressed.get(key) ?? packers[packer](body);
+    compressed.set(key, result);
     return result;
   }
 
@@ -49,7 +49,7 @@ export function clientFiles(folder: string): (exchange: Exchange) => Promise<voi
   return async ({ request, response, url }) => {
     const wanted = normalize(url.pathname);
     const file = extname(wanted) ? await read(wanted) : null;
-    // A page that misses a picture or a script must not get the start page in its place.
+    // If a picture or a script is missing, the page must not get the start page in its place.
     const isPage = [undefined, 'document', 'iframe'].includes(request.headers['sec-fetch-dest'] as string);
     if (!file && !isPage) return send(response, 404, 'text/plain', `The client has no file ${wanted}`);
 

@@ -10,7 +10,7 @@ interface LoginLink {
   readonly once?: boolean;
 }
 
-/** Links that sign somebody in: whom, and where they lead, by their token. */
+/** The tokens of links that sign somebody in, with the account and the page that opens. */
 export const loginLinks: Readonly<Record<string, LoginLink>> = {
   'casey-appointments': { email: consumer.email, target: 'app.appointments' },
   'casey-once': { email: consumer.email, target: 'app.appointments', once: true },
@@ -18,7 +18,9 @@ export const loginLinks: Readonly<Record<string, LoginLink>> = {
   'casey-score': { email: consumer.email, target: 'app.nps?jobId=401' },
 };
 
-/** Links as e-mails and the back office hold them. Short names lead to them: /sandbox/links/see-appointments. */
+/**
+ * Links as they stand in e-mails and in the back office. Their short names open them: /sandbox/links/see-appointments.
+ */
 export const links: Readonly<Record<string, () => string>> = {
   'see-appointments': () => '/dynamic/casey-appointments',
   'see-appointments-once': () => '/dynamic/casey-once',

@@ -3,12 +3,12 @@ import type { DemoAccount } from './accounts.ts';
 import { accounts, demoPassword } from './accounts.ts';
 import { Table } from './table.ts';
 
-/** A way in: an e-mail with its password, and the user that it belongs to. */
+/** An e-mail address with its password, and the user whom it signs in. */
 export interface Login {
   readonly id: number;
   readonly email: string;
   readonly password: string;
-  /** 0 until the backend has made a user for a sign-up. */
+  /** 0 until the backend has created the user after a sign-up. */
   readonly userId: number;
   /** The identity service's own id; empty for a login that only the backend knows. */
   readonly identityId: string;
@@ -26,7 +26,7 @@ const seed: readonly Login[] = Object.values<DemoAccount>(accounts).map((account
   email: account.email,
   password: demoPassword,
   userId: account.userId,
-  // The same in every run, like the tokens that name it.
+  // The same in every run, because stored tokens contain it.
   identityId: account.backendOnly ? '' : createHash('md5').update(account.email).digest('hex'),
   state: account.mustChoosePassword ? states[account.mustChoosePassword] : 'active',
   attributes: { email: account.email, given_name: account.firstName, family_name: account.lastName },
@@ -44,7 +44,7 @@ export class Logins extends Table<Login> {
     return this.find((login) => login.email === email.trim().toLowerCase());
   }
 
-  /** A login that the identity service knows, by e-mail or by its id there. */
+  /** Answers a login that the identity service knows, by its e-mail address or by its id there. */
   known(username: string): Login | undefined {
     const login = this.find(({ identityId }) => identityId === username) ?? this.byEmail(username);
     return login?.identityId ? login : undefined;

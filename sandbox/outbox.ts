@@ -1,4 +1,4 @@
-/** What the real services would have sent by e-mail: shown to the developer instead. */
+/** An e-mail that the real services would have sent. Here it is shown to the developer. */
 export interface Message {
   readonly to: string;
   readonly subject: string;

@@ -8,7 +8,7 @@ import { passwordToken, seconds, sessionToken, signToken } from './tokens.ts';
 
 const consumer = bearer(sessionToken(accounts.consumer));
 
-test('a path is answered for the right credentials only', async () => {
+test('the backend answers a path only for the right credentials', async () => {
   const { userId, email } = accounts.consumer;
   const identity = { iss: 'identity', userid: userId } as const;
   const fresh = { exp: seconds() + 60 };
@@ -48,7 +48,7 @@ test('a path is answered for the right credentials only', async () => {
   assert.match(String(unknown.body['message']), /\/user\/nosuchpath/);
 });
 
-test('what one visitor changes, no other sees', async () => {
+test("a visitor's changes are invisible to other visitors", async () => {
   const count = async (visitor: string) => {
     const reply = await post('/user/getlocations', {}, consumer, { cookie: `sandbox=${visitor}` });
     return (reply.body['locations'] as unknown[]).length;
@@ -59,7 +59,7 @@ test('what one visitor changes, no other sees', async () => {
   assert.deepEqual([await count('one'), await count('two')], [before + 1, before]);
 });
 
-test('a password that was chosen with a link opens the account', async () => {
+test('a user who has chosen a password with a link signs in with it', async () => {
   const { email: username } = accounts.notActivated;
   const link = await post('/user/login', { token: passwordToken(username), tokenType: 'reset' }, client);
   const password = 'Chosen#123';
@@ -74,7 +74,7 @@ test('a password that was chosen with a link opens the account', async () => {
   assert.equal((await post('/user/login', expired, client)).body['responseCode'], 202);
 });
 
-test('a photo is read with a signed link only', async () => {
+test('the photo store shows a photo only for a signed link', async () => {
   const store = new AwsClient({
     accessKeyId: 'id',
     secretAccessKey: 'secret',

@@ -5,7 +5,7 @@ import { createSandbox } from './server.ts';
 
 let server: Server;
 
-/** Where the sandbox of a test file listens. */
+/** The host and port of the sandbox that runs for a test file. */
 export let host: string;
 
 before(async () => {

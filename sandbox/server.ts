@@ -29,13 +29,13 @@ const doors: Readonly<Record<string, Door>> = {
   outbox: ({ response, visitor }) => sendJson(response, 200, visitor.outbox.messages),
 };
 
-/** What stands beside the client on its own host. */
+/** What the client's own host serves beside the client. */
 const neighbours: Readonly<Record<string, Door>> = {
   'cordova.js': answerPhoneApp,
   fleet3: answerDashboard,
 };
 
-/** The client and everything that it talks to, on one port. */
+/** Serves the client and everything that it talks to, on one port. */
 export function createSandbox(clientFolder: string): Server {
   const visitors = new Visitors();
   const answerClient = clientFiles(clientFolder);

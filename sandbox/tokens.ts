@@ -14,15 +14,15 @@ export interface Claims {
   readonly aud?: string;
   readonly sidekick?: number | string;
   readonly 'custom:vidadi_user_id'?: string;
-  /** May switch into the accounts that it manages. */
+  /** The user may open the accounts that they manage. */
   readonly overlord?: boolean | string;
   /** A member of staff, whom the client turns away. */
   readonly admin?: boolean;
   readonly [claim: string]: unknown;
 }
 
-// Fixed, so that a session outlives a restart and tests can make tokens of their own.
-// It opens nothing but made-up records on the developer's machine.
+// The key is fixed, so that a session survives a restart and tests can make tokens of their own. It protects nothing
+// but made-up records on the developer's machine.
 const key = 'sandbox';
 
 const signature = (text: string) => createHmac('sha256', key).update(text).digest();
@@ -36,7 +36,7 @@ export function signToken(claims: Claims): string {
   return `${text}.${signature(text).toString('base64url')}`;
 }
 
-/** The claims of a token that this sandbox made, expired or not. */
+/** Answers the claims of a token that this sandbox has made, even if it has expired. */
 export function readToken(token: string): Claims | null {
   const [header = '', payload = '', mark = ''] = token.split('.');
   const expected = signature(`${header}.${payload}`);
@@ -63,7 +63,7 @@ export interface TokenOwner {
   readonly staff?: boolean;
 }
 
-/** The backend's own session token, for sessions that did not begin at the identity service. */
+/** Makes the backend's own session token, for sessions that did not begin at the identity service. */
 export const sessionToken = (
   { userId, email, sidekickId, overlord, staff }: TokenOwner,
   audience?: typeof linkAudience,
@@ -81,9 +81,9 @@ export const sessionToken = (
     admin: staff,
   });
 
-/** The session of whoever comes with a link. */
+/** Makes the session token for a user who has opened a link. */
 export const linkSessionToken = (owner: TokenOwner): string => sessionToken(owner, linkAudience);
 
-/** What a link carries that lets somebody choose a password. */
+/** Makes the token of a link that lets somebody choose a password. */
 export const passwordToken = (email: string, lifetime = day, once = false): string =>
   signToken({ iss: 'backend', aud: 'reset', sub: email, email, exp: seconds() + lifetime, once });

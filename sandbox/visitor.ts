@@ -6,19 +6,19 @@ import { Logins } from './logins.ts';
 import { Outbox } from './outbox.ts';
 import { VehicleLookups } from './outside/vehicle-lookups.ts';
 
-/** Everything that one visitor sees and changes. */
+/** Everything that one visitor of the sandbox sees and changes. */
 export class Visitor {
   readonly outbox = new Outbox();
   readonly logins = new Logins();
   readonly identity = new Identity(this.logins, this.outbox);
   readonly records = new Records();
   readonly photos = new Map<string, Buffer>();
-  /** Links that were accepted, and are not accepted again. */
+  /** The tokens of links that work only once, and have been opened. */
   readonly usedLinks = new Set<string>();
   readonly lookups = new VehicleLookups();
 }
 
-/** Visitors by the value of their cookie "sandbox"; everybody without one is the same visitor. */
+/** Finds a visitor by the cookie "sandbox". All requests without this cookie belong to the same visitor. */
 export class Visitors {
   readonly #visitors = new Map<string, Visitor>();
 

@@ -50,7 +50,7 @@ async function packFiles(browser: string, main: string, outputs: Outputs) {
   const client = await rolldown({
     input: `${browser}/${main}`,
     preserveEntrySignatures: 'allow-extension',
-    // The imports between files that the first build has made don't show how the client's own code is imported.
+    // This check is pointless here: it would judge the first build's files, not the client's own code.
     checks: { ineffectiveDynamicImport: false },
   });
   const { output } = await client.generate({
@@ -58,7 +58,7 @@ async function packFiles(browser: string, main: string, outputs: Outputs) {
     chunkFileNames: 'chunk-[hash].js',
     minify: { mangle: false, compress: false },
     codeSplitting: {
-      // Imported files are in a pack of their own, or in the same one.
+      // A pack doesn't include the files that it imports from another pack.
       includeDependenciesRecursively: false,
       groups: [
         { name: 'main', tags: ['$initial'], priority: 1 },

@@ -1,4 +1,4 @@
-// The client with live reload, and the sandbox behind it, which tells the address once the client answers there.
+// Runs the client with live reload, and the sandbox behind it, which prints the address once the client answers there.
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { type AddressInfo, createServer } from 'node:net';
@@ -9,7 +9,7 @@ const { values: options } = parseArgs({
   options: { port: { type: 'string', default: process.env['PORT'] ?? '4200' } },
 });
 
-/** Fails when the port is taken. For 0 it answers any that is free. */
+/** Answers the wanted port, and fails if it is taken. For 0, it answers any free port. */
 async function freePort(wanted: number): Promise<string> {
   const server = createServer().listen(wanted, 'localhost');
   await once(server, 'listening');
@@ -22,7 +22,7 @@ const children: ChildProcess[] = [];
 function start(command: string, ...args: readonly string[]): void {
   const child = spawn(command, args, { stdio: 'inherit', env: { ...process.env, SANDBOX: sandbox } });
   children.push(child);
-  // One is of no use without the other.
+  // If one of the two programs ends, the other is of no use.
   child.on('exit', (code) => {
     for (const other of children) other.kill();
     process.exit(code ?? 1);

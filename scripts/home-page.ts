@@ -1,8 +1,8 @@
-// Renders the home page of a built client into its start page, where it shows before the client has come. The client
-// itself draws it, on a page without a window. Call it with the folder of the build.
+// Renders the home page of a built client into its start page, so that visitors see it before the client has loaded.
+// The client itself draws it, on a page without a window. Call this script with the folder of the build.
 //
-// The framework's prerendering was tried in its place: on a slow phone all other pages took twice as long, and what
-// people had typed meanwhile was emptied.
+// We tried the framework's own prerendering instead: on a slow phone, all other pages took twice as long, and what
+// people had typed meanwhile was lost.
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
@@ -11,13 +11,13 @@ import { JSDOM } from 'jsdom';
 const folder = resolve(process.argv[2] ?? 'dist/web', 'browser');
 const startPage = `${folder}/index.html`;
 const html = readFileSync(startPage, 'utf8');
-// The phone app has its files beside it: its start page is gone before anybody could read it.
+// The phone app has its files on the device, so its start page would be gone before anybody could read it.
 if (!html.includes('<div id="home">')) process.exit();
-// Links begin with the page's base.
+// Links are relative to the page's base.
 const page = `${/<base [^>]*>/.exec(html)?.[0]}<app-root></app-root>`;
 const { window } = new JSDOM(page, { url: 'http://localhost/', pretendToBeVisual: true });
 
-// Node has some of a browser's globals itself. They don't know the page.
+// Node has some of a browser's globals itself, but these don't know the page.
 const ofThePage = ['document', 'Event', 'history', 'localStorage', 'location', 'navigator', 'sessionStorage'];
 const missing = Object.getOwnPropertyNames(window).filter((name) => !(name in globalThis));
 for (const name of [...missing, ...ofThePage])

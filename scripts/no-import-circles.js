@@ -16,7 +16,7 @@ function importsOf(file) {
   return known.get(file);
 }
 
-/** The shortest way on which a file imports itself, or null. */
+/** Answers the shortest way on which a file imports itself, or null. */
 function circleOf(file) {
   const ways = importsOf(file).map((imported) => [imported]);
   const seen = new Set();
@@ -30,7 +30,7 @@ function circleOf(file) {
   return null;
 }
 
-/** Files that import each other in a circle can't be read, tested or loaded one without the other. */
+/** Reports files that import each other in a circle: none of them can be read, tested or loaded without the others. */
 export const noImportCircles = {
   meta: { type: 'problem', schema: [], messages: { circle: 'Imports itself: {{ way }}' } },
   create: ({ filename, cwd, report }) => ({

@@ -7,7 +7,7 @@ const declaration =
 let places = new Map();
 let knownSince = 0;
 
-/** The files that export each name. */
+/** Answers the files that export each name. */
 function findNames(folder) {
   const files = readdirSync(folder, { recursive: true }).filter((file) => file.endsWith('.ts'));
   const found = new Map();
@@ -17,7 +17,7 @@ function findNames(folder) {
   return found;
 }
 
-/** A name that two files export for different things leads whoever looks it up to the wrong one. */
+/** Reports a name that two files export for different things: a reader who looks it up may find the wrong one. */
 export const noSharedNames = {
   meta: { type: 'problem', schema: [], messages: { shared: '{{ name }} is also exported by {{ other }}' } },
   create: ({ filename, cwd, report }) => ({

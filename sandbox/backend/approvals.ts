@@ -25,7 +25,7 @@ const exemptable = entries
 /** Without limits of its own, a fleet approves everything. */
 const none = { maximum: 0, authorizedProducts: '0' };
 
-/** Whether what a fleet's employee wants to book needs an approval first. */
+/** Answers whether a booking of a fleet's employee needs an approval first. */
 export function needsApproval(
   { total, productIds }: { readonly total: number; readonly productIds: readonly number[] },
   { records, user }: Call & Partial<UserCall>,

@@ -14,7 +14,7 @@ const markets: Readonly<Record<string, string>> = {
   '981': 'SEA',
 };
 
-/** States by the first two digits, those of some areas that are not served among them. */
+/** States by the first two digits of their zip codes, also for some areas that are not served. */
 const states: Readonly<Record<string, string>> = {
   '10': 'NY',
   '59': 'MT',
@@ -32,12 +32,12 @@ const states: Readonly<Record<string, string>> = {
   '98': 'WA',
 };
 
-/** Without a market an area is not served. */
+/** An area without a market is not served. */
 export const areaOf = (zip = '') => ({ market: markets[zip.slice(0, 3)], state: states[zip.slice(0, 2)] });
 
 /** Only a part of these zip codes is served, so the street has to be known. */
 export const isPartlyServed = (zip = '') => !!areaOf(zip).market && zip.endsWith('99');
 
-/** The partners that come where we do not. */
+/** Partners serve some areas that we don't. */
 export const isServedByFixaroo = (zip = '') => zip.startsWith('59');
 export const isServedByRavevav = (zip = '') => zip.startsWith('83');

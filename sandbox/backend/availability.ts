@@ -38,7 +38,7 @@ const without = (free: readonly Stretch[], taken: Stretch): Stretch[] =>
     ])
     .filter(({ start, end }) => start < end);
 
-/** One technician works each day from eight to six, and none on a Sunday. */
+/** Answers who works on a day. There is one technician, from eight to six, and nobody on a Sunday. */
 export function technicianOn(date: string): number | undefined {
   const weekday = dateFromString(date).getDay();
   return weekday ? technicians[weekday % technicians.length].providerId : undefined;
@@ -46,11 +46,11 @@ export function technicianOn(date: string): number | undefined {
 
 interface Search {
   readonly records: Records;
-  /** The period asked about. */
+  /** The period to search in. */
   readonly within: Stretch;
   readonly hours: number;
   readonly providerId?: number;
-  /** The appointment whose time is to change does not stand in its own way. */
+  /** The appointment whose time is to change. It doesn't block its own new time. */
   readonly moved?: (job: Job) => boolean;
 }
 
@@ -69,7 +69,9 @@ function freeOn(day: number, { records, within, hours, providerId, moved = () =>
     .filter(({ start, end }) => end - start >= hours * hour);
 }
 
-/** One window after the other, as long as the job takes, so that no technician waits in between. */
+/**
+ * Divides a free stretch into windows as long as the job, one after the other, so that no technician waits in between.
+ */
 const inTurn = ({ start, end }: Stretch, hours: number): Stretch[] =>
   Array.from({ length: Math.floor((end - start) / (hours * hour)) }, (_, index) => ({
     start: start + index * hours * hour,
@@ -81,14 +83,14 @@ const windowOf = ({ start, end }: Stretch): TimeWindow => ({
   endDate: dateFromTimestamp(end),
 });
 
-/** Whether a technician is still free at a time that a customer has chosen. */
+/** Answers whether a technician is still free at a time that a customer has chosen. */
 export function isFree(slot: TimeWindow, records: Records, moved?: (job: Job) => boolean): boolean {
   const within = stretchOf(slot);
   const search = { records, within, hours: (within.end - within.start) / hour, moved };
   return Array.from({ length: daysAhead }, (_, day) => freeOn(day, search)).some(({ length }) => length > 0);
 }
 
-/** When a technician is free for so many hours, day by day. */
+/** Answers, day by day, when a technician is free for so many hours. */
 export function freeDays(records: Records, hours: number): CalendarDay[] {
   const search = { records, within: { start: Date.now(), end: Infinity }, hours };
   return Array.from({ length: daysAhead }, (_, day) => ({
@@ -101,7 +103,7 @@ export const availability: Operations = {
   '/job/getavailability': forAnybody((wanted: AvailabilityRequest, { records, user }) => {
     const { start, end, providerId, jobId, jobRequestId, includeProviderDetails } = wanted;
     const hours = Number(wanted.bookingHours) || 1;
-    // The drivers of a fleet come and go, so it may choose any time.
+    // A fleet's drivers come and go, so a fleet may choose any time.
     const optimized = !!wanted.optimized && !user?.fleet;
     const search = {
       records,

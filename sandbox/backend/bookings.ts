@@ -36,7 +36,7 @@ interface Booking {
   readonly customerSelectedProviderId?: number | null;
 }
 
-/** The first status of a request that comes without one, as those for many vehicles at once do. */
+/** The first status of a request that was sent without one. Requests for many vehicles at once have none. */
 function firstStatus({ services, vehicleId }: Booking, call: UserCall): number {
   const price = priceServices({ lines: services, vehicle: call.records.vehicles.get(vehicleId) });
   if (!price) return PRICING;
@@ -48,7 +48,7 @@ const lineOf = (service: ServiceItem, index: number) => {
   return { id: index + 1, serviceCode, productId, name, description, partner, addon, notes };
 };
 
-/** What a visitor has entered before signing up belongs to the account that came of it. */
+/** Assigns to the new account the vehicle and the place that the visitor entered before signing up. */
 function adopt(vehicleId: number, locationId: number, { records, user }: UserCall) {
   const owner = { userId: user.id };
   const vehicle = records.vehicles.get(vehicleId);
@@ -98,7 +98,7 @@ function priceByStaff(id: number, call: UserCall): void {
   call.records.jobRequests.change(id, { status: PENDING, updateDate: now(), ...totals });
 }
 
-/** Words in a customer's notes that provoke a refusal, so that a page can show it. */
+/** Refuses a booking if its notes contain certain words, so that a page can be tried with a refusal. */
 function provoked({ services, times }: Booking, { records }: UserCall) {
   const notes = services.map((service) => service.notes ?? '').join();
   if (/refuse this/i.test(notes)) return refused('JOB_ERROR', 'This booking is refused.');
@@ -121,7 +121,7 @@ function book(booking: Booking, call: UserCall) {
   return done({ jobRequestId: request.id });
 }
 
-/** Work that takes longer than a working day can only be quoted for one vehicle at a time. */
+/** Saves requests for several vehicles, but refuses work that takes longer than a working day. */
 function bookTogether({ jobRequests }: { jobRequests: readonly Booking[] }, call: UserCall) {
   const addJobRequestResults = jobRequests.map((booking) => {
     const { vehicleId } = booking;

@@ -8,7 +8,7 @@ import type { Entry, Service } from './seeds/catalog/offer.ts';
 import { packages } from './seeds/catalog/packages.ts';
 import { entries } from './seeds/catalog/services.ts';
 
-/** The vehicle at the top level, and who asks. */
+/** The body of a request for the catalog: the vehicle's own fields, and who asks. */
 interface Wanted extends Vehicle {
   readonly fleet?: boolean;
   readonly productIds?: readonly number[];
@@ -16,7 +16,7 @@ interface Wanted extends Vehicle {
   readonly customerSuppliedParts?: boolean;
 }
 
-/** What the client gets to see of a service. */
+/** Answers what the client may see of a service. */
 const itemOf = (service: Service, { customerSuppliedParts = false }: Wanted): ServiceItem => ({
   id: service.code + 100_000,
   code: service.code,
@@ -74,7 +74,7 @@ function addOnsFor(wanted: Wanted) {
   });
 }
 
-/** What a maintenance package consists of. */
+/** Answers what a maintenance package consists of. */
 function bundlesOf({ serviceCodes }: { serviceCodes: readonly number[] }) {
   const wanted = packages.filter(({ code }) => serviceCodes.includes(code));
   return done({

@@ -24,7 +24,7 @@ function accept({ promoCode, token }: PromoCode, call: Call & Partial<UserCall>)
   return done();
 }
 
-/** The discounts that wait for a booking of this user, or of the visitor with this device. */
+/** Answers the discounts that this user, or the visitor with this device, can still use. */
 const openDiscounts = ({ records, user }: Call & Partial<UserCall>, device?: string | null) =>
   records.discounts.filter(
     ({ userId, token, jobRequestId }) =>
@@ -39,7 +39,7 @@ export function discountsFor(
   return Array.from(codes, (code) => ({ code, amount }));
 }
 
-/** What a visitor's device has collected counts for the account that comes of the visit. */
+/** Assigns the discounts of a visitor's device to the visitor's new account. */
 export function adoptDiscounts(userId: number, device: string | undefined, call: Call): void {
   for (const { id } of openDiscounts(call, device)) call.records.discounts.change(id, { userId });
 }

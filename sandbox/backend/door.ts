@@ -13,14 +13,14 @@ import type { User } from './record-types.ts';
 
 const clientCredentials = `Basic ${Buffer.from('sandbox-client:sandbox-client').toString('base64')}`;
 
-/** Who sent the request: the client itself, a user, or null if the credentials are unknown. */
+/** Answers who sent the request: the client itself, a user, or null if the credentials are unknown. */
 function caller({ request, visitor }: Exchange): 'client' | User | null {
   const { authorization = '', cognito_sso: fromIdentity } = request.headers;
   if (authorization === clientCredentials) return 'client';
   const claims = readValidToken(authorization.replace('Bearer ', ''));
-  // Id tokens and links that have not been exchanged for a session name another audience.
+  // An id token, or a link that has not been exchanged for a session, has another audience.
   if (!claims || (claims.aud && claims.aud !== linkAudience)) return null;
-  // The header says which service made the token, and the backend asks only that one.
+  // The header says which service made the token, and then only tokens of that service are accepted.
   if (fromIdentity === 'true' && claims.iss !== 'identity') return null;
   const userId = claims.userid ?? visitor.logins.known(claims.sub ?? '')?.userId;
   return visitor.records.users.get(Number(userId)) ?? null;

@@ -12,7 +12,7 @@ interface NewEmployee {
   readonly prospectId: number;
 }
 
-/** Makes an employee of a prospect that was recorded just before. */
+/** Turns a prospect, who was recorded just before, into an employee. */
 function hire({ user, prospectId }: NewEmployee, { records }: Call) {
   const prospect = records.prospects.get(prospectId);
   if (!prospect) return refused('MISSING_PARAM', 'Nothing is known about this person.');
@@ -26,7 +26,7 @@ function hire({ user, prospectId }: NewEmployee, { records }: Call) {
 
 interface Filter extends OrgScope {
   readonly includeInactive?: boolean;
-  /** Leaves out the vehicles. */
+  /** Leaves out the employees' vehicles. */
   readonly basic?: boolean;
 }
 

@@ -1,7 +1,9 @@
 import type { Operations } from './operation.ts';
 import { done, forClient, forUser } from './operation.ts';
 
-/** What the client reports. Nothing reads it here, but a wrong path or wrong credentials still show. */
+/**
+ * Accepts what the client reports. Nothing reads it here, but a wrong path or wrong credentials still cause an error.
+ */
 export const events: Operations = {
   '/user/userevent': forUser(() => done()),
   '/user/clientevent': forClient(() => done()),

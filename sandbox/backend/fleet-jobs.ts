@@ -11,7 +11,7 @@ import { paymentMethods } from './seeds/payment-methods.ts';
 
 const { PENDING } = JOB_REQUEST_STATUS;
 const hour = 3_600_000;
-/** A technician does so many vehicles in one visit. */
+/** A technician serves this many vehicles in one appointment. */
 const groupSize = 2;
 
 interface Quotes {
@@ -27,8 +27,8 @@ const hoursOf = (quotes: readonly JobRequest[]) =>
 const unknown = () => refused('INVALID_VALUE', 'There is no such quote.');
 
 /**
- * The card that pays for a quote. An employee may have none: then the person who approves the quote pays. If the quote's
- * card has been removed, only one that was added since can take its place.
+ * Answers the card that pays for a quote. An employee may have none: then the person who approves the quote pays. If
+ * the quote's card has been removed, only a card that was added since can replace it.
  */
 function cardFor({ paymentMethodId }: JobRequest, { records, user }: UserCall): number | undefined {
   if (paymentMethodId) return paymentMethodId;

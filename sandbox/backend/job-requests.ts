@@ -19,13 +19,13 @@ const unknown = () => refused('INVALID_VALUE', 'There is no such request.');
 
 interface Update {
   readonly jobRequest: JobRequest;
-  /** Only details change: the request stays where it is on its way to an appointment. */
+  /** Only details change, and the request's status stays. */
   readonly preserveStatus?: boolean;
   /** Who has approved the price. */
   readonly approval?: object;
 }
 
-/** A request with a time, a place and a payment method becomes an appointment. */
+/** Changes a request. With a time, a place and a payment method, it becomes an appointment. */
 function update({ jobRequest: changed, preserveStatus, approval }: Update, call: UserCall) {
   const { records, user } = call;
   const current = seen(changed.id, call);

@@ -36,7 +36,7 @@ export const jobs: Operations = {
 
   '/job/findjobs': forUser((search: Search, call) => {
     const jobs = call.records.jobs.filter(({ id }) => !search.jobId || id === Number(search.jobId));
-    // What comes next stands first, and so does what was done last.
+    // The nearest jobs come first, whether they are planned or done.
     const distance = ({ startDate }: Job) => Math.abs(Date.parse(startDate) - Date.now());
     jobs.sort((one, other) => distance(one) - distance(other));
     return done({ jobs: found(jobs, search, call), providers: technicians });

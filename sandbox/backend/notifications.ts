@@ -3,7 +3,7 @@ import type { Operations } from './operation.ts';
 import { done, forUser } from './operation.ts';
 import { communicationOptions } from './seeds/communication-options.ts';
 
-/** How the backend stores that a message is not wanted. The client sends 0 for it. */
+/** The backend stores this if a message is not wanted. The client sends 0 for it. */
 const OFF = 2;
 
 export const notifications: Operations = {

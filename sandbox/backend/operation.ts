@@ -3,7 +3,7 @@ import type { ApiResponse } from '../../src/app/core/requests/api-response.ts';
 import type { Visitor } from '../visitor.ts';
 import type { User } from './record-types.ts';
 
-/** What a request has to carry: the client's own credentials, a user's token or an administrator's. */
+/** Which credentials a request needs: the client's own, a user's token or an administrator's. */
 export type Credentials = 'client' | 'user' | 'administrator' | 'any of them';
 
 export interface Call {
@@ -16,7 +16,7 @@ export interface UserCall extends Call {
   readonly user: User;
 }
 
-/** A file in place of a reply. */
+/** An operation answers this if it sends a file instead of a reply. */
 export class Pdf {
   readonly title: string;
   readonly lines: readonly string[];
@@ -37,12 +37,12 @@ export interface Operation {
 /** Operations by their path. */
 export type Operations = Readonly<Record<`/${string}`, Operation>>;
 
-/** For calls made before anybody signed in. */
+/** For requests that are sent before anybody has signed in. */
 export function forClient<Body>(answer: (body: Body, call: Call) => Answer): Operation {
   return { credentials: 'client', answer };
 }
 
-/** For calls that the client makes for visitors and for users. */
+/** For requests that the client sends both for visitors and for users. */
 export function forAnybody<Body>(answer: (body: Body, call: Call & Partial<UserCall>) => Answer): Operation {
   return { credentials: 'any of them', answer };
 }

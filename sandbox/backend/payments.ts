@@ -7,7 +7,7 @@ import { done, forClient, forUser, refused } from './operation.ts';
 
 interface NewCard extends OrgScope {
   readonly userId?: number;
-  /** Names the card that it stands for: "visa-1111-12-2030". */
+  /** Says which card it stands for: "visa-1111-12-2030". */
   readonly nonce: string;
   readonly cardholder: string;
   readonly preferred?: boolean;
@@ -22,7 +22,7 @@ const refusals = {
   '0127': refused('PAYMENTERROR_ADDMETHOD_CVV', 'The security code is wrong.'),
 };
 
-/** The users whose cards a user may manage: the user, and all employees. */
+/** Answers the card's owner if the user may manage their cards: this is the user, or an employee. */
 function ownerOf(userId: number | undefined, { records, user }: UserCall): number | undefined {
   return [user, ...records.team(user, {})].find(({ id }) => id === (userId ?? user.id))?.id;
 }

@@ -2,7 +2,7 @@ import type { Pdf } from './operation.ts';
 
 const escaped = (text: string) => text.replace(/[\\()]/g, '\\$&');
 
-/** One page with a title and lines of text below it. */
+/** Writes a PDF file of one page, with a title and lines of text below it. */
 export function writePdf({ title, lines }: Pdf): Buffer {
   const text = lines.map((line) => `0 -18 Td (${escaped(line)}) Tj`).join('\n');
   const content = `BT /F1 20 Tf 60 760 Td (${escaped(title)}) Tj\n/F1 11 Tf 0 -14 Td\n${text}\nET`;

@@ -30,7 +30,7 @@ interface Job {
 
 export const cents = (amount: number) => Math.round(amount * 100) / 100;
 const sum = (amounts: readonly number[]) => cents(amounts.reduce((total, amount) => total + amount, 0));
-/** The price breakdown holds its amounts as texts. */
+/** The price breakdown contains its amounts as texts. */
 const text = (amount: number) => amount.toFixed(2);
 
 const custom: Service = {
@@ -69,7 +69,7 @@ function priceOf(line: Line, vehicle: Vehicle, rate: number) {
 
 type Price = ReturnType<typeof priceOf>;
 
-/** A service as the breakdown lists it. */
+/** Describes a service as the breakdown lists it. */
 function breakdownOf({ name, notes, service, fixedPrice, labor, parts, total }: Price) {
   const fixed = { name: 'Fixed Price', total: text(total), lineDetails: [{ name, total: text(total) }] };
   const work = { name: 'Labor', quantity: service.hours, total: text(labor) };
@@ -86,12 +86,12 @@ function breakdownOf({ name, notes, service, fixedPrice, labor, parts, total }: 
   };
 }
 
-/** What services cost, or null when staff have to price one of them first. */
+/** Answers what services cost, or null if staff have to price one of them first. */
 export function priceServices({ lines, vehicle = {}, zip, discounts: given = [], byStaff = false }: Job) {
   const priced = lines.filter(({ serviceCode, code }) => !inPackages.has(serviceCode ?? code ?? 0));
   const isInstant = priced.every((line) => isKnown(serviceOf(line)));
   if (!priced.length || !(byStaff || isInstant)) return null;
-  // What staff have quoted holds wherever it is done: customers may tell the place only when they book it.
+  // The price that staff have quoted is the same everywhere, because customers may name the place only when they book.
   const rate = hourlyRate(isInstant ? zip : '');
   const prices = priced.map((line) => priceOf(line, vehicle, rate));
 

@@ -4,7 +4,7 @@ import { done, forClient, forUser, refused } from './operation.ts';
 import type { Prospect } from './record-types.ts';
 import { landingPages } from './seeds/landing-pages.ts';
 
-/** What visitors leave before they have an account, and what brought them here. */
+/** Records what visitors enter before they have an account, and what brought them here. */
 export const prospects: Operations = {
   '/user/newprospect': forClient(
     (prospect: Omit<Prospect, 'id'> & { prospectId?: number }, { records, visitor }) => {

@@ -26,7 +26,7 @@ interface Saved {
   readonly zip?: string;
 }
 
-/** What a saved request or job costs. Without a place it is priced for the customer's own, where most are booked. */
+/** Answers what a saved request or job costs. Without a place, it is priced for the customer's own. */
 export function priceOf(
   { services = [], vehicleId = 0, userId, zip }: Saved,
   discounts: readonly QuoteDiscount[],
@@ -37,7 +37,7 @@ export function priceOf(
   return priceServices({ lines: services, vehicle, zip: zip || own?.zip, discounts, byStaff: true });
 }
 
-/** The price fields of a saved request or job. */
+/** Answers the price fields of a saved request or job. */
 export function totalsOf(saved: Saved, discounts: readonly QuoteDiscount[], call: Call) {
   const price = priceOf(saved, discounts, call);
   return price && { total: price.total, serviceHours: price.serviceHours, bookingHours: price.bookingHours };

@@ -11,7 +11,7 @@ export interface Owned extends OrgScope {
 
 export type OfUser<T> = T & { readonly id: number; readonly userId: number };
 
-/** A user's vehicles, locations, contacts and cards lie in tables of their own. */
+/** A user's vehicles, locations, contacts and cards are in tables of their own. */
 export type User = Saved<Omit<UserData, 'id' | 'vehicles' | 'locations' | 'contacts' | 'paymentMethods'>>;
 
 export type OwnContact = OfUser<Contact>;
@@ -29,7 +29,7 @@ export interface Sidekick {
 /** A visitor's discount belongs to a device until there is a user. */
 export type OwnDiscount = OfUser<Discount> & { readonly token?: string | null };
 
-/** An anonymous visitor who left a name or an address. */
+/** An anonymous visitor who has entered a name or an address. */
 export interface Prospect {
   readonly id: number;
   readonly persistentKey?: string;

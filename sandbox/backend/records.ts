@@ -30,7 +30,7 @@ import { photos } from './seeds/photos.ts';
 import { contacts, sidekicks, users } from './seeds/users.ts';
 import { vehicles } from './seeds/vehicles.ts';
 
-/** What the backend keeps, as one visitor of the sandbox has changed it. */
+/** All records of the backend, as one visitor of the sandbox has changed them. */
 export class Records {
   readonly users = new Table<User>([...users(), ...largeFleetUsers]);
   readonly sidekicks = new Table<Sidekick>(sidekicks);
@@ -46,25 +46,27 @@ export class Records {
   readonly photos = new Table<StoredPhoto>(photos);
   readonly invoices = new Table<OwnInvoice>(invoices());
   readonly discounts = new Table<OwnDiscount>([]);
-  /** By job: how often a client has asked for the position of its technician. */
+  /** How often a client has asked for the position of a job's technician, by the job's id. */
   readonly traces = new Map<number, number>();
   readonly preferences = new Table<OfUser<CommunicationPreference>>([]);
   readonly approvalCriteria = new Table<Saved<ApprovalCriteria>>(approvalCriteria);
 
-  /** The users whose records a user sees: a master's employees, or the colleagues in a role's region or hub. */
+  /**
+   * Answers the users whose records a user may see: a master's employees, or the colleagues in a role's region or hub.
+   */
   team(user: User, scope: OrgScope): User[] {
     if (user.organizationId) return this.users.filter(isWithin(user, scope));
     return user.master ? this.users.filter(({ masterUserId }) => masterUserId === user.id) : [];
   }
 
-  /** Whether a record belongs to the user, to an employee or to the role's part of the organisation. */
+  /** Answers whether a record belongs to the user, to an employee or to the role's part of the organisation. */
   isSeenBy(user: User, scope: OrgScope): (record: Owned) => boolean {
     if (user.organizationId) return isWithin(user, scope);
     const owners = new Set([user, ...this.team(user, scope)].map(({ id }) => id));
     return ({ userId = 0 }) => owners.has(userId);
   }
 
-  /** Whether there is an open appointment that passes the test. What such an appointment needs can't be removed. */
+  /** Answers whether an open appointment passes the test. What such an appointment needs can't be removed. */
   isBooked(test: (job: Job) => boolean): boolean {
     const { SCHEDULED, ENROUTE, WORKING, HOLD } = JOB_STATUS;
     const open: readonly number[] = [SCHEDULED, ENROUTE, WORKING, HOLD];

@@ -10,13 +10,13 @@ interface Wish {
   readonly times?: readonly TimeSlot[] | null;
 }
 
-/** Whether somebody else has taken the chosen time in the meantime. */
+/** Answers whether somebody else has taken the chosen time in the meantime. */
 export const isTaken = ({ id, times }: Wish, { records }: Call): boolean =>
   !!times?.[0] && !isFree(times[0], records, (job) => job.jobRequestId === id);
 
 export const noLongerFree = () => refused('NO_AVAILABILITY', 'This time has been taken.');
 
-/** A technician takes the request, for the time that the customer has chosen. */
+/** Makes an appointment of a request: a technician takes it for the time that the customer has chosen. */
 export function makeAppointment(request: JobRequest, { records }: Call): void {
   const { id: jobRequestId, times, ...visit } = request;
   const [{ startDate, endDate }] = times ?? [];
@@ -39,6 +39,6 @@ export function makeAppointment(request: JobRequest, { records }: Call): void {
   records.jobRequests.change(jobRequestId, { status: JOB_REQUEST_STATUS.CLAIMED });
 }
 
-/** Makes the technician set out at once, for developers who want to see one on the way. */
+/** Makes the technician drive off at once, so that developers can follow one on the way. */
 const isUrgent = ({ services = [] }: JobRequest) =>
   services.some(({ notes }) => /right now/i.test(notes ?? ''));

@@ -19,10 +19,12 @@ function seenJob({ jobId }: OfJob, { records, user }: UserCall): Job | undefined
   return records.jobs.find((job) => job.id === Number(jobId) && records.isSeenBy(user, {})(job));
 }
 
-/** The way to a job has so many positions. */
+/** The number of positions on the way to a job. */
 const stops = 10;
 
-/** Every question takes the technician one stop further; once arrived, the next one finds the work done. */
+/**
+ * Moves the technician one position further at each request. After the arrival, the next request finds the work done.
+ */
 function drive(job: Job, { records }: UserCall) {
   const { ENROUTE, WORKING, COMPLETE } = JOB_STATUS;
   const isUnderWay = job.status === ENROUTE || job.status === WORKING;

@@ -12,11 +12,11 @@ import { household } from './seeds/users.ts';
 interface SignUp {
   readonly user: Partial<UserData> & { readonly password?: string };
   readonly prospectId: number;
-  /** What somebody who signs up while booking has entered already. */
+  /** What a visitor who signs up while booking has already entered. */
   readonly locationId?: number;
   readonly vehicleId?: number;
   readonly password: string;
-  /** The identity service's id, when the sign-up began there. */
+  /** The identity service's id, if the sign-up began there. */
   readonly ssoId?: string;
 }
 
@@ -33,7 +33,7 @@ function signUp({ prospectId, password, ssoId, ...entered }: SignUp, call: Call)
 
   const person = { firstName, lastName, email, zip, ...areaOf(zip) };
   const created = records.users.add({ ...household, ...person, ...user, prospectId, signupDate: now() });
-  // What the visitor entered before signing up is kept.
+  // The new account gets what the visitor entered before signing up.
   adoptDiscounts(created.id, records.prospects.get(prospectId)?.persistentKey, call);
   for (const { id } of records.vehicles.filter((one) => one.prospectId === prospectId)) {
     records.vehicles.change(id, { userId: created.id });
@@ -54,7 +54,7 @@ function signUp({ prospectId, password, ssoId, ...entered }: SignUp, call: Call)
   return done({ userId: created.id, user: created, token: login && sessionToken(login) });
 }
 
-/** The client sends the whole record back, with what it keeps there for itself. */
+/** The client sends the whole record, which also has fields of the client's own. Only these fields are saved. */
 const editable = [
   'firstName',
   'lastName',
@@ -76,7 +76,7 @@ function updateUser(changes: UserData, { records, visitor: { logins }, user }: U
 
   const login = logins.byEmail(changed.email ?? '');
   if (login && changes.email) logins.change(login.id, { email: changes.email.toLowerCase() });
-  // Somebody with a single name is sent without a last name, which then has to go.
+  // For a person with a single name, the client sends no last name. Then the former last name has to be removed.
   const fields = editable
     .filter((field) => field in changes || (field === 'lastName' && changes.firstName))
     .map((field) => [field, changes[field]]);
@@ -90,7 +90,7 @@ function closeAccount({ userId }: { userId: number }, { records, visitor: { logi
   if (records.isBooked((job) => job.userId === userId)) {
     return refused('CANT_REMOVE', 'There is an open appointment on this account.');
   }
-  // An employee can come back.
+  // An employee can come back, so the account is only disabled.
   if (closed !== user) {
     records.users.change(userId, { status: ACCOUNT_STATUS.DISABLED });
     return done();

@@ -10,7 +10,7 @@ import { identify } from './vehicle-catalog.ts';
 
 interface LookUp {
   readonly vehicles: readonly Vehicle[];
-  /** Names the subscription to which the results are sent. */
+  /** Names the subscription that gets the results. */
   readonly socketEventIdentifier?: string;
 }
 
@@ -35,7 +35,10 @@ function lookUp({ vehicles: wanted, socketEventIdentifier }: LookUp, { records, 
   });
 }
 
-/** The results of a look-up as they come in, in no order. The connection is lost at a vehicle that says so. */
+/**
+ * Sends the results of a look-up one after the other, in random order. A vehicle whose plate or VIN begins with "LOST"
+ * breaks the connection.
+ */
 async function stream(
   lookups: VehicleLookups,
   identifier: string,
@@ -60,7 +63,7 @@ function add(vehicle: Vehicle, { records, user }: UserCall): Saved<Vehicle> {
 const addAll = ({ vehicles }: { vehicles: readonly Vehicle[] }, call: UserCall) =>
   done({ vehicles: vehicles.map((vehicle) => add(vehicle, call)), failedVehicles: [] });
 
-/** A vehicle that the user may change. */
+/** Answers a vehicle if the user may change it. */
 function seen(vehicleId: number, { records, user }: UserCall): Saved<Vehicle> | undefined {
   const vehicle = records.vehicles.get(vehicleId);
   return vehicle && records.isSeenBy(user, {})(vehicle) ? vehicle : undefined;
@@ -117,7 +120,7 @@ export const vehicles: Operations = {
     if (call.records.isBooked((job) => job.vehicleId === vehicleId)) {
       return refused('CANT_REMOVE', 'There is an open appointment for this vehicle.');
     }
-    // A later look-up finds it again, so that it can be taken back.
+    // A later look-up finds the vehicle again, so that it can be restored.
     call.records.vehicles.change(vehicleId, { inactive: true });
     return done();
   }),

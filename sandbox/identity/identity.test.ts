@@ -18,7 +18,7 @@ import { cognitoUserPoolsTokenProvider } from 'aws-amplify/auth/cognito';
 import { accounts, demoPassword } from '../accounts.ts';
 import { createSandbox } from '../server.ts';
 
-// The client's own library speaks to a running sandbox here, so the two can't drift apart.
+// These tests use the client's own library with a running sandbox, so that the two can't drift apart.
 
 let server: Server;
 let origin: string;
@@ -74,7 +74,7 @@ test('a consumer signs in, renews the tokens and signs out', async () => {
   assert.equal((await fetchAuthSession()).tokens, undefined);
 });
 
-test('refusals carry the names that the client knows', async () => {
+test('each refusal has the name that the client knows', async () => {
   const refusals: [() => Promise<unknown>, string][] = [
     [() => signInAs('nobody@example.com'), 'UserNotFoundException'],
     [() => signInAs(accounts.legacy.email), 'UserNotFoundException'],
@@ -86,7 +86,7 @@ test('refusals carry the names that the client knows', async () => {
   for (const [attempt, name] of refusals) await assert.rejects(attempt, { name });
 });
 
-test('a new password is asked for at the first sign-in', async () => {
+test('a user chooses a new password at the first sign-in', async () => {
   const { email } = accounts.newPassword;
   assert.equal((await signInAs(email)).nextStep.signInStep, 'CONFIRM_SIGN_IN_WITH_NEW_PASSWORD_REQUIRED');
   await assert.rejects(confirmSignIn({ challengeResponse: 'weak' }), { name: 'InvalidPasswordException' });
@@ -96,7 +96,7 @@ test('a new password is asked for at the first sign-in', async () => {
   assert.equal((await signInAs(email, newPassword)).isSignedIn, true);
 });
 
-test('a forgotten password is replaced with a code', async () => {
+test('a user replaces a forgotten password with a code', async () => {
   const { email } = accounts.resetPassword;
   assert.equal((await signInAs(email)).nextStep.signInStep, 'RESET_PASSWORD');
   await resetPassword({ username: email });

@@ -5,7 +5,7 @@ import { readValidToken, seconds, signToken } from '../tokens.ts';
 import type { Proof } from './srp.ts';
 import { startProof } from './srp.ts';
 
-/** What the service refuses with. The client tells refusals apart by their names. */
+/** Why the service refuses something. The client tells refusals apart by their names. */
 export class Refusal extends Error {
   constructor(name: string, message: string) {
     super(message);
@@ -43,7 +43,7 @@ function checkPassword(password: string): void {
   if (broken) throw refusals.weakPassword(broken[1]);
 }
 
-/** Sign-ups with such an address have to be confirmed with a code; the others are confirmed at once. */
+/** A sign-up with such an address has to be confirmed with a code. All others are confirmed at once. */
 const needsConfirmation = (email: string) => email.startsWith('confirm');
 
 const hour = 3600;
@@ -55,7 +55,9 @@ interface Attribute {
 
 type Texts = Readonly<Record<string, string>>;
 
-/** The identity service, as far as the client's library calls it. Each method is one of its operations. */
+/**
+ * Imitates the identity service, as far as the client's library calls it. Each public method is one of its operations.
+ */
 export class Identity {
   readonly #poolName = 'Sandbox01';
   readonly #logins: Logins;
@@ -259,10 +261,10 @@ export class Identity {
       sub: identityId,
       iat: seconds(),
       exp: seconds() + hour,
-      // Its presence tells the library that a sign-out has something to revoke.
+      // If it is present, the library knows that a sign-out has something to revoke.
       origin_jti: randomUUID(),
     } as const;
-    // Only the id token says who its owner is to the client and the backend. The pool writes all of that as texts.
+    // Only the id token tells the client and the backend who its owner is. The real service writes all claims as texts.
     const idClaims = {
       token_use: 'id',
       aud: 'sandboxclient',

@@ -7,7 +7,9 @@ const g = 2n;
 
 const toHex = (bytes: Buffer | string) => (typeof bytes === 'string' ? bytes : bytes.toString('hex'));
 
-/** An even number of digits whose first bit is 0, so that it can't be taken for a negative number. */
+/**
+ * Writes a number with an even count of digits and 0 as its first bit, so that it can't be taken for a negative one.
+ */
 function padded(value: bigint): string {
   const hex = value.toString(16);
   const even = hex.length % 2 ? `0${hex}` : hex;
@@ -38,7 +40,7 @@ const k = number(hash(padded(N), padded(g)));
 export interface Proof {
   readonly salt: string;
   readonly publicValue: string;
-  /** Whether the signature was made with the password. */
+  /** Answers whether the signature was made with the password. */
   verify(signature: string, ...signed: (string | Buffer)[]): boolean;
 }
 

@@ -1,7 +1,7 @@
 import type { Exchange } from '../exchange.ts';
 import { sendJson } from '../http.ts';
 
-/** Every visitor of the sandbox sits in Seattle. */
+/** Answers that the visitor is in Seattle. */
 export function answerGeolocation({ response, url }: Exchange): void {
   if (url.searchParams.get('access_key') !== 'sandbox') {
     return sendJson(response, 200, { success: false, error: { code: 101, type: 'invalid_access_key' } });

@@ -5,7 +5,7 @@ import { links } from '../links.ts';
 
 const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-/** Stands for a page of the public web site, or for somebody else's site that the client links to. */
+/** Stands in for a page of the public web site, or for another site that the client links to. */
 export function answerSite({ response, url }: Exchange): void {
   const page = decodeURIComponent(url.pathname.replace('/sandbox/site', '')) || '/';
   const title = escaped(`Public page ${page}`);
@@ -33,7 +33,7 @@ interface Wish {
   readonly message: string;
 }
 
-/** What the fleet dashboard may ask of the page around it, by the button that does it here. */
+/** What the fleet dashboard can ask of the page around it. Here each has a button. */
 const ways: readonly Wish[] = [
   {
     name: 'Quotes to schedule',
@@ -67,7 +67,9 @@ const tiles = (wishes: readonly Wish[]) =>
     )
     .join('');
 
-/** Stands for the dashboard of fleets, which is an application of its own. It borrows the look of the page around it. */
+/**
+ * Stands in for the fleet dashboard, which is an application of its own. It copies the styles of the page around it.
+ */
 export function answerDashboard({ response }: Exchange): void {
   const html = `<!doctype html>
 <html lang="en">

@@ -15,7 +15,7 @@ function isSigned({ request, url }: Exchange): boolean {
   return !!signed && Date.now() < start + Number(url.searchParams.get('X-Amz-Expires') ?? 86400) * 1000;
 }
 
-/** Keeps what is uploaded, and gives it back for a signed link that has not expired. */
+/** Stores uploaded photos, and answers them to signed links that have not expired. */
 export async function answerPhotos(exchange: Exchange): Promise<void> {
   const { request, response, url, visitor } = exchange;
   if (!isSigned(exchange)) return refuse(exchange, 403, 'AccessDenied');

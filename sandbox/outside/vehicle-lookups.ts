@@ -9,12 +9,12 @@ interface Command {
   readonly token?: string | null;
 }
 
-/** The open subscriptions to the results of vehicle look-ups. */
+/** Sends the results of vehicle look-ups to the clients that have subscribed to them. */
 export class VehicleLookups {
   readonly #subscriptions = new Map<WebSocket, string>();
 
-  take(socket: WebSocket, { action, event, token }: Command): void {
-    // A keep-alive only keeps the connection open, and expects no answer.
+  answer(socket: WebSocket, { action, event, token }: Command): void {
+    // The client sends this to keep the connection open, and expects no answer.
     if (action === 'ack') return;
     const signedIn = !!token && readValidToken(token) !== null;
     if (action === 'subscribe' && signedIn) {
@@ -26,21 +26,21 @@ export class VehicleLookups {
     this.#reply(socket, action === 'subscribe' ? 'disconnected' : 'unsubscribed');
   }
 
-  forget(socket: WebSocket): void {
+  unsubscribe(socket: WebSocket): void {
     this.#subscriptions.delete(socket);
   }
 
-  /** Tells what was found for one vehicle of a look-up. */
+  /** Sends what was found for one vehicle of a look-up. */
   report(identifier: string, body: { readonly vehicle: object; readonly success: boolean }): void {
     for (const socket of this.#listeningTo(identifier)) socket.send(JSON.stringify({ body }));
   }
 
-  /** Tells the client that a look-up has no further results. */
+  /** Ends the subscription, because the look-up has no further results. */
   finish(identifier: string): void {
-    for (const socket of this.#listeningTo(identifier)) this.take(socket, { action: 'unsubscribe' });
+    for (const socket of this.#listeningTo(identifier)) this.answer(socket, { action: 'unsubscribe' });
   }
 
-  /** The connection is lost, as on a phone in a tunnel. */
+  /** Breaks the connection, as if the phone were in a tunnel. */
   lose(identifier: string): void {
     for (const socket of this.#listeningTo(identifier)) socket.terminate();
   }
@@ -68,13 +68,13 @@ export function connectVehicleLookups(
       const lookups = lookupsOf(request);
       socket.on('message', (data) => {
         try {
-          lookups.take(socket, JSON.parse(String(data)) as Command);
+          lookups.answer(socket, JSON.parse(String(data)) as Command);
         } catch {
           socket.close(1007, 'Not a command');
         }
       });
       socket.on('error', () => socket.terminate());
-      socket.on('close', () => lookups.forget(socket));
+      socket.on('close', () => lookups.unsubscribe(socket));
     });
   });
 }

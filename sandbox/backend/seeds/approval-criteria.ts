@@ -2,7 +2,7 @@ import type { ApprovalCriteria } from '../../../src/app/core/records/approval-cr
 import { accounts } from '../../accounts.ts';
 import type { Saved } from '../../table.ts';
 
-/** Stands for the master of those employees who belong to an organisation. */
+/** The `masterUserId` in the limits for employees of an organisation. */
 export const ORGANIZATION = 0;
 
 const limits = { maximum: 450, allowedIncrease: 0.1, authorizedProducts: '0' };

@@ -1,4 +1,4 @@
-/** Where an answer leads: a question for one category, or under 0 for all others. */
+/** The next question after an answer, by category. 0 stands for all other categories. */
 type NextQuestions = Readonly<Record<number, number>>;
 
 interface Answer {
@@ -8,7 +8,7 @@ interface Answer {
   readonly nextQuestions?: NextQuestions;
   /** What the customer reads when this answer leads to no service. */
   readonly info?: string;
-  /** The products that it speaks for, the likeliest first. The client does not get to see them. */
+  /** The products that this answer suggests, the likeliest first. The client does not see them. */
   readonly suggests?: readonly number[];
 }
 

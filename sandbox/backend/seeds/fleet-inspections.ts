@@ -15,7 +15,7 @@ const weak = point('Battery', 2, 'The battery holds less than it should.');
 const dusty = point('Cabin air filter', 2, 'The cabin air filter is due.');
 const well = point('Lights', 1, 'All lights work.');
 
-/** What was found on the smaller fleets' vehicles, by their id. */
+/** What inspections of the smaller fleets' vehicles have found, by the vehicle's id. */
 const found: Readonly<Record<number, readonly ChecklistItem[]>> = {
   12: [worn, weak, dusty],
   13: [well],
@@ -28,7 +28,7 @@ const kinds = [[well], [worn, weak], [well], [weak, dusty], undefined];
 const isInLargeFleet = (id: number) =>
   id >= largeFleetVehicles[0].id && id <= (largeFleetVehicles.at(-1)?.id ?? 0);
 
-/** The latest inspection of a fleet's vehicle. Some were never inspected. */
+/** Answers the latest inspection of a fleet's vehicle. Some vehicles were never inspected. */
 export function fleetInspection(vehicleId: number): Checklist | undefined {
   const checklistItems = isInLargeFleet(vehicleId) ? kinds[vehicleId % kinds.length] : found[vehicleId];
   return checklistItems && { vehicleId, checklistItems };

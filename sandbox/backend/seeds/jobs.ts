@@ -45,7 +45,7 @@ interface Booked {
   readonly location?: Saved<Location>;
 }
 
-/** What a job and a request for one have in common. */
+/** Answers the fields that a job and a request for one have in common. */
 export function visitOf({ id, jobRequestId, user, vehicle, location }: Booked, keys: readonly ServiceKey[]) {
   const lines = keys.map((key) => chosen[key]);
   const { zip } = location ?? locations.find(({ userId }) => userId === user?.id) ?? {};
@@ -160,7 +160,7 @@ export const jobRequests = (): readonly JobRequest[] =>
       status: JOB_REQUEST_STATUS[status],
       paymentMethodId: paymentMethods().find((one) => one.userId === request.userId && one.preferred)?.id,
       createDate: onDay(-1, 9),
-      // Fleets are told an exact time. Without the field customers see an arrival window.
+      // Fleets get an exact time. Without this field, customers see an arrival window.
       ...(request.fleet && { flexTime: false }),
       times: wantedIn ? [{ ...place, ...slot }] : [],
     };

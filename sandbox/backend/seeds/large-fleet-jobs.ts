@@ -12,7 +12,7 @@ const [master] = largeFleetUsers;
 const location = locations.find(({ userId }) => userId === masterId);
 const work: readonly ServiceKey[][] = [['oil'], ['brakes', 'oil'], ['battery'], ['brakes', 'battery', 'oil']];
 
-/** Of an employee, or of the master. */
+/** Answers the fields that jobs and requests share. `isOwn` means the master's own, not an employee's. */
 function visit(id: number, jobRequestId: number, index: number, isOwn: boolean) {
   const vehicle = largeFleetVehicles[index];
   const user = isOwn ? master : largeFleetUsers.find((one) => one.id === vehicle.userId);
@@ -22,7 +22,7 @@ function visit(id: number, jobRequestId: number, index: number, isOwn: boolean) 
 }
 
 const { NEW, PENDING_APPROVAL, PENDING, PRICING, SAVED, CANCELLED } = JOB_REQUEST_STATUS;
-/** What ten quotes wait for. */
+/** The statuses of ten quotes, which repeat for all others. */
 const statuses = [
   PENDING_APPROVAL,
   PENDING_APPROVAL,
@@ -36,7 +36,7 @@ const statuses = [
   CANCELLED,
 ];
 
-/** Some of the master's own have their time before anybody has approved them. */
+/** Some of the master's own quotes have a time before anybody has approved them. */
 const timed = [10_013, 10_023, 10_033];
 
 function slotIn(days: number) {
@@ -44,7 +44,7 @@ function slotIn(days: number) {
   return { ...location, locationId: location?.id, startDate, endDate };
 }
 
-/** Made once: records are never changed in place. The third of ten is the master's own. */
+/** Made only once, because records are never changed in place. The third of every ten quotes is the master's own. */
 export const largeFleetRequests = Array.from({ length: 500 }, (_, index): JobRequest => {
   const id = 10_001 + index;
   const isTimed = timed.includes(id);
@@ -64,7 +64,7 @@ export const largeFleetRequests = Array.from({ length: 500 }, (_, index): JobReq
 
 const { ENROUTE, SCHEDULED, COMPLETE } = JOB_STATUS;
 
-/** Appointments lie so far ahead that they take no technician's time from other customers. */
+/** The planned appointments are so far ahead that they take no technician's time from other customers. */
 export const largeFleetJobs = Array.from({ length: 60 }, (_, index): Job => {
   const [status, day] =
     index === 0 ? [ENROUTE, 0] : index < 30 ? [SCHEDULED, 15 + index] : [COMPLETE, -index];

@@ -50,7 +50,7 @@ const employees = Array.from({ length: employeeCount }, (_, index): User => {
   return { ...person({ userId: firstEmployee + index, firstName, lastName, email }), ...fleet, masterUserId };
 });
 
-/** Shows whether the pages of a fleet are quick. Made once: records are never changed in place. */
+/** Shows whether the pages for fleets are fast. Made only once, because records are never changed in place. */
 export const largeFleetUsers: readonly User[] = [
   { ...person(largeFleet), ...fleet, master: true, company: 'Delgado Deliveries' },
   ...employees,

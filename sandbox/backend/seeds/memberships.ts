@@ -1,6 +1,6 @@
 import type { Broker, Membership, PricingPlan } from '../../../src/app/partner/membership/membership.ts';
 
-/** A word mark, so that no file is needed for each firm. */
+/** Draws the company's name as its logo, so that no file is needed. */
 const broker = (company: string, colour: string): Broker => {
   const text = `<text x="110" y="40" fill="${colour}" font-family="Georgia,serif" font-size="32" text-anchor="middle">${company}</text>`;
   const logo = `<svg xmlns="http://www.w3.org/2000/svg" width="220" height="60">${text}</svg>`;
@@ -68,11 +68,11 @@ export const memberships: readonly Membership[] = [
 
 const surcharges: Readonly<Record<number, number>> = { 12: 40.2, 24: 75.2, 36: 105.2 };
 
-/** For a large vehicle the price has an add-on. */
+/** Answers the price of a membership, and the additional amount for a large vehicle. */
 export const plansOf = ({ code, name, billingInterval: term, price }: Membership): readonly PricingPlan[] => {
   const amount = surcharges[term];
   return [{ name, membershipCode: code, term, price, addOns: [{ addOnCode: 100005, amount }] }];
 };
 
-/** What the broker's people pay in place of the regular price. */
+/** What the broker's customers pay in place of the regular price, by membership. */
 export const brokerPrices: Readonly<Record<number, number>> = { 1002: 89.5 };

@@ -8,7 +8,7 @@ type Row = readonly [
   caption: string,
 ];
 
-/** Their pictures are drawn by `outside/sample-photos.ts`, which knows them by their identifiers. */
+/** `outside/sample-photos.ts` draws these pictures. It finds them by their identifiers. */
 const rows: readonly Row[] = [
   [1, 1401, 'sample-brake', 2, 'Front brake pads'],
   [2, 1401, 'sample-tire', 2, 'Front left tire'],

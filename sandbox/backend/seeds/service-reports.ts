@@ -106,7 +106,7 @@ const services: readonly ServiceLine[] = [
   { id: 4013, name: 'Battery Replacement', vehicleId: 2, mileage: 0, payerId: 7 },
 ];
 
-/** What technicians recorded, by the id of the job. */
+/** What technicians have recorded, by the id of the job. */
 export const serviceReports: Readonly<Record<number, Partial<Job>>> = {
   401: {
     services: services.map((service) => ({

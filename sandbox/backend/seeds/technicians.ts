@@ -1,6 +1,6 @@
 import { onDay } from '../dates.ts';
 
-/** The technicians by the address of their public page. */
+/** The technicians. `profileUrl` is the address of their public page. */
 export const technicians = [
   {
     providerId: 61,
@@ -31,7 +31,7 @@ export const technicians = [
   },
 ];
 
-/** More than one page of what customers say, and one who says nothing. */
+/** More than one page of ratings, one of them without a comment. */
 const olderRatings = () =>
   ['Ana', 'Ben', 'Cho', 'Dev', 'Eli', 'Fay', 'Gus', 'Hal', 'Ines', 'Jo', ''].map((firstName, index) => ({
     providerId: 61,

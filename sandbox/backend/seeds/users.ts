@@ -5,7 +5,7 @@ import { accounts } from '../../accounts.ts';
 import { onDay } from '../dates.ts';
 import type { OwnContact, Sidekick, User } from '../record-types.ts';
 
-/** What a new account starts with. */
+/** The fields of a new account. */
 export const household = {
   countryCode: 'US',
   fleet: false,

@@ -32,7 +32,7 @@ const rows: readonly VehicleRow[] = [
     '4S4BRCFC0C3000002',
     'AXT9024',
     128900,
-    // The look-up by its plate says something else.
+    // The look-up by its plate answers another transmission.
     { transmission: 2 },
   ],
   [

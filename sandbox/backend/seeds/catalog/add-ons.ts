@@ -5,7 +5,7 @@ import { service } from './offer.ts';
 const addOn = (code: number, productId: number, name: string, price: number, description: string) =>
   service(code, productId, name, { description, hours: 0.25, price, addon: true });
 
-/** What an oil change costs beside another service depends on the vehicle. */
+/** As an add-on, an oil change has no fixed price: it depends on the vehicle. */
 const oil = { hours: 0.25, parts: { 'Full synthetic oil, 5 quarts': 46, 'Oil filter': 12 }, addon: true };
 
 export const addOns: readonly Service[] = [
@@ -19,7 +19,7 @@ export const addOns: readonly Service[] = [
   addOn(406, 4104, '50-Point Inspection', 25, 'A written report on brakes, fluids, lights and tires.'),
 ];
 
-/** Takes the first one's place for fleets. */
+/** Replaces the first add-on for fleets. */
 export const fleetOilChange = service(402, productIds.FLEET_ADD_ON_OC, 'Fleet Oil Change Add-On', {
   description: 'Oil and a new filter while we are there.',
   ...oil,

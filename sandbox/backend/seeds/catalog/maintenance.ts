@@ -6,7 +6,7 @@ const { DIAGNOSTIC, MAINTENANCE, TIRES, WIPER_AND_WASHER_SYSTEM } = PRODUCT_CATE
 const { INSPECTION } = PRODUCT_TYPE;
 const maintenance = { productType: PRODUCT_TYPE.MAINTENANCE };
 
-/** What cars need regularly, and the look at them that comes before any repair. */
+/** What cars need regularly, and the inspection that comes before any repair. */
 export const maintenanceEntries: readonly Entry[] = [
   ...category(DIAGNOSTIC, [
     single(

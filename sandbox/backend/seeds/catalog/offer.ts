@@ -1,7 +1,7 @@
 import { PRODUCT_TYPE } from '../../../../src/app/core/constants/services.ts';
 import type { QuoteDiscount } from '../../../../src/app/core/records/quote.ts';
 
-/** A service with all that the backend knows of it. */
+/** A service with all that the backend knows about it. */
 export interface Service {
   readonly code: number;
   readonly productId: number;
@@ -14,7 +14,7 @@ export interface Service {
   readonly surcharge?: { readonly name: string; readonly description: string; readonly amount: number };
   readonly discount?: QuoteDiscount;
   readonly partner?: boolean;
-  /** A package of others. */
+  /** A package of other services. */
   readonly bundle?: boolean;
   readonly addon?: boolean;
 }
@@ -27,9 +27,9 @@ export interface Entry {
   readonly productCategoryId: number;
   readonly productType: number;
   readonly productGroup?: string;
-  /** What else people call it. */
+  /** Other names that people use for it. */
   readonly tags?: readonly string[];
-  /** Only fleets see it, or only others do. */
+  /** True if only fleets see the entry, false if only others do. */
   readonly fleet?: boolean;
 }
 
@@ -43,7 +43,7 @@ export const service = (code: number, productId: number, name: string, details: 
   ...details,
 });
 
-/** A service that stands in the catalog by itself. */
+/** Makes an entry of a single service. */
 export const single = (one: Service, details?: EntryDetails) => ({
   name: one.name,
   services: [one],

@@ -2,7 +2,7 @@ import type { UnsupportedProduct } from '../../../../src/app/core/records/servic
 import type { Service } from './offer.ts';
 import { service } from './offer.ts';
 
-/** What a package consists of. It is paid with the package. */
+/** A service that belongs to a package. It is paid with the package. */
 export interface PackageItem {
   readonly code: number;
   readonly productId: number;

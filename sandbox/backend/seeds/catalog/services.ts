@@ -5,7 +5,7 @@ import { packages } from './packages.ts';
 import { repairEntries } from './repairs.ts';
 import { specialistEntries } from './specialists.ts';
 
-/** The catalog in its order. */
+/** The catalog, in the order in which the client shows it. */
 export const entries = [...maintenanceEntries, ...repairEntries, ...specialistEntries];
 
 /** Everything that can be booked, by its service code. */

@@ -13,7 +13,7 @@ const { DETAILING, OTHER, STARTING_AND_CHARGING, TIRES, TOWING, TRANSMISSION_AND
 const detail = (code: number, productId: number, name: string, price: number, description: string) =>
   service(code, productId, name, { description, hours: Math.ceil(price / 80), price });
 
-/** What partners and special teams do. Each has questions of its own. */
+/** What partners and special teams do. Each of these services has its own questions. */
 export const specialistEntries: readonly Entry[] = [
   ...category(TIRES, [
     single(
