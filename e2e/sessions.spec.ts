@@ -27,6 +27,19 @@ test('who comes back after the session has ended is a visitor', async ({ page })
   await expect(page).toHaveURL('/login');
 });
 
+test('a manager reloads a page after the backend has ended the session, and signs in again', async ({
+  page,
+}) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/vehicles');
+  const ended = await answer(page, '/job/getmarket', {}, 401);
+  await page.reload();
+  await expect(page).toHaveURL('/login');
+  await ended.dispose();
+  await submitLogin(page, accounts.fleetMaster.email);
+  await expect(page).toHaveURL('/fleet/vehicles');
+});
+
 test('an identity service that does not answer holds up neither visitors nor the next sign-in', async ({
   page,
 }) => {

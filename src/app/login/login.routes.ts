@@ -15,7 +15,9 @@ const notSignedInElsewhere: CanActivateFn = async () => {
   const userService = inject(UserService);
   const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   const isReload = start?.type === 'reload' || start?.type === 'back_forward';
-  const isForVisitors = router.navigated ? pathOf(router.url) === '/' : isReload;
+  // A refused session leads here, too, maybe before the reloaded page has opened.
+  const isFirst = router.currentNavigation()?.id === 1;
+  const isForVisitors = router.navigated ? pathOf(router.url) === '/' : isReload && isFirst;
   if (!isForVisitors || !authService.loggedIn()) return true;
   await userService.settled();
   return !authService.loggedIn() || router.createUrlTree([userService.firstPage()]);
