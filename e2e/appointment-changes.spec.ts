@@ -7,6 +7,7 @@ import {
   expect,
   expectAccessible,
   fillInCard,
+  pressInVain,
   sent,
   signIn,
   test,
@@ -200,6 +201,21 @@ test('after a part of a save has failed, the time can be changed again', async (
   await expect(page.getByText('Already saved: time. Not saved: claim number.')).toBeVisible();
   await refusal.dispose();
   await page.getByRole('group', { name: 'Date' }).getByRole('radio').last().check();
+  await update(page).click();
+  await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
+});
+
+test('a customer whose save got no answer can soon press again', async ({ page }) => {
+  await page.clock.install();
+  await signIn(page, 'consumer');
+  await page.goto('/appointments/302/change');
+  await page.getByRole('group', { name: 'Arrival Time' }).getByRole('radio').last().check();
+  const silence = await page.route('**/job/*', () => undefined);
+  await pressInVain(page, () => update(page).click(), '/job/findjobs');
+  await expect(page.getByText('Something went wrong.')).toBeVisible();
+  await page.clock.runFor(6_000);
+  await expect(update(page)).toBeEnabled();
+  await silence.dispose();
   await update(page).click();
   await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
 });

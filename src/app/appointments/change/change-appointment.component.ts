@@ -349,9 +349,9 @@ export class ChangeAppointmentComponent {
     }
     this.errors.setError(outcome.message);
     // Part of it may have been saved. The backend takes changes only to what it holds now.
-    await this.appointment.refresh();
-    // The time may be what failed.
-    void this.scheduler()?.updateAvailability();
+    const isAnswered = await this.appointment.refresh();
+    // The time may be what failed. Without an answer the next press need not wait for the free times, either.
+    if (isAnswered) void this.scheduler()?.updateAvailability();
   }
 
   /** What had to be left out keeps the page open. */

@@ -100,18 +100,22 @@ export class OpenAppointment {
     this.offered.update((all) => withRecord(all, location));
   }
 
-  /** Takes it as it is now, wherever it was changed. How long it takes at the place that is chosen stays. */
-  async refresh(patience?: number): Promise<void> {
+  /**
+   * Takes it as it is now, wherever it was changed. How long it takes at the place that is chosen stays. Answers whether
+   * it could be read.
+   */
+  async refresh(patience?: number): Promise<boolean> {
     const shown = this.current();
-    if (!shown) return;
+    if (!shown) return false;
     this.refreshing.set(true);
     const visit = await withPatience(this.visits.find(idOf(shown), this.component), patience);
     this.refreshing.set(false);
-    if (!visit) return;
+    if (!visit) return false;
     const bookingHours = this.bookingHours();
     this.current.set(visit);
     this.bookingHours.set(bookingHours);
     this.isInDoubt = false;
+    return true;
   }
 
   close(): void {
@@ -152,7 +156,7 @@ export class OpenAppointment {
     for (const { makes, save } of this.steps(visit, wanted)) {
       const made = makes.filter((change) => changes[change]);
       if (made.length === 0) continue;
-      const outcome = await save(`your new ${nameAll(made)}`);
+      const outcome = await save(`your change of ${nameAll(made)}`);
       if (outcome.is !== 'done') {
         this.isInDoubt = true;
         // What nobody knows yet has a message of its own.
