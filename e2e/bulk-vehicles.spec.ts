@@ -270,6 +270,7 @@ test('a manager finds a corrected upload again, but the next user of the device 
     await expect(page).toHaveURL('/login');
   };
   await sessionEnds();
+  await page.reload();
   await submitLogin(page, accounts.fleetMaster.email);
   await next(page).click();
   await isAsItWas();

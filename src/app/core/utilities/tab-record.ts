@@ -40,3 +40,27 @@ export function restoreFromTab<Content>(key: string): Content | null {
     return null;
   }
 }
+
+/**
+ * Signs out a user who is expected back. What the tab has stored with their `userId` stays: whoever reads such a record
+ * compares it with their own.
+ */
+export function signOutForNow(signOut: () => void): void {
+  const records = usersRecords();
+  signOut();
+  for (const [key, text] of records) sessionStorage.setItem(key, text);
+}
+
+function usersRecords(): readonly (readonly [key: string, text: string])[] {
+  try {
+    return Object.entries(sessionStorage as unknown as Readonly<Record<string, string>>).filter(
+      ([, text]) => {
+        const isRecord = text.startsWith('{"keptAt":');
+        return isRecord && !!(JSON.parse(text) as TabRecord<{ readonly userId?: number }>).content.userId;
+      },
+    );
+  } catch (error) {
+    consoleLog(error);
+    return [];
+  }
+}

@@ -336,7 +336,9 @@ export class BulkVehicleService {
   }
 
   private store(): void {
-    if (this.authService.getUserIdFromToken() !== this.userId) return;
+    // Somebody whose session has ended may reload the login page before they come back.
+    const isExpectedBack = !this.authService.loggedIn() && !!this.userService.redirectUrl;
+    if (!isExpectedBack && this.authService.getUserIdFromToken() !== this.userId) return;
     const rows = this.rows().map(withStorableEdits);
     const upload: StoredUpload = {
       userId: this.userId,

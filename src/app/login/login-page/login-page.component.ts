@@ -5,7 +5,7 @@ import { SETTINGS } from '../../core/settings';
 import { NewuserService } from '../../core/user/newuser.service';
 import { UserService } from '../../core/user/user.service';
 import { preloadNextPage } from '../../core/utilities/page-code';
-import { storeInTab, restoreFromTab } from '../../core/utilities/tab-record';
+import { restoreFromTab, signOutForNow, storeInTab } from '../../core/utilities/tab-record';
 import { describePage } from '../../shared/page-description';
 import { settleRole } from '../../shared/role-select/settle-role';
 import type { LoginInvitation } from '../login-invitation';
@@ -63,10 +63,17 @@ export class LoginPageComponent {
       'Vidadi - Login',
       'Login to view your appointments, schedule a new service, and manage your account.',
     );
-    if (!this.invitation.signsNobodyOut) this.userService.logout();
+    if (!this.invitation.signsNobodyOut) this.signOut();
     this.userService.redirectUrl = this.wayHere.redirectUrl;
     storeInTab(STORED, this.wayHere);
     preloadNextPage(this.wayHere.redirectUrl || '/appointments');
+  }
+
+  /** Whoever was sent here from a page finds it as it was. */
+  private signOut(): void {
+    const signOut = () => this.userService.logout();
+    if (this.wayHere.redirectUrl) signOutForNow(signOut);
+    else signOut();
   }
 
   protected async onLoginSuccess(): Promise<void> {
