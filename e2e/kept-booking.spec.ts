@@ -14,9 +14,14 @@ async function begin(page: Page, link: string, license?: string): Promise<void> 
   await select(page);
 }
 
-async function signInHalfWay(page: Page): Promise<void> {
+async function openLoginPage(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Menu' }).click();
   await page.getByRole('link', { name: 'Login' }).click();
+  await page.getByRole('button', { name: 'Login' }).waitFor();
+}
+
+async function signInHalfWay(page: Page): Promise<void> {
+  await openLoginPage(page);
   await submitLogin(page, 'consumer@example.com');
 }
 
@@ -111,7 +116,10 @@ test("who signs in on the first step stays a partner's customer", async ({ page 
   await page.getByLabel('Enter your zip code').fill('98101');
   await page.reload();
   await expect(page.getByLabel('Enter your zip code')).toHaveValue('98101');
-  await signInHalfWay(page);
+  await openLoginPage(page);
+  // A phone may do so while its owner looks up the password.
+  await page.reload();
+  await submitLogin(page, 'consumer@example.com');
   await step(page, 'Vehicle').waitFor();
   await next(page);
   await step(page, 'Location').waitFor();

@@ -126,7 +126,7 @@ export class BookingPage {
     if (isVisitorOnTheWayIn) this.userService.redirectUrl = address;
     if (isVisitorOnTheWayIn || (this.customerId && pathOf(this.userService.redirectUrl) === pathOf(address)))
       this.recordStore.store(this.describe(this.customerId));
-    this.recordStore.removeForReload();
+    else this.recordStore.removeForReload();
     this.cart.reset();
   }
 

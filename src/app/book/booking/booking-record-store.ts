@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import { storeInTab, restoreFromTab } from '../../core/utilities/tab-record';
+import { isPassedThrough } from '../../core/session/return-address';
+import { restoreFromTab, storeInTab } from '../../core/utilities/tab-record';
 import type { BookingRecord } from './booking-recorder';
 
 const STORED = 'begunBooking';
@@ -14,8 +15,10 @@ export class BookingRecordStore {
   private readonly router = inject(Router);
   private record = this.beforeReload();
 
-  store(booking: BookingRecord): void {
-    this.record = booking;
+  /** For a customer who leaves to sign in. Phones may reload the login page in the meantime. */
+  store(record: BookingRecord): void {
+    this.record = record;
+    this.storeForReload(record);
   }
 
   /** Leaves out the card, and the photos if the browser has no room for them. */
@@ -39,12 +42,14 @@ export class BookingRecordStore {
   readAndClear(userId?: number): BookingRecord | null {
     const record = this.hasRecordFor(userId) ? this.record : null;
     this.record = null;
+    this.removeForReload();
     return record;
   }
 
   private beforeReload(): BookingRecord | null {
     const record = restoreFromTab<BookingRecord>(STORED);
-    // A customer who has seen another page since the reload has given the booking up.
-    return this.router.currentNavigation()?.previousNavigation ? null : record;
+    // A customer who has seen another page since the reload has given the booking up, unless it was only to sign in.
+    const formerPage = this.router.currentNavigation()?.previousNavigation?.finalUrl?.toString();
+    return !formerPage || isPassedThrough(formerPage) ? record : null;
   }
 }

@@ -42,8 +42,8 @@ export function restoreFromTab<Content>(key: string): Content | null {
 }
 
 /**
- * Signs out a user who is expected back. What the tab has stored with their `userId` stays: whoever reads such a record
- * compares it with their own.
+ * Signs out a user who is expected back. Records with a `userId` (0 for a visitor) stay in the tab: their readers compare
+ * it with the user who has signed in.
  */
 export function signOutForNow(signOut: () => void): void {
   const records = usersRecords();
@@ -53,12 +53,9 @@ export function signOutForNow(signOut: () => void): void {
 
 function usersRecords(): readonly (readonly [key: string, text: string])[] {
   try {
-    return Object.entries(sessionStorage as unknown as Readonly<Record<string, string>>).filter(
-      ([, text]) => {
-        const isRecord = text.startsWith('{"keptAt":');
-        return isRecord && !!(JSON.parse(text) as TabRecord<{ readonly userId?: number }>).content.userId;
-      },
-    );
+    const all = Object.entries(sessionStorage as unknown as Readonly<Record<string, string>>);
+    const records = all.filter(([, text]) => text.startsWith('{"keptAt":'));
+    return records.filter(([, text]) => 'userId' in (JSON.parse(text) as TabRecord<object>).content);
   } catch (error) {
     consoleLog(error);
     return [];
