@@ -41,6 +41,14 @@ test.describe('on a phone', () => {
     await expect(page.getByText('No instant quote')).toBeInViewport();
   });
 
+  test('the page stays where it is when the keyboard reaches the buttons', async ({ page }) => {
+    await open(page, '/book/newuser?');
+    await entry(page, 'Oil Change').waitFor();
+    await page.evaluate(() => scrollTo(0, 120));
+    await page.getByRole('button', { name: 'Next' }).focus();
+    expect(await page.evaluate(() => scrollY)).toBe(120);
+  });
+
   test('a step begins at its top while its code is on its way', async ({ page }) => {
     await page.route('**/chunk-*.js', async (route) => {
       const response = await route.fetch();
