@@ -25,25 +25,29 @@ export class InvoiceLoader {
   readonly invoices = signal<readonly ListedInvoice[]>([]);
   readonly busy = signal(false);
   readonly knowsJobs = signal(false);
+  /** What could not be loaded. */
+  readonly failure = signal('');
 
-  /** Resolves once the jobs are known, too. Answers a message about what could not be loaded, or an empty text. */
-  async load({ start, end }: DateRange): Promise<string> {
+  /** Resolves once the jobs are known, too. */
+  async load({ start, end }: DateRange): Promise<void> {
     const isLatest = this.question.ask();
     const isWanted = () => isLatest() && !this.destroyRef.destroyed;
     this.busy.set(true);
     this.knowsJobs.set(false);
     this.invoices.set([]);
+    this.failure.set('');
     // An invoice that is just being paid would otherwise show as due.
     await this.payments.settled();
     const range = { startDate: dayOf(start), endDate: dayOf(end) };
     const reply = await answerOf(
       this.userService.getInvoices({ userId: this.userId(), ...range }, COMPONENT),
     );
-    if (!isWanted()) return '';
+    if (!isWanted()) return;
     const invoices = (reply?.invoices ?? []).map(toListed);
     this.invoices.set(invoices);
     this.busy.set(false);
-    if (!reply) return 'Uh oh! There was an issue getting your invoices.  Please try again.';
+    if (!reply)
+      return this.failure.set('Uh oh! There was an issue getting your invoices.  Please try again.');
 
     const known = await Promise.all(
       invoices.map(async (invoice) => {
@@ -52,11 +56,10 @@ export class InvoiceLoader {
         return jobs !== null;
       }),
     );
-    if (!isWanted()) return '';
+    if (!isWanted()) return;
     this.knowsJobs.set(true);
-    return known.includes(false)
-      ? 'Uh oh! There was an issue getting one or more invoice.  Please try again.'
-      : '';
+    if (known.includes(false))
+      this.failure.set('Uh oh! There was an issue getting one or more invoice.  Please try again.');
   }
 
   change(invoiceId: number, fields: Partial<ListedInvoice>): void {

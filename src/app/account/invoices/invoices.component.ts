@@ -92,7 +92,7 @@ export class InvoicesComponent {
 
   protected readonly isPaymentSuccessful = signal(false);
   protected readonly error = signal('');
-  protected readonly loadFailure = signal('');
+  protected readonly loadFailure = this.loader.failure;
   protected readonly busy = computed(() => this.loader.busy() || this.submitted());
   protected readonly knowsJobs = this.loader.knowsJobs;
   protected readonly downloading = this.files.busy;
@@ -118,9 +118,7 @@ export class InvoicesComponent {
   protected async getInvoices(notPaid = ''): Promise<void> {
     this.error.set(notPaid);
     this.selectedIds.set([]);
-    const failure = await this.loader.load(this.range());
-    this.loadFailure.set(failure);
-    if (failure && !notPaid) this.error.set(failure);
+    await this.loader.load(this.range());
   }
 
   /** Somebody who left while a payment was under way first reads what became of it. */
