@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
-import { RouterLink, RouterLinkActive } from '@angular/router';
+import { IsActiveMatchOptions, RouterLink, RouterLinkActive } from '@angular/router';
 import {
   faArrowsRotate,
   faBell,
@@ -21,7 +21,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
         <a
           ariaCurrentWhenActive="page"
           [routerLink]="page.address"
-          [routerLinkActiveOptions]="{ exact: true }"
+          [routerLinkActiveOptions]="samePath"
           routerLinkActive
         >
           <app-icon [icon]="page.icon" />
@@ -40,6 +40,14 @@ import { IconComponent } from '../../shared/widgets/icon.component';
   host: { class: 'page' },
 })
 export class AccountPageComponent {
+  /** Links in e-mails add a query. */
+  protected readonly samePath: IsActiveMatchOptions = {
+    paths: 'exact',
+    queryParams: 'ignored',
+    matrixParams: 'ignored',
+    fragment: 'ignored',
+  };
+
   private readonly user = inject(UserService).user;
 
   readonly heading = input.required<string>();
