@@ -94,6 +94,20 @@ test('a link to choose a password works in the tab that it was accepted in, unti
   await expect(accepted).toHaveURL('/');
 });
 
+test('a customer reloads the page of a link that is accepted only once, and chooses a password', async ({
+  page,
+}) => {
+  const accepted = page.waitForResponse('**/user/login');
+  await page.goto('/sandbox/links/choose-password-once');
+  await accepted;
+  await expect(page.getByRole('link', { name: 'Garage' })).toBeVisible();
+  await page.reload();
+  await newPassword(page).fill('Better#123');
+  await page.getByLabel('Confirm New Password', { exact: true }).fill('Better#123');
+  await page.getByRole('button', { name: 'Change password' }).click();
+  await expect(page).toHaveURL('/account');
+});
+
 test('a link to choose a password stays open although an old session on the device ends', async ({
   page,
   context,

@@ -6,6 +6,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { AuthService } from '../../core/session/auth.service';
 import { leaveWithUser } from '../../core/session/leave-with-user';
 import { UserService } from '../../core/user/user.service';
+import { restoreFromTab, storeInTab } from '../../core/utilities/tab-record';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import type { OpenedLink } from './password-link.guard';
 
@@ -14,6 +15,15 @@ import type { OpenedLink } from './password-link.guard';
  * link is old or used ("expired"), or it could not be checked ("failed").
  */
 export type LinkAnswer = 'replaced' | 'kept' | 'expired' | 'failed';
+
+/** A link that this tab has exchanged, for a reload: the backend may accept it only once. */
+interface AcceptedLink {
+  readonly linkId: string;
+  readonly userId: number | null;
+  readonly answer: LinkAnswer;
+}
+
+const STORED = 'acceptedLink';
 
 /**
  * The link of an e-mail with which somebody opened a page to choose a password. A password goes out only
@@ -47,6 +57,10 @@ export class PasswordLink {
   }
 
   private async exchange(): Promise<LinkAnswer> {
+    const accepted = restoreFromTab<AcceptedLink>(STORED);
+    const isAccepted =
+      accepted?.linkId === this.link?.id && accepted?.userId === this.authService.getUserIdFromToken();
+    if (accepted && isAccepted && this.authService.loggedIn()) return this.accept(accepted.answer);
     const stillWanted = this.authService.watchSignIns();
     try {
       const request = this.authService.authenticateToken({ token: this.token, tokenType: 'reset' });
@@ -73,8 +87,14 @@ export class PasswordLink {
 
   private async takeOver(token: string): Promise<LinkAnswer> {
     const replaced = await this.authService.replaceCurrentToken(token);
-    this.isExchanged = true;
     if (replaced) this.userService.clearUserData();
-    return replaced ? 'replaced' : 'kept';
+    return this.accept(replaced ? 'replaced' : 'kept');
+  }
+
+  private accept(answer: LinkAnswer): LinkAnswer {
+    this.isExchanged = true;
+    const userId = this.authService.getUserIdFromToken();
+    storeInTab(STORED, { linkId: this.link?.id ?? '', userId, answer } satisfies AcceptedLink);
+    return answer;
   }
 }
