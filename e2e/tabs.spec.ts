@@ -108,6 +108,18 @@ test('a customer reloads the page of a link that is accepted only once, and choo
   await expect(page).toHaveURL('/account');
 });
 
+test('a customer opens a link and at once a page in another tab, and stays signed in', async ({
+  page,
+  context,
+}) => {
+  const otherTab = await context.newPage();
+  await page.goto('/sandbox/links/see-appointments');
+  await otherTab.goto('/garage');
+  await otherTab.getByRole('heading', { name: /Garage|Login/, level: 1 }).waitFor();
+  await page.reload();
+  await expect(page.getByText('Marcus is on the way')).toBeVisible();
+});
+
 test('a link to choose a password stays open although an old session on the device ends', async ({
   page,
   context,

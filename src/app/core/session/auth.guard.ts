@@ -1,7 +1,13 @@
 import { inject } from '@angular/core';
-import { CanActivateFn, Router } from '@angular/router';
+import { CanActivateFn, RedirectCommand, Router } from '@angular/router';
 import { UserService } from '../user/user.service';
 import { AuthService } from './auth.service';
+
+/**
+ * The `info` of a navigation to the login page that its user has not asked for. Whoever has signed in in another tab
+ * meanwhile is not signed out.
+ */
+export const SIGN_IN_FIRST = 'sign in first';
 
 /** Answers whether `authGuard` admits only visitors to this route. */
 export const isForVisitors = (path?: string) => path === 'newuser' || path === 'newbooking';
@@ -15,5 +21,5 @@ export const authGuard: CanActivateFn = ({ routeConfig, queryParams }, { url }) 
   if (loggedIn) return true;
   if (routeConfig?.path === 'newservice') return router.createUrlTree(['/book/newuser'], { queryParams });
   inject(UserService).redirectUrl = url;
-  return router.createUrlTree(['/login']);
+  return new RedirectCommand(router.createUrlTree(['/login']), { info: SIGN_IN_FIRST });
 };

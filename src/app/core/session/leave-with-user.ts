@@ -2,7 +2,7 @@ import { DestroyRef, inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRouteSnapshot, Router } from '@angular/router';
 import { UserService } from '../user/user.service';
-import { authGuard, isForVisitors } from './auth.guard';
+import { authGuard, isForVisitors, SIGN_IN_FIRST } from './auth.guard';
 import { AuthService } from './auth.service';
 import { isPassedThrough } from './return-address';
 
@@ -54,7 +54,7 @@ export function followSessions(tell: (header: string, message: string) => Promis
     // If a page is opening, its guard decides.
     if (!isUsers || nextPage) return;
     userService.redirectUrl = router.url;
-    void router.navigateByUrl('/login');
+    void router.navigateByUrl('/login', { info: SIGN_IN_FIRST });
   });
 
   async function makeRoom(isUsers: boolean, isReplaced: boolean, loss = ''): Promise<void> {

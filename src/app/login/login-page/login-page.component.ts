@@ -1,5 +1,7 @@
 import { Component, DestroyRef, inject, Injector } from '@angular/core';
 import { Router } from '@angular/router';
+import { SIGN_IN_FIRST } from '../../core/session/auth.guard';
+import { AuthService } from '../../core/session/auth.service';
 import type { LoginCredentials } from '../../core/session/sign-in-result';
 import { SETTINGS } from '../../core/settings';
 import { NewuserService } from '../../core/user/newuser.service';
@@ -44,6 +46,7 @@ const STORED = 'wayToLogin';
   `,
 })
 export class LoginPageComponent {
+  private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly newuserService = inject(NewuserService);
   private readonly destroyRef = inject(DestroyRef);
@@ -51,6 +54,7 @@ export class LoginPageComponent {
   private readonly injector = inject(Injector);
 
   protected readonly logo = `images/${inject(SETTINGS).theme}-logo-no-text.svg`;
+  private readonly info = this.router.currentNavigation()?.extras.info;
   private readonly wayHere = this.findWayHere();
   protected readonly invitation = this.wayHere.invitation;
   protected readonly loginData: LoginCredentials = {
@@ -63,10 +67,12 @@ export class LoginPageComponent {
       'Vidadi - Login',
       'Login to view your appointments, schedule a new service, and manage your account.',
     );
-    if (!this.invitation.signsNobodyOut) this.signOut();
+    const hasSignedInElsewhere = this.info === SIGN_IN_FIRST && this.authService.loggedIn();
+    if (!hasSignedInElsewhere && !this.invitation.signsNobodyOut) this.signOut();
     this.userService.redirectUrl = this.wayHere.redirectUrl;
     storeInTab(STORED, this.wayHere);
     preloadNextPage(this.wayHere.redirectUrl || '/appointments');
+    if (hasSignedInElsewhere) void this.userService.settled().then(() => this.onLoginSuccess());
   }
 
   /** Whoever was sent here from a page finds it as it was. */
@@ -90,7 +96,7 @@ export class LoginPageComponent {
   private findWayHere(): WayHere {
     const beforeReload = this.router.navigated ? null : restoreFromTab<WayHere>(STORED);
     if (beforeReload) return beforeReload;
-    const invitation = this.router.currentNavigation()?.extras.info as LoginInvitation | undefined;
+    const invitation = this.info === SIGN_IN_FIRST ? undefined : (this.info as LoginInvitation | undefined);
     return {
       invitation: invitation ?? { email: invitedEmail(this.newuserService), message: '' },
       redirectUrl: this.userService.redirectUrl,
