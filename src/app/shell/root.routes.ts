@@ -1,9 +1,8 @@
 import type { Routes } from '@angular/router';
 import { queryParamsGuard } from '../core/guards/query-params.guard';
-import { knownUserGuard } from '../core/session/known-user.guard';
 import { MainComponent } from '../promo/main/main.component';
 import { homeGuard } from './guards/home.guard';
-import { roleGuard } from './guards/role.guard';
+import { knownUserGuard } from './guards/known-user.guard';
 
 /**
  * The routes that every address passes through. The home page is part of the client's first file. All other pages are
@@ -12,7 +11,7 @@ import { roleGuard } from './guards/role.guard';
 export const rootRoutes: Routes = [
   {
     path: '',
-    canActivate: [knownUserGuard, roleGuard],
+    canActivate: [knownUserGuard],
     runGuardsAndResolvers: 'always',
     children: [
       {
