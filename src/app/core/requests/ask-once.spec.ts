@@ -101,6 +101,21 @@ describe('AskOnce', () => {
     expect(await hear(ask({ record: 'job 12' }))).toEqual(heard);
   });
 
+  it.each<[string, number, string, number, number]>([
+    ['that arrives after all is not sent again', 8, 'outdated', 6, 1],
+    ['that has not arrived is sent again', 99, 'done', 20, 2],
+  ])('a cancellation from before a reload %s', async (_, isThereAfter, is, seconds, times) => {
+    const before = vi.fn<() => Promise<Outcome | null>>().mockResolvedValue(null);
+    setTimeout(() => before.mockResolvedValue({ is: 'outdated', now: 'deleted' }), isThereAfter * SECONDS);
+    const cancellation = { record: 'job 12', before, isCostly: true };
+    send.mockReturnValueOnce(NEVER);
+    void ask(cancellation);
+    await vi.advanceTimersByTimeAsync(2 * SECONDS);
+    const nextPage = TestBed.runInInjectionContext(() => new AskOnce());
+    expect(await hear(nextPage.ask({ ...wish, ...cancellation }))).toEqual([is, seconds]);
+    expect(send).toHaveBeenCalledTimes(times);
+  });
+
   it('accepts a partial result only once the backend has stopped working on the request', async () => {
     look.mockImplementation((isOver?: boolean) => Promise.resolve(isOver ? done({}) : failed()));
     send.mockReturnValue(late(20, of({ responseCode: 101 })));

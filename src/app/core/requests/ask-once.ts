@@ -4,6 +4,7 @@ import { firstValueFrom, map, Observable, race, skipWhile, Subject } from 'rxjs'
 import { RESPONSE_CODE } from '../constants/response-code';
 import { AuthService } from '../session/auth.service';
 import { withPatience } from '../utilities/patience';
+import { UtilitiesService } from '../utilities/utilities.service';
 import type { ApiResponse } from './api-response';
 import { LONGEST_REQUEST, withLongestTime } from './base-request.service';
 import { codeOf, done, failed, Outcome } from './outcome';
@@ -71,16 +72,22 @@ interface OpenReply {
   readonly code: number;
 }
 
+const STORED = 'openRequests';
+
+/** For each record, when a request was sent that changes it. */
+type SendingTimes = Readonly<Record<string, number | undefined>>;
+
 /** Answers whether the backend can't be working on a request any more. A clock that was set back makes nobody wait. */
 export const isSurelyOver = (sentAt: number): boolean => Math.abs(Date.now() - sentAt) > LONGEST_REQUEST;
 
 /**
  * Sends a request that must never be carried out twice. If the reply is lost or late, `AskOnce` finds out from the
- * backend's records what became of the request. It stores nothing itself.
+ * backend's records what became of the request. It stores only when it has sent a costly request.
  */
 @Service()
 export class AskOnce {
   private readonly authService = inject(AuthService);
+  private readonly utilitiesService = inject(UtilitiesService);
   private readonly location = inject(Location);
   private readonly lastOf = new Map<string, Promise<unknown>>();
   private readonly underWay = new Set<Promise<unknown>>();
@@ -186,14 +193,47 @@ export class AskOnce {
     if (timeToLook <= 0) return failed();
     const stillOpen = this.authService.watchSession();
     if (wish.before) {
-      const looked = wish.before().then((outcome) => ({ outcome }));
+      const looked = this.readBefore(wish.before, wish.record).then((outcome) => ({ outcome }));
       const before = await withPatience(looked, timeToLook);
       if (!before || !stillOpen()) return failed();
       if (before.outcome) return before.outcome;
     }
-    const reply = withLongestTime(() => replyOf(wish.send()));
+    const noted = wish.isCostly && wish.record;
+    if (noted) this.noteRequest(noted, Date.now());
+    const reply = withLongestTime(() => replyOf(wish.send())).then(judge);
     const end = Math.max(start + REPORT_WITHIN, performance.now() + ANSWER_WITHIN);
-    return this.settle(wish, reply.then(judge), end);
+    const outcome = await this.settle(wish, reply, end);
+    const isOver = reply.then((settled) => settled.is !== 'open' || settled.isOver);
+    if (noted && (outcome.is !== 'unknown' || (await withPatience(isOver, 0)))) this.noteRequest(noted);
+    return outcome;
+  }
+
+  /**
+   * The backend may still be working on a request that was sent before a reload, or in another tab. Until it has ended,
+   * this reads the record again and sends nothing.
+   */
+  private async readBefore<Answer>(
+    before: () => Promise<Outcome<Answer> | null>,
+    record = '',
+  ): Promise<Outcome<Answer> | null> {
+    let outcome = await before();
+    while (!outcome && record in this.openRequests()) {
+      await new Promise((resolve) => setTimeout(resolve, PAUSE));
+      outcome = await before();
+    }
+    return outcome;
+  }
+
+  /** The costly requests that the backend may still be working on. */
+  private openRequests(): SendingTimes {
+    const all = this.utilitiesService.getRecord<SendingTimes>(STORED) ?? {};
+    const isOpen = ([, sentAt = 0]: readonly [string, number?]) =>
+      Math.abs(Date.now() - sentAt) < ANSWER_WITHIN;
+    return Object.fromEntries(Object.entries(all).filter(isOpen));
+  }
+
+  private noteRequest(record: string, sentAt?: number): void {
+    this.utilitiesService.setRecord(STORED, { ...this.openRequests(), [record]: sentAt });
   }
 
   /**

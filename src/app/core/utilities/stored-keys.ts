@@ -62,6 +62,7 @@ const storedKeys = {
   contactList: 'user',
   loginName: 'user',
   mileageUpdateStatus: 'user',
+  openRequests: 'user',
   selectedUserRole: 'user',
   sentBookings: 'user',
   sentPayments: 'user',
