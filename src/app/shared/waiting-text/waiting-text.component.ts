@@ -1,6 +1,8 @@
 import { Component, computed, effect, input, linkedSignal } from '@angular/core';
 
 const NEXT_TEXT_AFTER = 3_000;
+/** A new account takes several requests, and no cover over the page tells what takes so long. */
+const EXPLANATION_AFTER = 10_000;
 
 /** The texts for each kind of waiting. They appear one after the other, and the last one stays. */
 const waitingTexts = {
@@ -10,7 +12,10 @@ const waitingTexts = {
   loadingCatalog: ['Loading catalog...'],
   loadingAddons: ['Loading popular services...'],
   createJobRequest: ['Submitting job details...'],
-  createUser: ['Creating your account...'],
+  createUser: [
+    'Creating your account...',
+    'Creating your account is taking longer than usual. Please wait a moment.',
+  ],
   findingServices: ['Finding services...'],
   submittingZip: ['Submitting zip...'],
   submittingQuotes: ['Submitting quotes...'],
@@ -46,7 +51,8 @@ export class WaitingTextComponent {
     effect((onCleanup) => {
       const next = this.position() + 1;
       if (next === this.texts().length) return;
-      const timer = setTimeout(() => this.position.set(next), NEXT_TEXT_AFTER);
+      const delay = this.waitingType() === 'createUser' ? EXPLANATION_AFTER : NEXT_TEXT_AFTER;
+      const timer = setTimeout(() => this.position.set(next), delay);
       onCleanup(() => clearTimeout(timer));
     });
   }
