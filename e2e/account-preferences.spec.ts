@@ -12,6 +12,8 @@ test('a customer chooses what is mailed', async ({ page }) => {
   await expect(box('Service reminders')).toBeChecked();
   await expectAccessible(page);
 
+  // The choice is saved, but the reply gets lost.
+  await page.route('**/user/setcommunicationpreferences', carryOutAndLose);
   const body = sent(page, '/user/setcommunicationpreferences');
   await page.getByRole('button', { name: 'Save' }).click();
   expect(await body).toMatchObject({

@@ -63,11 +63,16 @@ export function withChoice(
   return changed;
 }
 
+const optionsIn = (groups: readonly NotificationGroup[]) =>
+  groups.flatMap(({ option, subItems }) => [option, ...subItems]);
+
 export function toPreferences(
   groups: readonly NotificationGroup[],
   choices: Choices,
 ): readonly CommunicationPreference[] {
-  return groups
-    .flatMap(({ option, subItems }) => [option, ...subItems])
-    .map(({ id }) => ({ status: choices.has(id) ? 1 : 0, communicationOptionId: id }));
+  return optionsIn(groups).map(({ id }) => ({ status: choices.has(id) ? 1 : 0, communicationOptionId: id }));
 }
+
+/** Whether both are the same for everything that the user can turn on and off. */
+export const isSameChoice = (groups: readonly NotificationGroup[], one: Choices, other: Choices): boolean =>
+  optionsIn(groups).every(({ id }) => one.has(id) === other.has(id));

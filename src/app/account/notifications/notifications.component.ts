@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { map } from 'rxjs';
 import { AskOnce } from '../../core/requests/ask-once';
-import { reasonFor } from '../../core/requests/outcome';
+import { done, failed, reasonFor } from '../../core/requests/outcome';
 import { answerOf, countedAsDone } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
@@ -15,6 +15,7 @@ import { AccountPageComponent } from '../frame/account-page.component';
 import {
   Choices,
   choicesOf,
+  isSameChoice,
   NotificationGroup,
   notificationGroups,
   toPreferences,
@@ -70,11 +71,18 @@ export class NotificationsComponent {
     this.success.set(false);
     this.error.set(null);
     const choices = this.choices();
-    const preferences = toPreferences(this.groups(), choices);
-    const body = { userId: this.user().id ?? 0, preferences };
+    const groups = this.groups();
+    const userId = this.user().id ?? 0;
+    const body = { userId, preferences: toPreferences(groups, choices) };
     const outcome = await this.askOnce.ask<object>({
       what: 'your choice',
       send: () => this.userService.setCommunicationPreferences(body, COMPONENT).pipe(map(countedAsDone)),
+      look: async () => {
+        const reply = await answerOf(this.userService.getCommunicationPreferences(userId, COMPONENT));
+        return (
+          reply && (isSameChoice(groups, choices, choicesOf(reply.preferences ?? [])) ? done({}) : failed())
+        );
+      },
     });
     this.saving.set(false);
     // A box that was ticked in the meantime is not saved yet.
