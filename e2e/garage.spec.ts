@@ -255,6 +255,13 @@ test('a link leads to a past job once, also through the sign-in', async ({ page 
   await expect(page.getByRole('tab', { name: 'Vehicle Health' })).toHaveAttribute('aria-selected', 'true');
 });
 
+test('a vehicle that was added on another device is in the garage, too', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await fillGarage(page, 3);
+  await page.goto('/garage');
+  await expect(page.locator('app-vehicle-expansion').last()).toContainText('Car 3');
+});
+
 test('a garage of 300 vehicles is searched and leafed through', async ({ page }) => {
   await fillGarage(page, 300);
   await signIn(page, 'consumer');

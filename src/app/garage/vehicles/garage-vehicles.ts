@@ -45,6 +45,8 @@ export class GarageVehicles {
 
   constructor() {
     if (!this.user().id) void this.load();
+    // The stored record doesn't know what was changed on other devices.
+    else void answerOf(this.userService.getUser());
     combineLatest([this.userService.getUserData(), this.employeeLoads])
       .pipe(
         switchMap(([{ master }]) => {
