@@ -15,7 +15,9 @@ const cardBrands: Readonly<Record<string, string>> = {
 export function paymentAlias(method: PaymentMethod, markDefault = false): string {
   const { paymentType, cardType = '', last4, typeName = '', preferred } = method;
   const isCard = paymentType === PAYMENT_TYPE.CREDITCARD;
-  const alias = isCard ? `${cardBrands[cardType] ?? 'Unknown'} ending in ${last4}` : typeName;
+  const brand = cardBrands[cardType] ?? 'Unknown';
+  const card = last4 ? `${brand} ending in ${last4}` : brand;
+  const alias = isCard ? card : typeName;
   return markDefault && preferred ? `Default (${alias})` : alias;
 }
 
