@@ -1,8 +1,10 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { ORGANIZATION_TYPES } from '../core/constants/users';
 import type { UserData } from '../core/records/user-data';
 import { AuthService } from '../core/session/auth.service';
 import { tokenOf } from '../core/session/session.testing';
+import { UserService } from '../core/user/user.service';
 import { FleetService } from './fleet.service';
 
 const master: UserData = { id: 12, master: true, masterUserId: 0 };
@@ -50,6 +52,21 @@ describe('FleetService', () => {
     asked('/user/getvehicles').flush('', { status: 500, statusText: 'Broken' });
     expect(await failed).toBe(false);
     expect(fleetService.vehicles()).toEqual([{ id: 3 }]);
+  });
+
+  it("loads until an organisation's vehicles are there, which replace those of its employees", async () => {
+    TestBed.inject(UserService).updateUserData({
+      ...master,
+      orgType: ORGANIZATION_TYPES.FLEET,
+      organizationId: 5,
+    });
+    const loaded = fleetService.load();
+    asked('/user/getminions').flush({ responseCode: 100, minions });
+    await vi.waitFor(() => expect(fleetService.employees()).toEqual(minions));
+    expect(fleetService.isLoading()).toBe(true);
+    asked('/user/getvehicles').flush({ responseCode: 100, vehicles: [] });
+    await loaded;
+    expect(fleetService.isLoading()).toBe(false);
   });
 
   it('shows what was saved after it had asked, and the answer for the rest', async () => {

@@ -35,7 +35,15 @@ export class FleetService {
   readonly hasFailed = this.isMissing.asReadonly();
   /** A list takes long. Until it comes, the page shows what else there is. */
   readonly isLate = signal(false);
-  readonly isLoading = computed(() => !this.employees() && !this.hasFailed() && !this.isLate());
+  /** An organisation's vehicles have a list of their own, which takes the place of the employees' vehicles. */
+  readonly hasOwnVehicles = computed(() => {
+    const { orgType, organizationId } = this.userService.user();
+    return orgType === ORGANIZATION_TYPES.FLEET && !!organizationId;
+  });
+  readonly isLoading = computed(() => {
+    const isComplete = this.employees() && (this.vehicles() || !this.hasOwnVehicles());
+    return !isComplete && !this.hasFailed() && !this.isLate();
+  });
 
   constructor() {
     inject(AuthService).userChanges.subscribe(() => this.clear());
@@ -64,7 +72,7 @@ export class FleetService {
   /** Loads everything again after a change whose consequences only the backend knows. */
   async refresh(): Promise<void> {
     await answerOf(this.userService.getUser());
-    if (!this.isLoading() && !this.isLate()) await this.load();
+    if (this.employees() || this.hasFailed()) await this.load();
   }
 
   /**

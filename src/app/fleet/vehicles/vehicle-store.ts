@@ -1,5 +1,4 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
-import { ORGANIZATION_TYPES } from '../../core/constants/users';
 import type { Vehicle } from '../../core/records/vehicle';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
@@ -48,11 +47,9 @@ export class VehicleStore {
     this.isOrganization() ? this.fleetService.vehicles() : this.fleetService.employees(),
   );
   /** The vehicles of an organisation may arrive after the employees, and then replace the employees' ones. */
-  readonly isComplete = computed(() => {
-    const { orgType, organizationId } = this.user();
-    const isOrganization = orgType === ORGANIZATION_TYPES.FLEET && !!organizationId;
-    return !!this.loaded() && (!isOrganization || !!this.fleetService.vehicles());
-  });
+  readonly isComplete = computed(
+    () => !!this.loaded() && (!this.fleetService.hasOwnVehicles() || !!this.fleetService.vehicles()),
+  );
   /** Ids of vehicles that are being removed. */
   private readonly leaving = signal<Marks>(new Set());
 
