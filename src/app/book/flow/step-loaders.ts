@@ -3,14 +3,14 @@ import type { UserData } from '../../core/records/user-data';
 import type { BookingStep } from './booking-step';
 import type { StepName } from './step-names';
 
-type Loader = () => Promise<Type<BookingStep>>;
+export type StepLoader = () => Promise<Type<BookingStep>>;
 
 interface StepLoaders {
-  readonly load: Loader;
+  readonly load: StepLoader;
   /** The variant for signed-in customers who have entries in `list` to choose from. */
   readonly saved?: {
     readonly list: keyof UserData;
-    readonly load: Loader;
+    readonly load: StepLoader;
     /** The list comes apart from the rest of the record. Before that, the step shows this variant, too. */
     readonly comesLater?: boolean;
   };

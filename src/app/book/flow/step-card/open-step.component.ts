@@ -19,7 +19,10 @@ import { BookingFlow } from '../booking-flow';
 import type { BookingStep } from '../booking-step';
 import { nextStep } from '../flow-steps';
 import type { StepName } from '../step-names';
-import { STEP_LOADERS } from '../step-loaders';
+import { STEP_LOADERS, StepLoader } from '../step-loaders';
+
+/** A step whose code has been loaded before opens at once, without a flickering spinner. */
+const loadedSteps = new Map<StepLoader, Type<BookingStep>>();
 
 /** Loads the component of a step and shows it. A new one is made each time the step opens. */
 @Component({
@@ -49,11 +52,17 @@ export class OpenStepComponent implements OnDestroy {
   protected readonly type = resource({
     params: () => this.step(),
     // Decided when the step opens, so that saving something doesn't replace the open step with another component.
-    loader: ({ params: step, abortSignal }) =>
-      this.load(step).catch(async (failure: unknown) => {
-        await renewOutdatedClient(failure, abortSignal);
-        throw failure;
-      }),
+    stream: ({ params: step, abortSignal }) => {
+      const loaded = loadedSteps.get(this.loaderOf(step));
+      if (loaded) return signal({ value: loaded });
+      return this.load(step).then(
+        (value) => signal({ value }),
+        async (failure: unknown) => {
+          await renewOutdatedClient(failure, abortSignal);
+          throw failure;
+        },
+      );
+    },
   });
   readonly instance = signal<BookingStep | null>(null);
 
@@ -80,11 +89,18 @@ export class OpenStepComponent implements OnDestroy {
     if (others.length > 0) void this.load(nextStep(others)).catch(() => undefined);
   }
 
-  private load(step: StepName): Promise<Type<BookingStep>> {
+  private async load(step: StepName): Promise<Type<BookingStep>> {
+    const load = this.loaderOf(step);
+    const type = await load();
+    loadedSteps.set(load, type);
+    return type;
+  }
+
+  private loaderOf(step: StepName): StepLoader {
     const { load, saved } = this.loaders[step];
-    if (!saved || !this.flow.signedIn()) return load();
+    if (!saved || !this.flow.signedIn()) return load;
     const list = this.userService.getCurrentUserData()[saved.list];
-    return (Array.isArray(list) ? list.length > 0 : saved.comesLater) ? saved.load() : load();
+    return (Array.isArray(list) ? list.length > 0 : saved.comesLater) ? saved.load : load;
   }
 
   private show(instance: BookingStep | null): void {
