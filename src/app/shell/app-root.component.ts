@@ -13,6 +13,7 @@ import { PromoCodes } from '../core/user/promo-codes';
 import { seconds } from '../core/utilities/dates';
 import { loadedCode } from '../core/utilities/loaded-code';
 import { consoleLog } from '../core/utilities/log';
+import { withPatience } from '../core/utilities/patience';
 import { loadTrackers } from '../platform/analytics/trackers';
 import { FullPageSpinnerComponent } from '../shared/spinners/full-page-spinner.component';
 import { BannerService } from './banner/banner.service';
@@ -156,8 +157,9 @@ export class AppRootComponent {
     focusHeading();
   }
 
+  /** Whoever has been using the page with the defaults for a while isn't interrupted any more. */
   private async loadConstants(): Promise<void> {
-    const loaded = await firstValueFrom(this.constantsService.init());
-    if (!loaded) this.advice.set('Please refresh the page.');
+    const isLoaded = await withPatience(firstValueFrom(this.constantsService.init()));
+    if (isLoaded === false) this.advice.set('Please refresh the page.');
   }
 }
