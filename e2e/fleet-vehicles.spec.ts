@@ -200,17 +200,24 @@ test('a refused removal says why and lists the vehicle again; a lost answer is l
   await expect(row(page, 'Van 2')).toBeVisible();
 });
 
-test('health reports that are missing are told of once, not after each change', async ({ page }) => {
+test('a fleet manager changes a vehicle while health reports are missing, and asks for them again', async ({
+  page,
+}) => {
   await page.setViewportSize(wide);
   await answer(page, '/job/getlatestchecklist', { responseCode: 999 });
   await openVehicles(page, 'fleetMaster');
-  await expect(page.getByRole('dialog')).toContainText('We had trouble getting the health report');
-  await press(page, 'Back');
+  const trouble = page.getByText('We had trouble getting the health report');
+  await expect(trouble).toBeVisible();
   await press(page, 'Edit label of Truck');
   await page.getByRole('textbox', { name: 'Label' }).fill('North');
   await page.keyboard.press('Enter');
   await expect(page.getByText('Vehicle data has been updated successfully.')).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
+
+  await page.unroute('**/sandbox/{api,migrated}/job/getlatestchecklist');
+  await press(page, 'Try again');
+  await expect(row(page, 'North')).toContainText('No Issues Found');
+  await expect(trouble).toBeHidden();
 });
 
 test('vehicles are given to an employee, and to nobody as long as none is chosen', async ({ page }) => {

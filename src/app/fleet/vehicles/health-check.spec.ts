@@ -32,4 +32,12 @@ it('asks about one list after the other, stops at a failure and goes on behind i
   const fourth = check();
   expect(await answer({ responseCode: 100, checklists: [] })).toEqual({ vehicleIds: [31] });
   expect(await fourth).toBe(true);
+
+  healthCheck.renew([{ id: 31 }]);
+  const refused = check();
+  await answer({ responseCode: 200 });
+  expect(await refused).toBe(false);
+  const again = check();
+  expect(await answer({ responseCode: 100, checklists: [] })).toEqual({ vehicleIds: [31] });
+  expect(await again).toBe(true);
 });

@@ -26,8 +26,9 @@ export class HealthCheck {
     if (this.isUnderWay) return true;
     this.isUnderWay = true;
     let isAnswered = true;
-    for (let ids = this.next(lists()); ids && isAnswered; ids = this.next(lists()))
-      isAnswered = await this.ask(ids);
+    // When only those without an answer are missing, it is their turn again.
+    let ids = this.next(lists()) ?? this.next(lists());
+    for (; ids && isAnswered; ids = this.next(lists())) isAnswered = await this.ask(ids);
     this.isUnderWay = false;
     return isAnswered;
   }

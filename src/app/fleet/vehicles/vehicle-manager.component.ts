@@ -11,6 +11,7 @@ import { done, failed, Outcome, reasonFor } from '../../core/requests/outcome';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import { openEditVehicleInfoDialog } from '../../shared/edit-vehicle/edit-vehicle-info-dialog.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { fullName } from '../../shared/pipes/full-name.pipe';
@@ -50,6 +51,7 @@ const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try ag
   imports: [
     DecimalPipe,
     ActionBarComponent,
+    ErrorComponent,
     IconComponent,
     FullPageSpinnerComponent,
     MarkedCountComponent,
@@ -78,6 +80,11 @@ export class VehicleManagerComponent {
 
   protected readonly store = inject(VehicleStore);
   protected readonly health = inject(HealthCheck).known;
+  private readonly hasHealthFailed = signal(false);
+  /** What is missing is asked for again after each change of the list, too. */
+  protected readonly lacksHealth = computed(
+    () => this.hasHealthFailed() && this.store.listed().some(({ id = 0 }) => !this.health().has(id)),
+  );
   protected readonly isWide = isWideWindow();
   protected readonly isBusy = signal(false);
   protected readonly removal = this.changes.progress.asReadonly();
@@ -92,9 +99,6 @@ export class VehicleManagerComponent {
   protected readonly hidden = computed(() => this.store.marked().length - this.store.markedAndShown().length);
 
   protected readonly icons = { vehicle: faCar, remove: faMinus, assign: faUserTag };
-
-  /** Each change of the list asks for the health again, but its trouble is told only once. */
-  private isHealthTroubleTold = false;
 
   constructor() {
     describePage('Vidadi - Vehicle Manager');
@@ -199,13 +203,13 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
     if (query !== this.store.filter().query) this.store.filter.update((filter) => ({ ...filter, query }));
   }
 
+  protected retryHealth(): void {
+    this.hasHealthFailed.set(false);
+    void this.checkHealth();
+  }
+
   private async checkHealth(): Promise<void> {
-    if ((await this.store.checkHealth()) || this.isHealthTroubleTold) return;
-    this.isHealthTroubleTold = true;
-    await this.openErrorModal(
-      '',
-      'Uh oh! We had trouble getting the health report for one or more vehicles. Please try again.',
-    );
+    if (!(await this.store.checkHealth())) this.hasHealthFailed.set(true);
   }
 
   /** Selects the vehicles that the dashboard named before it led here. */
