@@ -4,9 +4,11 @@ import {
   Component,
   computed,
   DestroyRef,
+  effect,
   inject,
   input,
   signal,
+  untracked,
 } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
@@ -113,7 +115,10 @@ export class SignupPageComponent {
     describePage('Vidadi - Sign Up');
     // The gateway looks for the places of its fields on the page.
     afterNextRender(() => {
-      if (this.isFleetForm()) void this.prepareCardFields();
+      if (this.isFleetForm()) void this.billingCard.prepare();
+    });
+    effect(() => {
+      if (this.paysByCard()) untracked(() => void this.prepareCardFields());
     });
   }
 
@@ -144,9 +149,11 @@ export class SignupPageComponent {
     }
   }
 
+  /** Whoever doesn't pay by card isn't interrupted when its fields don't come. */
   private async prepareCardFields(): Promise<void> {
+    if (this.cardForm.isReady()) return;
     const problem = await this.billingCard.prepare();
-    if (problem) this.showError(problem);
+    if (problem && this.paysByCard()) this.showError(problem);
   }
 
   private showError(error: ErrorRecord | null): void {
