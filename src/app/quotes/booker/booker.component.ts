@@ -233,14 +233,16 @@ export class BookerComponent {
     this.isLoaded.set(false);
     this.busy.set(true);
     this.error.set(null);
+    const places = replyOf(this.userService.getAllLocations(COMPONENT));
     const [saved, cards] = await Promise.all([
-      replyOf(this.userService.getAllLocations(COMPONENT)),
+      // If they are late, those of the user's record will do.
+      this.locations().length ? withPatience(places) : places,
       // If they are late, the payment step loads them.
       withPatience(answerOf(this.userService.getPaymentMethods(COMPONENT))),
     ]);
     if (this.destroyRef.destroyed) return;
-    if (saved.responseCode === RESPONSE_CODE.SUCCESS) this.locations.set(saved.locations ?? []);
-    else this.error.set(NO_LOCATIONS);
+    if (saved?.responseCode === RESPONSE_CODE.SUCCESS) this.locations.set(saved.locations ?? []);
+    else if (saved) this.error.set(NO_LOCATIONS);
     this.paymentMethods.set(this.usablePaymentMethods.among(cards?.paymentMethods ?? []));
     this.knowsCards.set(!!cards);
     this.busy.set(false);
