@@ -1,5 +1,15 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, effect, inject, linkedSignal, onIdle, signal, untracked } from '@angular/core';
+import {
+  ChangeDetectorRef,
+  Component,
+  computed,
+  effect,
+  inject,
+  linkedSignal,
+  onIdle,
+  signal,
+  untracked,
+} from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Meta } from '@angular/platform-browser';
 import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
@@ -60,6 +70,7 @@ const UNNOTICED = 300;
 })
 export class AppRootComponent {
   private readonly router = inject(Router);
+  private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly bannerService = inject(BannerService);
   private readonly constantsService = inject(ConstantsService);
   private readonly promoCodes = inject(PromoCodes);
@@ -147,6 +158,11 @@ export class AppRootComponent {
       if (this.promoCodes.isUnanswered()) this.currentPage.address();
       void this.promoCodes.deliver();
     });
+  }
+
+  /** Fills in the new page at once. Otherwise the browser may draw it empty before, and everything jumps. */
+  protected showPage(): void {
+    this.changeDetector.detectChanges();
   }
 
   /**
