@@ -1,3 +1,3 @@
-// What the booking's addresses show of the fleet portal.
+// The fleet portal's pages that the booking's routes open.
 export { FleetFlowComponent } from './booking/fleet-flow.component';
 export { BulkJobRequestComponent } from './booking/bulk-job-request.component';

@@ -3,7 +3,7 @@ import { CanActivateFn, Router } from '@angular/router';
 import { isNotEmpty } from '../core/utilities/emptiness';
 import { BulkJobRequestService } from './bulk-job-request.service';
 
-/** Services for several vehicles can only be chosen after the vehicles. */
+/** Opens the bulk quote only if vehicles have been selected for it. */
 export const bulkJobRequestGuard: CanActivateFn = () => {
   const { selectedVehicles, selectedVehicleId } = inject(BulkJobRequestService);
   const isChosen = [selectedVehicles(), selectedVehicleId()].every(isNotEmpty);

@@ -11,7 +11,7 @@ interface BulkJobRequest {
   readonly id: string;
   /** The fleet user who asks for the quotes. Nobody else may see the request. */
   readonly userId?: number;
-  /** In the order in which the vehicles were listed, with their new mileage. */
+  /** The vehicles with their new mileage and their services, in the order in which they are shown. */
   readonly entries: readonly BulkJobRequestEntry[];
 }
 
@@ -20,8 +20,8 @@ const STORED = 'bulkJobRequest';
 const newRequest = (): BulkJobRequest => ({ id: randomString(20), entries: [] });
 
 /**
- * The vehicles for a bulk quote, and the services that have been chosen for them. They are kept when the page is left
- * or reloaded.
+ * Stores the vehicles of a bulk quote, and the services that have been chosen for them. The user finds them again after
+ * another page or a reload.
  */
 @Service()
 export class BulkJobRequestService {
@@ -41,7 +41,7 @@ export class BulkJobRequestService {
     inject(AuthService).userChanges.subscribe(() => this.resetBulkVehicleIds());
   }
 
-  /** Vehicles that were selected before keep their services. */
+  /** Begins a bulk quote for these vehicles. Vehicles that were selected before keep their services. */
   selectVehicles(vehicles: readonly Vehicle[]): void {
     const { id, entries } = this.request();
     const former = new Map(entries.map(({ vehicle, services }) => [vehicle.id, services]));

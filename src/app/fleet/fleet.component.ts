@@ -16,14 +16,14 @@ import { HealthCheck } from './vehicles/health-check';
 import { VehicleAssignment } from './vehicles/move/vehicle-assignment';
 import { VehicleManagerComponent } from './vehicles/vehicle-manager.component';
 
-/** By their addresses. */
+/** The tabs of the page, by the last part of their addresses. */
 export const FLEET_TABS = {
   vehicles: { heading: 'Select Vehicles', waitingType: 'loadingVehicles' },
   'add-vehicle': { heading: 'Fleet Manager', waitingType: 'default' },
   employees: { heading: 'Employees', waitingType: 'loadingEmployees' },
 } as const;
 
-/** The vehicles and the employees of a fleet, each on a tab with an address of its own. */
+/** Shows the vehicles and the employees of a fleet, each on a tab with an address of its own. */
 @Component({
   selector: 'app-fleet',
   imports: [
@@ -51,14 +51,17 @@ export class FleetComponent {
 
   protected readonly texts = computed(() => FLEET_TABS[this.tab()]);
   protected readonly isForEmployees = computed(() => this.tab() === 'employees');
-  /** What is typed into the search box. Each tab begins without. */
+  /** The text in the search box. On each tab the box is empty at first. */
   protected readonly query = linkedSignal({ source: this.tab, computation: () => '' });
 
   protected readonly tabs = computed(() => [
     { name: 'Vehicles', address: '/fleet/vehicles', isOpen: !this.isForEmployees() },
     { name: 'Employees', address: '/fleet/employees', isOpen: this.isForEmployees() },
   ]);
-  /** The open tab's list is missing. An organisation's vehicles have their own, others come with their employees. */
+  /**
+   * Whether the list of the open tab is missing. The vehicles of an organisation have a list of their own, other
+   * vehicles come with their employees.
+   */
   protected readonly lacksList = computed(() => {
     const hasOwnList = !this.isForEmployees() && !!this.user().organizationId;
     return hasOwnList ? !this.fleetService.vehicles()?.length : !this.fleetService.employees();

@@ -4,7 +4,7 @@ import { wideWindowGuard } from './dashboard/wide-window.guard';
 import { FLEET_TABS, FleetComponent } from './fleet.component';
 import { fleetGuard } from './fleet.guard';
 
-/** A page that only a fleet's users get to see. */
+/** For pages that only users of a fleet can open. */
 const forFleets = { canActivate: [authGuard, fleetGuard] };
 
 export const fleetRoutes: Routes = [

@@ -38,7 +38,7 @@ describe('FleetService', () => {
     expect(fleetService.employees()).toEqual(shown);
   });
 
-  it('waits no longer for vehicles that can not be loaded, and keeps what it has the next time', async () => {
+  it('shows no vehicles if they can not be loaded, and keeps the former ones if there are some', async () => {
     const missing = fleetService.getVehicles(scope);
     asked('/user/getvehicles').flush('', { status: 500, statusText: 'Broken' });
     expect(await missing).toBe(false);

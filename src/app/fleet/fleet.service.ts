@@ -18,8 +18,8 @@ const COMPONENT = 'fleet-service';
 export type Minion = UserData & { readonly id: number; readonly updateDate?: string };
 
 /**
- * The employees of a fleet, each with their vehicles, and the vehicles of an organisation. Both are null until they
- * have been loaded, and are kept while the fleet's page is open. After a change, call the methods below to update them.
+ * Holds the employees of a fleet with their vehicles, and the vehicles of an organisation, while the fleet's page is
+ * open. Both lists are null until they have been loaded. After a change, call the methods below to update them.
  */
 @Service()
 export class FleetService {
@@ -31,9 +31,9 @@ export class FleetService {
 
   readonly employees = this.employeeList.records;
   readonly vehicles = this.vehicleList.records;
-  /** The employees or the organisation's vehicles could not be loaded. */
+  /** True if the employees or the organisation's vehicles could not be loaded. */
   readonly hasFailed = this.isMissing.asReadonly();
-  /** A list takes long. Until it comes, the page shows what else there is. */
+  /** True while a list takes long to load. Until it comes, the page shows what else there is. */
   readonly isLate = signal(false);
   /** An organisation's vehicles have a list of their own, which takes the place of the employees' vehicles. */
   readonly hasOwnVehicles = computed(() => {
@@ -94,7 +94,7 @@ export class FleetService {
       const reply = await replyOf(this.userService.getVehicles(COMPONENT, scope));
       return isDone(reply) ? (reply.vehicles ?? []) : null;
     });
-    // The vehicles of the employees are there, so the page doesn't wait for the others any longer.
+    // With an empty list, the page shows the employees' vehicles and doesn't wait any longer.
     if (!isLoaded && !this.vehicles()) this.vehicleList.set([]);
     return isLoaded;
   }
@@ -125,7 +125,7 @@ export class FleetService {
     this.changeVehicles((vehicles) => vehicles.filter(({ id }) => !ids.has(id)));
   }
 
-  /** Forgets everything, so that the next page starts from nothing. */
+  /** Clears the lists, so that the next page begins without old records. */
   clear(): void {
     this.employeeList.set(null);
     this.vehicleList.set(null);

@@ -19,7 +19,7 @@ export class StepHistory {
 
   async open(fragment: string, replaceUrl = false, queryParams: Params = {}): Promise<void> {
     const { steps = 0, dialogs = 0, ...notes } = currentEntry();
-    // Otherwise a reload before the page writes its notes again would lose them.
+    // If the page is reloaded before it writes its notes again, they would otherwise be lost.
     const kept = replaceUrl ? notes : {};
     const state: Entry = { ...kept, steps: steps + (dialogs || (replaceUrl ? 0 : 1)) };
     await this.router.navigate([], { relativeTo: this.route, fragment, replaceUrl, queryParams, state });

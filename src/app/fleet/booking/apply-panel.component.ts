@@ -7,7 +7,7 @@ import { ServiceToApply } from './service-to-apply';
 
 const SLOTS_AT_ONCE = 50;
 
-/** Offers the other vehicles for a service that was chosen for one. */
+/** Lets the user copy a service that was chosen for one vehicle to the others. */
 @Component({
   selector: 'app-apply-panel',
   imports: [MatButton, MatListCheckboxComponent],

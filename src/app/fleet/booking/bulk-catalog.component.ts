@@ -19,7 +19,7 @@ import { ServiceToApply } from './service-to-apply';
 
 const COMPONENT = 'bulk-job-request';
 
-/** The services that a vehicle can have, with a mark on those that were chosen for it. */
+/** Lists the services that a vehicle can have, and lets the user choose among them. */
 @Component({
   selector: 'app-bulk-catalog',
   imports: [MatListCheckboxComponent, SearchBoxComponent],
@@ -60,7 +60,7 @@ export class BulkCatalogComponent {
     else if (entry.service) this.store.toggle(this.vehicle(), entry.service);
   }
 
-  protected takeOff(service: ChosenService | undefined): void {
+  protected removeService(service: ChosenService | undefined): void {
     if (service) this.store.toggle(this.vehicle(), service);
   }
 

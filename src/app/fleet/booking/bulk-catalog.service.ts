@@ -9,7 +9,7 @@ import type { CatalogEntry, ServiceItem } from '../../core/records/service-item'
 import type { Vehicle } from '../../core/records/vehicle';
 import { UserService } from '../../core/user/user.service';
 
-/** The catalog for each vehicle. It is loaded when it is first shown, and kept as long as the page. */
+/** Loads the catalog of services for each vehicle when it is first shown, and holds it until the page is left. */
 @Injectable()
 export class BulkCatalogService {
   private readonly catalogService = inject(BookingFlowCatalogService);
@@ -17,7 +17,7 @@ export class BulkCatalogService {
   private readonly catalogs = signal<ReadonlyMap<number, readonly CatalogEntry[]>>(new Map());
   private readonly loading = signal<ReadonlySet<number>>(new Set());
 
-  /** Empty until it has been loaded. */
+  /** Answers the vehicle's catalog. It is empty until it has been loaded. */
   catalogOf({ id = 0 }: Vehicle): readonly CatalogEntry[] {
     return this.catalogs().get(id) ?? [];
   }
@@ -43,12 +43,12 @@ export class BulkCatalogService {
     return true;
   }
 
-  /** The entry under which a vehicle can have a service that another one has. */
+  /** Answers the catalog entry with which a vehicle can get a service that was chosen for another vehicle. */
   async findEntry(
     vehicle: Vehicle,
     { productId = 0, serviceCode }: ServiceItem,
   ): Promise<CatalogEntry | undefined> {
-    // Some entries share a product.
+    // Several entries may have the same product. The one with the same service comes first.
     const closest = (entries: readonly CatalogEntry[]) =>
       entries.find(({ service }) => service?.serviceCode === serviceCode) ?? entries.at(0);
     const known = closest(this.catalogOf(vehicle).filter((entry) => entry.productId === productId));

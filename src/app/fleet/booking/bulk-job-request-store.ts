@@ -10,13 +10,13 @@ import { checkedServices, ChosenService, requestFor, withChosen, withToggled } f
 
 const COMPONENT = 'bulk-job-request-service';
 
-/** The service that a vehicle would get. Without one, the vehicle can't have it. */
+/** A vehicle, and the service that it would get. The service is missing if this vehicle can't have it. */
 interface Offer {
   readonly vehicle: Vehicle;
   readonly service?: ChosenService;
 }
 
-/** The vehicles that get quotes together, each with its services. */
+/** Holds the vehicles of a bulk quote, changes their services, and asks for the quotes. */
 @Injectable()
 export class BulkJobRequestStore {
   private readonly catalogs = inject(BulkCatalogService);
@@ -45,31 +45,31 @@ export class BulkJobRequestStore {
     this.list.update((entries) => entries.filter(({ vehicle }) => vehicle.id !== id));
   }
 
-  /** Asks for the quotes. Vehicles without a service are taken off the list. */
+  /** Asks for the quotes. Vehicles without a service are removed from the list. */
   async submit(): Promise<Outcome<readonly BulkResult[]>> {
     const entries = this.list()
       .map((entry) => ({ ...entry, services: checkedServices(entry) }))
       .filter(({ services }) => services.length > 0);
     this.list.set(entries);
     const requests = entries.map((entry) => requestFor(entry, this.request.userId));
-    return this.withoutTaken(await this.sender.sendTogether(requests, this.id, COMPONENT));
+    return this.removeAccepted(await this.sender.sendTogether(requests, this.id, COMPONENT));
   }
 
-  /** The result of quotes that were asked for before a reload, or null if there were none. */
+  /** Answers what became of quotes that were asked for before a reload, or null if there were none. */
   findSent(): Promise<Outcome<readonly BulkResult[]>> | null {
-    return this.sender.findTogether(this.id)?.then((outcome) => this.withoutTaken(outcome)) ?? null;
+    return this.sender.findTogether(this.id)?.then((outcome) => this.removeAccepted(outcome)) ?? null;
   }
 
-  /** Takes vehicles off the list whose requests were accepted. */
-  private withoutTaken(outcome: Outcome<readonly BulkResult[]>): Outcome<readonly BulkResult[]> {
+  /** Removes the vehicles whose requests the backend has accepted. */
+  private removeAccepted(outcome: Outcome<readonly BulkResult[]>): Outcome<readonly BulkResult[]> {
     const results = outcome.is === 'done' ? outcome.answer : [];
-    const taken = results.filter(({ responseCode }) => responseCode === RESPONSE_CODE.SUCCESS);
-    const takenIds = new Set(taken.map(({ vehicleId }) => vehicleId));
-    this.list.update((all) => all.filter(({ vehicle }) => !takenIds.has(vehicle.id)));
+    const accepted = results.filter(({ responseCode }) => responseCode === RESPONSE_CODE.SUCCESS);
+    const acceptedIds = new Set(accepted.map(({ vehicleId }) => vehicleId));
+    this.list.update((all) => all.filter(({ vehicle }) => !acceptedIds.has(vehicle.id)));
     return outcome;
   }
 
-  private change(offers: readonly Offer[], take: typeof withChosen, source?: Vehicle): void {
+  private change(offers: readonly Offer[], changeServices: typeof withChosen, source?: Vehicle): void {
     const services = new Map(offers.map(({ vehicle, service }) => [vehicle.id, service]));
     const known = source ? this.catalogs.catalogOf(source) : [];
     this.list.update((entries) =>
@@ -77,7 +77,7 @@ export class BulkJobRequestStore {
         const service = services.get(entry.vehicle.id);
         if (!service) return entry;
         const catalog = [...known, ...this.catalogs.catalogOf(entry.vehicle)];
-        return { ...entry, services: take(entry.services, service, catalog) };
+        return { ...entry, services: changeServices(entry.services, service, catalog) };
       }),
     );
   }

@@ -112,7 +112,7 @@ export class BulkJobRequestComponent {
     return this.fragment() === 'overview' ? 'overview' : 'catalog';
   });
 
-  /** The list disappears while something else is shown, and is then drawn again. */
+  /** The vehicles in the list. It disappears while something else is shown, and is then drawn again. */
   protected readonly listed = bitByBit(this.store.entries, ENTRIES_AT_ONCE, () => [
     this.step(),
     !!this.application.service(),
@@ -143,7 +143,7 @@ export class BulkJobRequestComponent {
   constructor() {
     describePage('Vidadi - Bulk Quote Request');
     leaveWithCustomer(() => true);
-    // Keeps the services for when somebody comes back, unless they have just been submitted.
+    // Stores the services for a user who comes back, unless they have just been submitted.
     this.destroyRef.onDestroy(() =>
       this.handover.storeEntries(this.isSubmitting() ? [] : this.store.entries()),
     );
@@ -153,11 +153,11 @@ export class BulkJobRequestComponent {
       .subscribe(() => this.handover.storeEntries(this.store.entries()));
     const sent = this.store.findSent();
     if (sent) void this.whileSubmitting(() => sent);
-    // The browser's buttons change them, too.
+    // The browser's buttons change the step and the vehicle, too.
     effect(() => {
       this.step();
       this.query();
-      untracked(() => this.putAside());
+      untracked(() => this.clearUnfinished());
       scrollTo(0, 0);
     });
     // Moves the focus to the heading of each step and vehicle.
@@ -176,9 +176,9 @@ export class BulkJobRequestComponent {
 
   protected selectVehicle(vehicle: Vehicle | undefined): void {
     if (!vehicle) return;
-    this.putAside();
+    this.clearUnfinished();
     void this.open('catalog', vehicle);
-    // Another attempt, if the catalog of the open vehicle could not be loaded before.
+    // Tries again if the catalog of this vehicle could not be loaded before.
     void this.loadCatalog(vehicle);
   }
 
@@ -197,8 +197,8 @@ export class BulkJobRequestComponent {
     if (!(await openWarningModal(this.modal, question))) return;
     this.store.remove(vehicle);
     if (this.vehicles().length === 0) return this.leave();
-    // When the first vehicle is removed, the address doesn't change.
-    this.putAside();
+    // When the first vehicle is removed, the address doesn't change, so the effect above doesn't run.
+    this.clearUnfinished();
     await this.open(this.step(), this.vehicles()[0], true);
   }
 
@@ -211,7 +211,7 @@ export class BulkJobRequestComponent {
     if (await openConfirmDialog(this.modal, question, buttons)) await this.leave();
   }
 
-  /** Back to the list from which it was opened. */
+  /** Goes back to the list from which the bulk quote was opened. */
   protected async goBack(): Promise<void> {
     const [address] = this.router.url.split(/[?#]/);
     await this.router.navigateByUrl(address === '/book/fleet' ? address : '/fleet/vehicles');
@@ -244,41 +244,41 @@ export class BulkJobRequestComponent {
     const stillOpen = this.authService.watchSession();
     this.isSubmitting.set(true);
     const outcome = await submit(stillOpen);
-    if (outcome && stillOpen()) await this.tellOutcome(outcome);
+    if (outcome && stillOpen()) await this.reportOutcome(outcome);
     this.isSubmitting.set(false);
   }
 
-  private async tellOutcome(outcome: Outcome<readonly BulkResult[]>): Promise<void> {
-    // If the page was left, the message appears wherever the customer is.
-    if (outcome.is === 'unknown') return this.tellFailure(outcome.message);
+  private async reportOutcome(outcome: Outcome<readonly BulkResult[]>): Promise<void> {
+    // If the user has left this page, `AskOnce` shows the message on the page that is open now.
+    if (outcome.is === 'unknown') return this.showFailure(outcome.message);
     this.notes.remove(this.store.id);
-    if (this.destroyRef.destroyed) return this.tellAfterwards();
+    if (this.destroyRef.destroyed) return this.reportAfterLeaving();
     const results = outcome.is === 'done' ? outcome.answer : [];
     const failed = results.filter(({ responseCode }) => responseCode !== RESPONSE_CODE.SUCCESS);
     if (failed.length > 0) {
       this.vehicleFailureIds.set(failed.flatMap(({ vehicleId }) => vehicleId ?? []));
-      return this.tellFailure(
+      return this.showFailure(
         `It looks like ${failed.length} of your quote requests failed. Note the failures below and try again.`,
       );
     }
-    if (this.vehicles().length > 0) return this.tellFailure(FAILED);
+    if (this.vehicles().length > 0) return this.showFailure(FAILED);
     await this.leaveFor(quotesOf(results));
   }
 
-  /** The page was left before the reply came. */
-  private async tellAfterwards(): Promise<void> {
+  /** Reports the result to a user who left the page before the reply came. */
+  private async reportAfterLeaving(): Promise<void> {
     const missing = this.vehicles().length;
     if (missing === 0) return this.snackBar.show('Job Request booked successfully');
     const message = `${missing} of your last quote requests may not have been made. Please look for them among your quotes.`;
     await openErrorDialog(this.modal, { header: 'Oops!', message });
   }
 
-  private tellFailure(message: string): void {
+  private showFailure(message: string): void {
     this.error.set({ header: 'Oops!', message });
   }
 
-  /** Clears errors and unfinished changes for another vehicle or step. */
-  private putAside(): void {
+  /** Clears errors and unfinished changes before another vehicle or step is shown. */
+  private clearUnfinished(): void {
     this.error.set(null);
     this.application.stop();
   }
@@ -296,7 +296,7 @@ export class BulkJobRequestComponent {
     if (await this.leaveFor('/fleet/vehicles')) this.handover.storeEntries([]);
   }
 
-  /** Nothing is left to go back to. */
+  /** Opens another page in place of this one. "Back" then leads to none of the steps. */
   private async leaveFor(address: string): Promise<boolean> {
     await this.steps.leave();
     return this.router.navigateByUrl(address, { replaceUrl: true });

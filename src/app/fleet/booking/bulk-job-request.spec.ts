@@ -15,10 +15,10 @@ const on = (service: ChosenService) => ({ ...service, checked: true });
 const off = (service: ChosenService) => ({ ...service, checked: false });
 
 it.each([
-  ['another option takes the place', withChosen, [on(synthetic), on(rotation)], diesel, [220, 206]],
-  ['so does one that was taken off before', withToggled, [on(synthetic), off(diesel)], diesel, [206]],
-  ['a service is taken off', withToggled, [on(diesel), on(rotation)], rotation, [206]],
-  ['and chosen again', withToggled, [on(diesel), off(rotation)], rotation, [206, 220]],
+  ['replaces an option by another one', withChosen, [on(synthetic), on(rotation)], diesel, [220, 206]],
+  ['replaces an option by a removed one', withToggled, [on(synthetic), off(diesel)], diesel, [206]],
+  ['removes a service', withToggled, [on(diesel), on(rotation)], rotation, [206]],
+  ['chooses a removed service again', withToggled, [on(diesel), off(rotation)], rotation, [206, 220]],
 ])('%s', (_, change, services, service, expected) => {
   const checked = change(services, service, catalog).filter((one) => one.checked);
   expect(checked.map(({ serviceCode }) => serviceCode)).toEqual(expected);

@@ -5,7 +5,7 @@ import type { Vehicle } from '../../core/records/vehicle';
 
 /** A service of the catalog as it was chosen for a vehicle. */
 export interface ChosenService extends ServiceItem {
-  /** The vehicle from which it was copied without asking for its options. */
+  /** The id of the vehicle from which the service was copied. The user has not checked its options for this vehicle. */
   readonly appliedFromVehicleId?: number;
 }
 
@@ -23,7 +23,7 @@ type Catalog = readonly CatalogEntry[];
 export const checkedServices = ({ services }: BulkJobRequestEntry): Services =>
   services.filter(({ checked }) => checked);
 
-/** The chosen service of a catalog entry. */
+/** Answers the service that was chosen from a catalog entry. */
 export function chosenOf(entry: CatalogEntry, services: Services): ChosenService | undefined {
   return servicesOf(entry, services).find(({ checked }) => checked);
 }
@@ -49,7 +49,7 @@ export function withToggled(services: Services, service: ChosenService, catalog:
     : withChosen(services, held ?? service, catalog);
 }
 
-/** A vehicle's request as the backend takes it. */
+/** Builds the request for one vehicle as the backend expects it. */
 export const requestFor = (entry: BulkJobRequestEntry, userId: number | undefined) => ({
   userId,
   vehicle: entry.vehicle,

@@ -9,8 +9,8 @@ import { BulkJobRequestEntry, checkedServices } from './bulk-job-request';
 const PANELS_AT_ONCE = 50;
 
 /**
- * All vehicles of a bulk quote with their services, for a check before they are sent. Those that need attention are
- * expanded.
+ * Shows all vehicles of a bulk quote with their services, so that the user can check them before they are sent.
+ * Vehicles that need attention are expanded.
  */
 @Component({
   selector: 'app-bulk-overview',

@@ -48,7 +48,10 @@ const genericError: ErrorRecord = {
   message: 'Something went wrong. Please try again.',
 };
 
-/** Where a fleet asks for services: one vehicle goes on to the booking wizard, several get their quotes together. */
+/**
+ * The page on which a fleet selects the vehicles to book for. One vehicle continues in the booking wizard, several get
+ * a bulk quote.
+ */
 @Component({
   selector: 'app-fleet-flow',
   imports: [
@@ -87,14 +90,20 @@ export class FleetFlowComponent {
   protected readonly vehicles = computed(() => this.user().vehicles ?? []);
 
   private readonly fragment = toSignal(inject(ActivatedRoute).fragment, { requireSync: true });
-  /** "Back" leads to the list again, where the same vehicles are selected. */
+  /**
+   * Whether the bulk quote is shown in place of the list. "Back" leads to the list again, where the same vehicles are
+   * selected.
+   */
   protected readonly showBulkJobRequest = computed(
     () => !!this.fragment() && this.bulkJobRequestService.selectedVehicles().length > 0,
   );
 
   protected readonly marks = signal<Marks>(new Set(notesOfPage<Notes>().marks));
   private readonly mileages = signal<MileageEntries>(new Map());
-  /** The selected vehicles with their present mileage, once it has been saved. A new selection asks for it again. */
+  /**
+   * The selected vehicles with their present mileage, once it has been saved. After a new selection, the user is asked
+   * for the mileage again.
+   */
   private readonly updated = linkedSignal<Marks, readonly Vehicle[] | null>({
     source: this.marks,
     computation: () => null,
@@ -134,7 +143,7 @@ export class FleetFlowComponent {
   }
 
   protected async openAddVehicleModal(): Promise<void> {
-    await openAddVehicleDialog(this.modal, (chosen) => this.takeIn(chosen), {
+    await openAddVehicleDialog(this.modal, (chosen) => this.addVehicle(chosen), {
       intentToBookServices: true,
       failure: genericError,
     });
@@ -151,7 +160,7 @@ export class FleetFlowComponent {
     await this.submitSelectedVehicles();
   }
 
-  /** A reload may have come before the reply. */
+  /** Reports what became of the last booking, in case its page was reloaded before the reply came. */
   private async reportLastBooking(): Promise<void> {
     const last = await this.bookingOutcome.find();
     if (!last || this.destroyRef.destroyed) return;
@@ -168,7 +177,10 @@ export class FleetFlowComponent {
       await this.openAddVehicleModal();
   }
 
-  /** Answers the vehicles as they are kept, or nothing when the user went back or one could not be saved. */
+  /**
+   * Asks for the present mileage and saves it. Answers the saved vehicles, or nothing if the user went back or a
+   * vehicle could not be saved.
+   */
   private async updateMileage(marked: readonly Vehicle[]): Promise<readonly Vehicle[] | undefined> {
     const updates = await openUpdateMileageDialog(this.modal, marked, this.user(), this.mileages);
     if (!updates || this.destroyRef.destroyed) return undefined;
@@ -188,7 +200,7 @@ export class FleetFlowComponent {
   }
 
   /** Adds a new vehicle to the list, or selects it if the fleet already had it. */
-  private async takeIn(chosen: ChosenVehicle): Promise<Outcome<Vehicle>> {
+  private async addVehicle(chosen: ChosenVehicle): Promise<Outcome<Vehicle>> {
     this.error.set(null);
     const outcome = await this.garage.save(chosen, COMPONENT);
     if (outcome.is !== 'done') return outcome;

@@ -7,7 +7,7 @@ import { BulkCatalogService } from './bulk-catalog.service';
 import { BulkJobRequestEntry, checkedServices, ChosenService } from './bulk-job-request';
 import { BulkJobRequestStore } from './bulk-job-request-store';
 
-/** Another vehicle and the service that it would get. Without a service, the vehicle can't have it. */
+/** Another vehicle, and the service that it would get. The service is missing if that vehicle can't have it. */
 export interface ApplicationSlot {
   readonly vehicle: Vehicle;
   readonly service?: ChosenService;
@@ -24,7 +24,7 @@ export class ServiceToApply {
   readonly service = signal<ChosenService | null>(null);
   readonly isLooking = signal(false);
   private readonly source = signal<Vehicle>({});
-  /** What each vehicle would get, by its id. */
+  /** The service that each vehicle would get, by the vehicle's id. */
   private readonly offers = signal<ReadonlyMap<number, ChosenService>>(new Map());
 
   readonly slots = computed<readonly ApplicationSlot[]>(() =>
@@ -42,7 +42,7 @@ export class ServiceToApply {
   );
   readonly isAppliedToAll = computed(() => this.isAppliedToOffered() && !this.isUnavailable());
 
-  /** Calling it with the same service again stops it. */
+  /** Finds out which other vehicles can have the service. A second call with the same service stops this. */
   async start(service: ChosenService, source: Vehicle): Promise<void> {
     if (service.serviceCode === this.service()?.serviceCode) return this.stop();
     const isNewest = this.question.ask();
@@ -80,7 +80,10 @@ export class ServiceToApply {
 const holds = (entry: BulkJobRequestEntry, { serviceCode }: ChosenService) =>
   checkedServices(entry).some((service) => service.serviceCode === serviceCode);
 
-/** For an entry with options, the last one is taken. A mark asks the user to check it. */
+/**
+ * Answers the service of a catalog entry. If the entry has options, this is the last one, and a note asks the user to
+ * check it.
+ */
 function offerOf({ service, options = [] }: CatalogEntry, source: Vehicle): ChosenService | undefined {
   const option = options.at(-1)?.service;
   return option ? { ...option, appliedFromVehicleId: source.id } : service;

@@ -18,7 +18,7 @@ import { vehicleColumns } from '../vehicles/records/vehicle-columns';
 import { filterVehicles, NO_FILTER } from '../vehicles/records/vehicle-filter';
 import { PlaceFilterComponent } from '../vehicles/table/place-filter.component';
 
-/** Lets a fleet mark the vehicles that it wants services for. The host's buttons stand beside the pages below it. */
+/** Lets a fleet select the vehicles to book for. The host passes in the buttons beside the page links. */
 @Component({
   selector: 'app-vehicles-table',
   imports: [
@@ -72,7 +72,7 @@ export class VehiclesTableComponent {
     this.mark([vehicle], !this.marks().has(vehicle.id ?? 0));
   }
 
-  /** The position in the whole list, which a search doesn't change. */
+  /** Answers the vehicle's position in the whole list, which a search doesn't change. */
   protected rowNumber(vehicle: Vehicle): number {
     return this.vehicles().indexOf(vehicle) + 1;
   }

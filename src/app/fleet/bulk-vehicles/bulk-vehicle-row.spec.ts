@@ -25,11 +25,11 @@ it.each([
     ],
   ],
   ['ABC', LICENSE_PLATE, []],
-])('looks up what was typed: %j', (text, type, entries) => {
+])('looks up the vehicles in the text %j', (text, type, entries) => {
   expect(lookupEntries(rowsFromText(text, type), type)).toEqual(entries);
 });
 
-it('ends on the same rows in whatever order the results come, and keeps what was corrected meanwhile', () => {
+it('shows the same rows in whatever order the results arrive, and keeps what the user has corrected', () => {
   const rows = rowsFromText('A1, B2, C3', VIN).map((row) =>
     row.id === 0 ? { ...row, edits: { label: 'Van 7', mileage: 100 }, unticked: true } : row,
   );
@@ -57,13 +57,13 @@ it('ends on the same rows in whatever order the results come, and keeps what was
   expect(outcome(results.toReversed())).toEqual(inOrder);
 });
 
-it('keeps the vehicle that was found instead of a wrong VIN', () => {
+it('keeps the vehicle that was found after the user has corrected a wrong VIN', () => {
   const row = { id: 0, submittedVehicle: { vin: 'A1' }, retrievedVehicle: { vin: 'B2' }, repaired: true };
   const rows = [{ ...row, verdict: 'new' as const }];
   expect(withResults(rows, VIN, [result('existing', { vin: 'A1', ...ford })])).toEqual(rows);
 });
 
-it('tells cars with one plate number by their states', () => {
+it('distinguishes cars with the same plate number by their states', () => {
   const rows = rowsFromText('ABC-WA, ABC-OR, abc-wa', LICENSE_PLATE);
   expect([...duplicates(rows, LICENSE_PLATE)]).toEqual([2]);
   const answered = withResults(rows, LICENSE_PLATE, [
@@ -72,7 +72,7 @@ it('tells cars with one plate number by their states', () => {
   expect(answered.map(({ verdict }) => verdict)).toEqual([undefined, 'new', undefined]);
 });
 
-it('keeps what was entered of a vehicle where the look-up knows nothing', () => {
+it("keeps what the user has entered about a vehicle if the look-up doesn't know it", () => {
   const submittedVehicle = { vin: 'A1', license: 'X1', state: 'WA', year: '2015', make: 'Kia' };
   const [row] = withResults([{ id: 0, submittedVehicle }], VIN, [
     result('failed', { vin: 'A1', license: undefined, year: 0 }),
@@ -94,12 +94,12 @@ it.each([
   [{ vin: 'a1', license: 'X1', year: 2015 }, false],
   [{ vin: 'B2', license: 'X1' }, true],
   [{ vin: 'A1', license: 'X1', year: 2016 }, true],
-])('tells whether %j is the vehicle that was entered', (retrievedVehicle, expected) => {
+])('says whether %j differs from the entered vehicle', (retrievedVehicle, expected) => {
   const submittedVehicle = { vin: 'A1', license: 'X1', year: '2015' };
   expect(isMismatch({ id: 0, submittedVehicle, retrievedVehicle })).toBe(expected);
 });
 
-it('takes a mended row for the duplicate of the others, and no two rows without a VIN', () => {
+it('reports a corrected row as the duplicate, and no rows without a VIN', () => {
   const rows: readonly BulkVehicleRow[] = [
     {
       id: 0,

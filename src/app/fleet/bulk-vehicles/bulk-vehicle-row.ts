@@ -6,7 +6,7 @@ import { isDescribed } from '../../shared/vehicle/vehicle-levels';
 import { isNoMileage } from '../../shared/vehicle/vehicle-mileage';
 import { isVin } from '../../shared/vehicle/vin';
 
-/** Vehicles are found by their VIN, or by their plate and its state. */
+/** How vehicles are looked up: by their VIN, or by their plate and its state. */
 export type SelectorType = (typeof SELECTOR_TYPES)[keyof typeof SELECTOR_TYPES];
 
 /** The possible results for a row. Later ones are more certain. */
@@ -30,7 +30,7 @@ export interface BulkVehicleRow {
   readonly editing?: boolean;
 }
 
-/** One row for each entry. Empty entries between commas are ignored. */
+/** Makes a row of each entry. Empty entries between commas are ignored. */
 export function rowsFromText(text: string, type: SelectorType): readonly BulkVehicleRow[] {
   const entries = text.split(',').filter((entry) => entry.trim());
   return numbered(
@@ -45,7 +45,7 @@ export function rowsFromText(text: string, type: SelectorType): readonly BulkVeh
 export const numbered = (vehicles: readonly Vehicle[]): readonly BulkVehicleRow[] =>
   vehicles.map((vehicle, id) => ({ id, submittedVehicle: withPlainMarks(vehicle) }));
 
-/** What the backend has to look up. Rows without a VIN, or without a plate and its state, are left out. */
+/** Answers what the backend has to look up. Rows without a VIN, or without a plate and its state, are left out. */
 export function lookupEntries(rows: readonly BulkVehicleRow[], type: SelectorType): readonly Vehicle[] {
   return rows
     .map(({ submittedVehicle }) => submittedVehicle)
@@ -77,7 +77,9 @@ export function withResults(
 const markOf = ({ vin, license, state }: Vehicle, type: SelectorType) =>
   marksOf(type === SELECTOR_TYPES.VIN ? { vin } : { license, state }).at(0);
 
-/** Two states may have issued the same plate. Not every result names its state. */
+/**
+ * Whether a result belongs to the row. Two states may have issued the same plate, and not every result names its state.
+ */
 const isOf = ({ submittedVehicle }: BulkVehicleRow, { state }: Vehicle) =>
   !state || !submittedVehicle.state || isSameText(state, submittedVehicle.state);
 
@@ -90,7 +92,10 @@ function withResult(
   return { ...row, verdict, retrievedVehicle: vehicle };
 }
 
-/** The vehicle as it is shown and sent: the one that was found, completed by what was entered and corrected. */
+/**
+ * Answers the vehicle as it is shown and sent: the one that the look-up found, completed with what the user has entered
+ * and corrected.
+ */
 export function vehicleOf({
   submittedVehicle,
   retrievedVehicle = {},
@@ -115,7 +120,7 @@ export function vehicleOf({
   };
 }
 
-/** A vehicle's name in messages. */
+/** Names a vehicle in messages by its VIN or plate. */
 export const identifierOf = ({ vin, license, state }: Vehicle): string =>
   vin ? `VIN: ${vin}` : license ? `License: ${[state, license].filter(Boolean).join('-')}` : 'The vehicle';
 
@@ -132,7 +137,10 @@ export function isMismatch({ submittedVehicle, retrievedVehicle, repaired }: Bul
   });
 }
 
-/** Rows whose vehicle is already in another row. The first row keeps it, but corrected rows come last. */
+/**
+ * Answers the ids of rows whose vehicle is already in another row. The first row with a vehicle is no duplicate, but
+ * corrected rows count last.
+ */
 export function duplicates(rows: readonly BulkVehicleRow[], type: SelectorType): ReadonlySet<number> {
   const seen = new Set<string>();
   const result = new Set<number>();
@@ -151,13 +159,13 @@ export function duplicates(rows: readonly BulkVehicleRow[], type: SelectorType):
 export const isMileageWrong = ({ submittedVehicle, edits }: BulkVehicleRow): boolean =>
   isNoMileage({ ...submittedVehicle, ...edits });
 
-/** What is missing before a row can be saved, or an empty text. */
+/** Says what is missing before a row can be saved. Answers an empty text if nothing is. */
 export function needOf(row: BulkVehicleRow): string {
   if (row.verdict === 'new' && !isDescribed(vehicleOf(row))) return 'a year, a make and a model';
   return isMileageWrong(row) ? 'a mileage in numbers' : '';
 }
 
-/** A field that the user has emptied is undefined, which gets lost in storage. */
+/** Replaces undefined with null. A field that the user has emptied is undefined, which would get lost in storage. */
 export const withStorableEdits = ({ edits, ...row }: BulkVehicleRow): BulkVehicleRow =>
   edits
     ? {
@@ -166,7 +174,7 @@ export const withStorableEdits = ({ edits, ...row }: BulkVehicleRow): BulkVehicl
       }
     : row;
 
-/** The row as it was before its look-up. Corrected rows stay as they are. */
+/** Answers the row as it was before its look-up. Corrected rows stay as they are. */
 export const withoutResult = (row: BulkVehicleRow): BulkVehicleRow => {
   const { retrievedVehicle: _, verdict: __, ...others } = row;
   return row.repaired ? row : others;

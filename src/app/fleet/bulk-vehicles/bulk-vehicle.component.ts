@@ -38,13 +38,14 @@ import type { UploadOutcome } from './vehicle-upload.service';
 import { VehicleSelectorTableComponent } from './vehicle-selector-table.component';
 import { VinEntryComponent } from './vin-entry.component';
 
-/** In pixels: up to here there is no room for the table. */
+/** Windows up to this width, in pixels, have no room for the table. */
 const NARROW = 998;
 
 type Step = 'enter_vins' | 'confirm_csv' | 'confirm_vehicles';
 
 /**
- * Adds many vehicles at once: they are entered, looked up, checked and saved. The address's fragment names the step.
+ * The page on which users add many vehicles at once. They enter the vehicles, which are looked up, checked and saved.
+ * The address's fragment names the step.
  */
 @Component({
   selector: 'app-bulk-vehicle',
@@ -76,7 +77,7 @@ export class BulkVehicleComponent {
 
   protected readonly isWide = isWideWindow(NARROW);
   private readonly fragment = toSignal(this.route.fragment);
-  /** A step that has nothing to show is the first one. */
+  /** The step in the address. If that step has nothing to show, it is the first one. */
   protected readonly step = computed<Step>(() => {
     const fragment = this.fragment();
     if (fragment === 'confirm_vehicles' && this.bulkVehicles.showTable()) return fragment;
@@ -114,7 +115,7 @@ export class BulkVehicleComponent {
 
   constructor() {
     describePage('Vidadi - Add Vehicles');
-    // Those who come back with a table begin where the address says.
+    // If there is a table from before, the page begins with the step in the address.
     let wasShown = this.bulkVehicles.showTable();
     effect(() => {
       const isShown = this.bulkVehicles.showTable();
@@ -122,7 +123,7 @@ export class BulkVehicleComponent {
       wasShown = isShown;
     });
     const saving = this.bulkVehicles.findSaved();
-    if (saving) void this.tellOutcome(saving);
+    if (saving) void this.reportOutcome(saving);
     let isFirst = true;
     afterRenderEffect(() => {
       this.step();
@@ -165,16 +166,16 @@ export class BulkVehicleComponent {
     const buttons = { primary: 'Continue', secondary: 'Cancel' };
     if (left > 0 && !(await openConfirmDialog(this.modal, { message1 }, buttons))) return;
 
-    await this.tellOutcome(this.bulkVehicles.save(rows));
+    await this.reportOutcome(this.bulkVehicles.save(rows));
   }
 
-  /** Those who have left the page hear of it, too. */
-  private async tellOutcome(saving: Promise<UploadOutcome>): Promise<void> {
+  /** Reports what became of the upload, also to a user who has left the page. */
+  private async reportOutcome(saving: Promise<UploadOutcome>): Promise<void> {
     const stillOpen = this.authService.watchSession();
     const outcome = await saving;
     if (!stillOpen()) return;
     const hasFailures = outcome.failedAdds.length + outcome.failedUpdates.length > 0;
-    if (hasFailures && !(await this.tellFailures(outcome))) return;
+    if (hasFailures && !(await this.reportFailures(outcome))) return;
     if (outcome.notKnown) return this.bulkVehicles.saveError.set({ message: outcome.notKnown });
     const { fleet } = this.userService.user();
     if (!this.destroyRef.destroyed) await this.router.navigateByUrl(fleet ? '/fleet/vehicles' : '/garage');
@@ -189,8 +190,8 @@ export class BulkVehicleComponent {
     this.bulkVehicles.saveError.set({ header: 'Oops!', message });
   }
 
-  /** Answers whether to leave the page. Whoever stays can correct the refused vehicles. */
-  private tellFailures({ failedAdds, failedUpdates }: UploadOutcome): Promise<boolean | undefined> {
+  /** Names the refused vehicles, and answers whether to leave the page. A user who stays can correct them. */
+  private reportFailures({ failedAdds, failedUpdates }: UploadOutcome): Promise<boolean | undefined> {
     const message1 = failedUpdates.length > 0 ? `${vehicles(failedUpdates.length)} failed to update.` : '';
     const adds = failedAdds.length > 0 ? [`${vehicles(failedAdds.length)} failed to add:`] : [];
     const message2 = [linesOf(failedUpdates), ...adds, linesOf(failedAdds)].filter(Boolean).join('\n\n');

@@ -40,7 +40,7 @@ describe('BulkVehicleService', () => {
     await lookup;
   };
 
-  it('keeps the table open when vehicles turn out to be there already', async () => {
+  it('keeps the table open when the reply says that the account already has some vehicles', async () => {
     const reply = new Subject<object>();
     lookupVehicles.mockReturnValue(reply);
     const lookup = lookUp();
@@ -53,7 +53,7 @@ describe('BulkVehicleService', () => {
     expect(service.showTable()).toBe(true);
   });
 
-  it('takes no notice of a reply once other vehicles have been entered', async () => {
+  it('ignores a reply once other vehicles have been entered', async () => {
     const reply = new Subject<object>();
     lookupVehicles.mockReturnValue(reply);
     const lookup = lookUp();
@@ -64,7 +64,7 @@ describe('BulkVehicleService', () => {
     expect(service.answered()).toEqual([]);
   });
 
-  it('looks a file up by plate after its VINs have found nothing', async () => {
+  it('looks up the vehicles of a file by their plates after their VINs were not found', async () => {
     lookupVehicles.mockReturnValue(of({ responseCode: 100, failedLookupVehicles: vehicles }));
     await lookUp();
     expect(service.showTable()).toBe(true);
@@ -78,7 +78,7 @@ describe('BulkVehicleService', () => {
   it.each([
     ['with the results', 5, () => undefined],
     ['without the results if there is no room for them', 30, refuseOnce],
-  ])('goes on after a reload %s', async (_, missing, limitRoom) => {
+  ])('continues the look-up after a reload %s', async (_, missing, limitRoom) => {
     lookupVehicles.mockReturnValue(new Subject());
     void lookUp();
     await vi.waitFor(() => expect(lookupVehicles).toHaveBeenCalled());

@@ -69,8 +69,8 @@ interface StoredUpload {
 }
 
 /**
- * The vehicles of an upload, from the entered text to what is sent. Their user finds them again after another page, a
- * reload or a new sign-in.
+ * Holds the vehicles of an upload, from the entered text until they are saved. The user finds them again after another
+ * page, a reload or a new sign-in.
  */
 @Service()
 export class BulkVehicleService {
@@ -102,7 +102,7 @@ export class BulkVehicleService {
     return [...unreadable, ...nameless.map(({ row }) => row)].toSorted((one, other) => one - other);
   });
   readonly duplicates = computed(() => duplicates(this.rows(), this.selectorType()));
-  /** Those that the look-up has answered. */
+  /** The rows for which the look-up has a result. */
   readonly answered = computed(() => this.rows().filter(({ verdict }) => verdict));
   readonly counts = computed(() => {
     const count = (wanted: Verdict) => this.rows().filter(({ verdict }) => verdict === wanted).length;
@@ -120,7 +120,7 @@ export class BulkVehicleService {
     return lookupEntries(unanswered, this.selectorType());
   });
 
-  /** The look-up has ended. */
+  /** True once the look-up has ended. */
   readonly isFinished = computed(() => {
     const lookup = this.lookup();
     return !!lookup?.hasReplied && (!lookup.isStreaming || this.toLookUp().length === 0);
@@ -154,7 +154,7 @@ export class BulkVehicleService {
     const type = this.selectorType();
     this.texts.update((texts) => ({ ...texts, [type]: text }));
     this.file.set(null);
-    this.takeEntered();
+    this.resetRows();
   }
 
   /**
@@ -162,16 +162,16 @@ export class BulkVehicleService {
    */
   changeType(type: SelectorType): void {
     this.selectorType.set(type);
-    this.takeEntered();
+    this.resetRows();
   }
 
   takeFile(file: VehicleFile): void {
     this.file.set(file);
-    this.takeEntered();
+    this.resetRows();
   }
 
-  /** Begins with other vehicles. The results for the former ones no longer matter. */
-  private takeEntered(): void {
+  /** Makes new rows of what the user has entered. The results for the former ones no longer matter. */
+  private resetRows(): void {
     this.endLookup();
     this.saveError.set(null);
     this.sent.set(null);
@@ -184,14 +184,14 @@ export class BulkVehicleService {
     );
   }
 
-  /** Does nothing if the row has been replaced in the meantime. */
+  /** Changes a row. Does nothing if the row has been replaced in the meantime. */
   change({ submittedVehicle }: BulkVehicleRow, changes: Partial<BulkVehicleRow>): void {
     this.rows.update((rows) =>
       rows.map((row) => (row.submittedVehicle === submittedVehicle ? { ...row, ...changes } : row)),
     );
   }
 
-  /** The row with the latest changes. A field may have changed it just before the button was pressed. */
+  /** Answers the row with the latest changes. A field may have changed it just before the button was pressed. */
   current(row: BulkVehicleRow): BulkVehicleRow {
     return this.rows().find(({ submittedVehicle }) => submittedVehicle === row.submittedVehicle) ?? row;
   }
@@ -207,7 +207,7 @@ export class BulkVehicleService {
     return true;
   }
 
-  /** Saved vehicles are removed, so that they aren't sent again. */
+  /** Sends the vehicles to the backend. Saved ones are removed from the rows, so that they aren't sent again. */
   save(rows: readonly BulkVehicleRow[]): Promise<UploadOutcome> {
     const { vehicles = [] } = this.userService.user();
     const former = this.sent()?.former ?? vehicles.flatMap(({ id }) => id ?? []);
@@ -215,7 +215,7 @@ export class BulkVehicleService {
     return this.settle(this.vehicleUpload.send(rows));
   }
 
-  /** Finds out what became of vehicles that were sent before a reload. Null if there were none. */
+  /** Finds out what became of vehicles that were sent before a reload. Answers null if there were none. */
   findSaved(): Promise<UploadOutcome> | null {
     const sent = this.sent();
     if (!sent || this.isSaving()) return null;
@@ -234,11 +234,11 @@ export class BulkVehicleService {
     return outcome;
   }
 
-  /** Makes room for the next upload. */
+  /** Removes everything that was entered, so that the next upload begins empty. */
   clear(): void {
     this.texts.set(noTexts);
     this.file.set(null);
-    this.takeEntered();
+    this.resetRows();
   }
 
   /** Looks up all rows again. */
@@ -265,11 +265,11 @@ export class BulkVehicleService {
       this.breakOffLookup();
       return this.error.set(lookupFailed);
     }
-    this.keep(reply.vehicles, 'new');
-    this.keep(reply.existingVehicles, 'existing');
-    this.keep(reply.failedLookupVehicles, 'failed');
-    this.keep(reply.existingFleetVehicles, 'existingFleetVehicle');
-    this.note({ hasReplied: true });
+    this.addResults(reply.vehicles, 'new');
+    this.addResults(reply.existingVehicles, 'existing');
+    this.addResults(reply.failedLookupVehicles, 'failed');
+    this.addResults(reply.existingFleetVehicles, 'existingFleetVehicle');
+    this.updateLookup({ hasReplied: true });
   }
 
   /**
@@ -281,17 +281,17 @@ export class BulkVehicleService {
       const end = (hasFailed: boolean) => {
         const isLost = this.isOpen(identifier) && (hasFailed || !this.lookup()?.isConfirmed);
         if (isLost) this.error.set(socketProblem);
-        if (this.isOpen(identifier)) this.note({ isStreaming: false });
+        if (this.isOpen(identifier)) this.updateLookup({ isStreaming: false });
         resolve(false);
       };
       const event = { name: 'user.bulkVehicleLookup', params: { socketEventIdentifier: identifier } };
       this.stream = this.socketService.subscribe(event).subscribe({
         next: ({ response, body }) => {
           if (response === 'subscribed') {
-            this.note({ isConfirmed: true });
+            this.updateLookup({ isConfirmed: true });
             resolve(true);
           }
-          if (body?.vehicle) this.keep([body.vehicle], body.success ? 'new' : 'failed');
+          if (body?.vehicle) this.addResults([body.vehicle], body.success ? 'new' : 'failed');
         },
         error: () => end(true),
         complete: () => end(false),
@@ -300,7 +300,7 @@ export class BulkVehicleService {
     });
   }
 
-  private keep(vehicles: readonly Vehicle[] | undefined, verdict: Verdict): void {
+  private addResults(vehicles: readonly Vehicle[] | undefined, verdict: Verdict): void {
     const results = (vehicles ?? []).map((vehicle) => ({ vehicle, verdict }));
     this.rows.update((rows) => withResults(rows, this.selectorType(), results));
   }
@@ -309,13 +309,13 @@ export class BulkVehicleService {
     return this.lookup()?.identifier === identifier;
   }
 
-  private note(changes: Partial<Lookup>): void {
+  private updateLookup(changes: Partial<Lookup>): void {
     this.lookup.update((lookup) => lookup && { ...lookup, ...changes });
   }
 
-  /** The user may already be working in the table, so it stays. */
+  /** Stops the look-up. The table stays if it is open, since the user may already be working in it. */
   private breakOffLookup(): void {
-    if (this.showTable()) this.note({ isStreaming: false, hasReplied: true });
+    if (this.showTable()) this.updateLookup({ isStreaming: false, hasReplied: true });
     else this.endLookup();
     this.stream?.unsubscribe();
   }
@@ -326,7 +326,7 @@ export class BulkVehicleService {
     this.stream?.unsubscribe();
   }
 
-  /** Those who sign in again find their upload. Nobody else does. */
+  /** Clears the upload when another user signs in. A user who signs in again finds it as it was. */
   private followUser(): void {
     this.breakOffLookup();
     const userId = this.authService.getUserIdFromToken();
@@ -336,7 +336,7 @@ export class BulkVehicleService {
   }
 
   private store(): void {
-    // Somebody whose session has ended may reload the login page before they come back.
+    // A user whose session has ended may reload the login page before signing in again.
     const isExpectedBack = !this.authService.loggedIn() && !!this.userService.redirectUrl;
     if (!isExpectedBack && this.authService.getUserIdFromToken() !== this.userId) return;
     const rows = this.rows().map(withStorableEdits);
@@ -351,7 +351,8 @@ export class BulkVehicleService {
       sent: this.sent(),
     };
     if (rows.length === 0) storeInTab(STORED, null);
-    // Most of the room is taken by what the look-up has found, and that can be looked up again.
+    // If the browser has no room for everything, the results are left out. They need most of the room, and can be
+    // looked up again.
     else if (!storeInTab(STORED, upload))
       storeInTab(STORED, { ...upload, rows: rows.map(withoutResult), isIncomplete: !!this.lookup() });
   }

@@ -6,7 +6,8 @@ import { mileageFrom } from '../../shared/vehicle/vehicle-mileage';
 type CsvRecord = Readonly<Record<string, string>>;
 
 /**
- * The possible columns of an upload, each with the headers that are accepted besides its key. Clearer ones come first.
+ * The possible columns of an upload, each with the headers that are accepted besides its key. Clearer headers come
+ * first.
  */
 const vehicleAttributes = {
   vin: [
@@ -42,7 +43,7 @@ export interface CsvHeaderReport {
   readonly hasVin: boolean;
 }
 
-/** An uploaded file, with what each of its rows says of a vehicle. */
+/** An uploaded file, with the vehicles that its rows describe. */
 export interface VehicleFile {
   readonly name: string;
   readonly vehicles: readonly { readonly row: number; readonly vehicle: Vehicle }[];
@@ -70,7 +71,7 @@ const exampleVehicles: readonly Readonly<Partial<Record<VehicleAttribute, string
 
 export const exampleCsv = () => writeCsvText(exampleVehicles, attributes);
 
-/** The file's table, or null when it has none. */
+/** Reads the file's table. Answers null if the file has none. */
 export async function readCsv(file: File): Promise<CsvTable<CsvRecord> | null> {
   // Checks the extension, since the browser reports another type if an office program is installed.
   if (!/\.csv$/i.test(file.name)) return null;
@@ -104,11 +105,14 @@ const nameIn = (header: string) => header.trim().toLowerCase();
 const attributeOf = (header: string) =>
   attributes.find((attribute) => namesOf(attribute).includes(nameIn(header)));
 
-/** No question is needed if there is a VIN column, and either every other column is known or none is. */
+/**
+ * Whether the client can use the file without asking the user. It needs a VIN column, and either every other column is
+ * known or none is.
+ */
 export const isAccepted = ({ hasVin, documentHeaders, unrecognizedHeaders }: CsvHeaderReport) =>
   hasVin && (documentHeaders.length === 1 || unrecognizedHeaders.length === 0);
 
-/** Leaves out the vehicles of the example file. */
+/** Reads the vehicles from the table. Those of the example file are left out. */
 export function vehiclesFromCsv(
   { lines, unreadable }: CsvTable<CsvRecord>,
   { documentHeaders }: CsvHeaderReport,

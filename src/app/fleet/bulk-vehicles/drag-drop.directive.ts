@@ -1,6 +1,6 @@
 import { Directive, output, signal } from '@angular/core';
 
-/** Takes files that are dropped on the element. */
+/** Reports a file that the user drops on the element. */
 @Directive({
   selector: '[appDragDrop]',
   host: {
@@ -14,7 +14,10 @@ export class DragDropDirective {
   readonly fileDropped = output<File>();
   protected readonly isOver = signal(false);
 
-  /** Otherwise the browser would open the file in the client's place. */
+  /**
+   * Marks the element while a file is above it. It also prevents the browser from opening the file in place of the
+   * client.
+   */
   protected mark(event: Event, isOver: boolean): void {
     event.preventDefault();
     event.stopPropagation();

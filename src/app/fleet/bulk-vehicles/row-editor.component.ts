@@ -23,7 +23,7 @@ import { BulkVehicleService } from './bulk-vehicle.service';
 
 const COMPONENT = 'vehicle-selector-table';
 
-/** Corrects one vehicle of an upload. What is entered counts at once. */
+/** Lets the user correct one vehicle of an upload. Each entry counts at once. */
 @Component({
   selector: 'app-row-editor',
   imports: [MatButton, TakesFocusDirective, YearMakeModelSelectorComponent],
@@ -42,11 +42,11 @@ export class RowEditorComponent {
   private readonly verdict = computed(() => this.row().verdict);
   protected readonly hasFailed = computed(() => this.verdict() === 'failed');
   /**
-   * Whether the vehicle can be described. Existing vehicles can't be changed, and for one that wasn't found this is the
-   * alternative to another look-up.
+   * Whether the lists for a description are shown. Existing vehicles can't be described anew. For a vehicle that wasn't
+   * found, a description is the alternative to another look-up.
    */
   protected readonly isDescribing = linkedSignal(() => this.verdict() === 'new');
-  /** The vehicle with which the lists begin. After that they keep their own state. */
+  /** The vehicle that the lists show at first. After that they have their own state. */
   protected readonly described = linkedSignal<boolean, Vehicle>({
     source: this.isDescribing,
     computation: () => untracked(this.vehicle),
@@ -78,7 +78,7 @@ export class RowEditorComponent {
   protected done(): void {
     const selector = this.selector();
     const chosen = selector?.complete();
-    // Its fields say what is missing.
+    // The fields of the description say what is missing.
     if (selector && !chosen) return;
     if (chosen) this.enter(descriptionOf(chosen));
     if (!this.hasFailed()) return this.bulkVehicles.change(this.row(), { editing: false });
@@ -115,7 +115,10 @@ export class RowEditorComponent {
     this.repair({ retrievedVehicle, verdict, edits }, message);
   }
 
-  /** The look-up of a single vehicle doesn't tell whether the account already has it. It would be added twice. */
+  /**
+   * Finds out whether the account already has the vehicle, which would otherwise be added twice. The look-up of a
+   * single vehicle doesn't say that.
+   */
   private async findInAccount(identifier: Vehicle) {
     const reply = await answerOf(this.userService.lookupVehicles({ vehicles: [identifier] }, COMPONENT));
     const [own] = reply?.existingVehicles ?? [];
@@ -134,7 +137,7 @@ export class RowEditorComponent {
   }
 }
 
-/** The fields that are chosen from lists. */
+/** Answers only the fields that are chosen from lists. */
 function descriptionOf(vehicle: Vehicle | null): Vehicle {
   const { year, makeId, make, modelId, model, trimId, trim, engineId, engine, transmission, drivetrain } =
     vehicle ?? {};

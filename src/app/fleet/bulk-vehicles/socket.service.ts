@@ -18,13 +18,19 @@ export interface SocketReply {
   readonly body?: { readonly vehicle?: Vehicle; readonly success?: boolean };
 }
 
-/** Messages that the backend sends by itself. Each subscription has its own connection, which is closed with it. */
+/**
+ * Receives messages that the backend sends by itself. Each subscription has its own connection, which is closed with
+ * it.
+ */
 @Service()
 export class SocketService {
   private readonly settings = inject(SETTINGS);
   private readonly authService = inject(AuthService);
 
-  /** Completes when the backend has no more messages, and fails if the connection is lost. */
+  /**
+   * Answers the messages about an event. The observable completes when the backend has no more of them, and fails if
+   * the connection is lost.
+   */
   subscribe(event: SocketEvent): Observable<SocketReply> {
     return defer(() => this.authService.currentToken()).pipe(
       switchMap((token) => this.replies(event, token)),

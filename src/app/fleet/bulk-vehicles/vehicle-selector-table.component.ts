@@ -58,7 +58,7 @@ const COLUMNS: readonly Column<Entry>[] = [
   { key: 'edit', name: '' },
 ];
 
-/** The result for each vehicle of an upload, to be checked, corrected and selected. */
+/** Shows the result for each vehicle of an upload, and lets the user check, correct and select the vehicles. */
 @Component({
   selector: 'app-vehicle-selector-table',
   imports: [

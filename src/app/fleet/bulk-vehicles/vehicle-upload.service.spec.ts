@@ -46,21 +46,21 @@ describe('VehicleUploadService', () => {
 
   it.each([
     [
-      'the backend spells it in its own way',
+      'the reply writes a VIN in lower case',
       of({ responseCode: 100, failedVehicles: [{ vin: 'a1' }] }),
       [0, 2],
       [1],
     ],
-    ['all are', throwError(() => ({ responseCode: 104 })), [], [0, 1, 2]],
-    ['nobody says which', of({ responseCode: 101 }), [1], [0, 2]],
-    ['nobody knows the one that is named', of({ responseCode: 100, failedVehicles: [{}] }), [1], [0, 2]],
+    ['the backend refuses all of them', throwError(() => ({ responseCode: 104 })), [], [0, 1, 2]],
+    ["the reply doesn't say which", of({ responseCode: 101 }), [1], [0, 2]],
+    ['the reply names an unknown vehicle', of({ responseCode: 100, failedVehicles: [{}] }), [1], [0, 2]],
   ])('names the vehicles that were refused when %s', async (_, reply, saved, failed) => {
     addVehicles.mockReturnValue(reply);
     getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: account }));
     expect(await send()).toEqual([saved, failed, []]);
   });
 
-  it('waits for vehicles that arrive one after the other once the reply is lost', async () => {
+  it('waits for vehicles that the backend adds one after the other, if the reply is lost', async () => {
     addVehicles.mockReturnValue(lost);
     const all = [...account, { id: 3, license: 'X1', state: 'WA' }, { id: 4, ...described }];
     getVehicles
@@ -69,7 +69,7 @@ describe('VehicleUploadService', () => {
     expect(await send()).toEqual([[0, 1, 2], [], []]);
   });
 
-  it('sends only what an earlier upload does not bring any more', async () => {
+  it('sends only vehicles that an earlier upload will not add any more', async () => {
     addVehicles.mockReturnValueOnce(lost).mockReturnValue(of({ responseCode: 100 }));
     getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: [] }));
     expect(await send()).toEqual([[], [], []]);
@@ -86,7 +86,7 @@ describe('VehicleUploadService', () => {
     [{ responseCode: 100 }, [[0], [], []]],
     [{ responseCode: 101, failedVehicles: [{ id: 5 }] }, [[], [0], []]],
     [{ responseCode: 104 }, [[], [], [0]]],
-  ])('takes the update that is answered with %j for what it is', async (reply, outcome) => {
+  ])('sorts an updated vehicle by the reply %j', async (reply, outcome) => {
     updateVehicle.mockReturnValue(of(reply));
     expect(await send(rowsOf([{ id: 5 }], 'existing'))).toEqual(outcome);
   });

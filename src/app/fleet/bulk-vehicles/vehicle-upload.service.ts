@@ -20,11 +20,11 @@ export interface UploadOutcome {
   readonly saved: readonly BulkVehicleRow[];
   readonly failedAdds: readonly BulkVehicleRow[];
   readonly failedUpdates: readonly BulkVehicleRow[];
-  /** What to tell of the rows that are in none of these lists. */
+  /** The message about rows that are in none of these lists, because it is unknown whether they were saved. */
   readonly notKnown?: string;
 }
 
-/** Vehicles that were sent. */
+/** What is stored about an upload that was sent. */
 export interface SentUpload {
   readonly rowIds: readonly number[];
   /** The ids of the vehicles that were there before. */
@@ -36,17 +36,17 @@ interface AddReply {
   readonly failedVehicles: readonly Vehicle[];
 }
 
-/** An upload of which nobody knows yet what became of it. */
+/** An upload of which it is unknown whether the backend has saved all vehicles. */
 interface OpenUpload {
   readonly vehicles: readonly Vehicle[];
-  /** The ids that were there before it. */
+  /** The ids of the vehicles that were there before. */
   readonly former: readonly number[];
   readonly sentAt: number;
   /** Once the request has ended: whether the backend has answered it. */
   readonly isAnswered: Promise<boolean>;
 }
 
-/** Saves the vehicles of an upload: the account's own ones are updated, the others added. */
+/** Saves the vehicles of an upload. Vehicles that the account already has are updated, the others are added. */
 @Service()
 export class VehicleUploadService {
   private readonly userService = inject(UserService);
@@ -70,7 +70,7 @@ export class VehicleUploadService {
       verdict === 'existing' ? 'known' : 'added',
     );
     const outcomes = await Promise.all([add(added), this.updateAll(known)]);
-    // Their owner's list shows them from now on.
+    // Loads the user's vehicles again, so that the lists show the saved ones.
     void answerOf(this.userService.getUser());
     const all = (list: 'saved' | 'failedAdds' | 'failedUpdates') =>
       outcomes.flatMap((outcome) => outcome[list] ?? []);
@@ -95,7 +95,7 @@ export class VehicleUploadService {
         if (!earlier) return null;
         const isAnswered = isSurelyOver(earlier.sentAt) || (await withPatience(earlier.isAnswered));
         const added = await this.addedSince(former);
-        // What an earlier upload has brought after all is not sent again, nor what it may still bring.
+        // Vehicles that an earlier upload has added after all are not sent again, nor those that it may still add.
         if (!added || mayStillCome(vehicles, earlier, added, isAnswered)) return unknown(UPLOAD);
         missing = missingAmong(vehicles, added);
         return missing.length > 0 ? null : done({ failedVehicles: [] });
@@ -127,7 +127,7 @@ export class VehicleUploadService {
     const vehicles = rows.map(vehicleOf);
     const look = (isOver: boolean) => this.lookFor(vehicles, former, isOver);
     const outcome = await this.askOnce.find<AddReply>({ ...UPLOAD, look }, sentAt);
-    // The reload has cut its request off.
+    // The reload has interrupted the request, so no reply will come.
     const lost = { vehicles, former, sentAt, isAnswered: Promise.resolve(false) };
     this.open = outcome.is === 'unknown' ? lost : null;
     if (outcome.is === 'unknown') return { notKnown: outcome.message };
@@ -135,17 +135,20 @@ export class VehicleUploadService {
     return Object.groupBy(rows, (_, position) => (isMissing[position] ? 'failedAdds' : 'saved'));
   }
 
-  /** Answers which vehicles were refused. A reply that doesn't tell leaves it open. */
+  /**
+   * Sends new vehicles, and answers which of them were refused. If the reply doesn't say which, its code becomes that
+   * of a partial success, and `AskOnce` looks for the vehicles.
+   */
   private async post(vehicles: readonly Vehicle[]): Promise<AddReply & ApiResponse> {
     const reply = await replyOf(this.userService.addVehicles({ vehicles }, COMPONENT));
-    const told = reply.failedVehicles ?? [];
-    const isRefused = areAmong(vehicles, told);
+    const named = reply.failedVehicles ?? [];
+    const isRefused = areAmong(vehicles, named);
     const failedVehicles = vehicles.filter((_, position) => isRefused[position]);
     const isPartial = reply.responseCode === RESPONSE_CODE.PARTIAL_SUCCESS;
-    const isUntold = failedVehicles.length < told.length || (isPartial && told.length === 0);
-    const responseCode = isUntold
+    const isUnclear = failedVehicles.length < named.length || (isPartial && named.length === 0);
+    const responseCode = isUnclear
       ? RESPONSE_CODE.PARTIAL_SUCCESS
-      : told.length > 0
+      : named.length > 0
         ? RESPONSE_CODE.SUCCESS
         : reply.responseCode;
     return { ...reply, responseCode, failedVehicles } as AddReply & ApiResponse;
@@ -164,7 +167,7 @@ export class VehicleUploadService {
     return found?.is === 'done' ? done({ failedVehicles: found.answer }) : found;
   }
 
-  /** Null when that can't be found out. */
+  /** Answers the vehicles that were not there before, or null if the list could not be loaded. */
   private async addedSince(former: readonly number[]): Promise<readonly Vehicle[] | null> {
     const reply = await replyOf(this.userService.getVehicles(COMPONENT));
     return isDone(reply) ? (reply.vehicles ?? []).filter(({ id = 0 }) => !former.includes(id)) : null;
@@ -191,12 +194,14 @@ export class VehicleUploadService {
       look: async () => {
         const reply = await replyOf(this.userService.fetchVehicle({ vehicleId }));
         if (!isDone(reply)) return null;
-        return reply.vehicle && isKept(reply.vehicle, body) ? done({}) : failed();
+        return reply.vehicle && isSaved(reply.vehicle, body) ? done({}) : failed();
       },
     });
   }
 
-  /** A refused vehicle may be named in any reply. */
+  /**
+   * Sends a changed vehicle. If the reply names it as refused, that counts as an answer, whatever the reply's code is.
+   */
   private async postUpdate(vehicle: Vehicle): Promise<Partial<AddReply> & ApiResponse> {
     const reply = await replyOf(this.userService.updateVehicle(vehicle, 'bulk-vehicle'));
     const isNamed = !!reply.failedVehicles?.length;
@@ -206,23 +211,26 @@ export class VehicleUploadService {
 
 const textOf = (...fields: readonly unknown[]) => fields.map((field) => field || '').join();
 
-const isKept = (found: Vehicle, sent: Vehicle) =>
+const isSaved = (found: Vehicle, sent: Vehicle) =>
   !found.inactive && textOf(found.label, found.mileage) === textOf(sent.label, sent.mileage);
 
-/** One that was described by hand is perhaps known by no more than that. */
+/**
+ * Answers the texts by which a vehicle is recognised: its VIN and its plate. A vehicle that was described by hand may
+ * have neither, and is recognised by its description.
+ */
 function traitsOf(vehicle: Vehicle): readonly string[] {
   const { year, make, model, label, mileage } = vehicle;
   const marks = marksOf(vehicle);
   return marks.length > 0 ? marks : [textOf(year, make, model, label, mileage).toUpperCase()];
 }
 
-/** Which vehicles the others have, too. Each of those stands for one. */
+/** Answers for each vehicle whether it is also among the others. Each of the others is counted only once. */
 function areAmong(vehicles: readonly Vehicle[], others: readonly Vehicle[]): readonly boolean[] {
-  const left = others.map(traitsOf);
+  const remaining = others.map(traitsOf);
   return vehicles.map((vehicle) => {
     const [surest] = traitsOf(vehicle);
-    const position = left.findIndex((one) => one.includes(surest));
-    if (position >= 0) left.splice(position, 1);
+    const position = remaining.findIndex((one) => one.includes(surest));
+    if (position >= 0) remaining.splice(position, 1);
     return position >= 0;
   });
 }
@@ -233,8 +241,8 @@ function missingAmong(vehicles: readonly Vehicle[], others: readonly Vehicle[]):
 }
 
 /**
- * Whether an earlier upload may still bring some of the vehicles. `isAnswered` is null before its request has ended. A
- * request that was lost and has brought nothing has not arrived.
+ * Whether an earlier upload may still add some of the vehicles. `isAnswered` is null before its request has ended. If
+ * the reply was lost and nothing has been added, the request has not arrived.
  */
 function mayStillCome(
   vehicles: readonly Vehicle[],
@@ -242,7 +250,7 @@ function mayStillCome(
   added: readonly Vehicle[],
   isAnswered: boolean | null,
 ): boolean {
-  const left = missingAmong(earlier.vehicles, added);
-  const isAtWork = isAnswered === null || (!isAnswered && left.length < earlier.vehicles.length);
-  return isAtWork && areAmong(vehicles, left).includes(true);
+  const remaining = missingAmong(earlier.vehicles, added);
+  const isAtWork = isAnswered === null || (!isAnswered && remaining.length < earlier.vehicles.length);
+  return isAtWork && areAmong(vehicles, remaining).includes(true);
 }

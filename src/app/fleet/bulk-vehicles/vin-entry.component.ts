@@ -27,7 +27,7 @@ const placeholders: Readonly<Record<SelectorType, string>> = {
   'License plate': 'ABC1234-WA, 7XYZ890-CA',
 };
 
-/** Where the vehicles of an upload come from: typed, or in a file. */
+/** Lets the user type the VINs or plates of an upload, or choose a file that contains them. */
 @Component({
   selector: 'app-vin-entry',
   imports: [DragDropDirective, IconComponent, MatButton, MatFormField, MatInput, MatLabel],
@@ -49,7 +49,7 @@ export class VinEntryComponent {
   protected async browse(chooser: HTMLInputElement): Promise<void> {
     const file = chooser.files?.[0];
     if (file) await this.uploadFile(file);
-    // So that the same file can be chosen again after it was corrected.
+    // Without this, the user could not choose the same file again after correcting it.
     chooser.value = '';
   }
 

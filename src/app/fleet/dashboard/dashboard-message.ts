@@ -8,7 +8,7 @@ const {
   QUERY_PARAM_VALUES_SEPARATOR,
 } = DASHBOARD_MESSAGE;
 
-/** What the fleet dashboard wants of the client. */
+/** What a message of the fleet dashboard asks the client to do. */
 export type DashboardMessage =
   | { readonly wants: 'page'; readonly path: string; readonly vehicleIds?: readonly number[] }
   | { readonly wants: 'avatar'; readonly avatarUrl: string }
@@ -16,7 +16,10 @@ export type DashboardMessage =
   | { readonly wants: 'appointments' }
   | { readonly wants: 'nonsense'; readonly reason: string };
 
-/** Reads "webapp3__/fleet/vehicles?vehicleIds=12,15". Null for what other scripts of the page tell each other. */
+/**
+ * Reads a message such as "webapp3__/fleet/vehicles?vehicleIds=12,15". Answers null for messages between other scripts
+ * of the page.
+ */
 export function readDashboardMessage(data: unknown): DashboardMessage | null {
   if (typeof data !== 'string' || !data.includes(PREFIX)) return null;
   const [, destination, ...more] = data.split(SEPARATOR);

@@ -10,7 +10,7 @@ import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
 import { throwConfetti } from './confetti';
 
-/** Lets fleet users whom a link names try the next fleet portal. */
+/** Lets a fleet user who has been invited by a link sign up for the next fleet portal. */
 @Component({
   selector: 'app-beta-fleet-signup',
   imports: [ErrorComponent, MatButton],

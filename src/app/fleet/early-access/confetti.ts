@@ -1,9 +1,9 @@
 const PIECES = 100;
-/** In degrees, around straight up. */
+/** The angle over which the pieces spread, in degrees. Its middle points straight up. */
 const SPREAD = 100;
 /** Where the burst starts, as a fraction of the window's height from the top. */
 const START = 0.6;
-/** In milliseconds. */
+/** How long the confetti is shown, in milliseconds. */
 const DURATION = 3_000;
 const COLORS = ['#0e5a4a', '#f5a623', '#3f8f7b', '#ffd27f', '#d9534f'];
 

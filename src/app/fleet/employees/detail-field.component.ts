@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { FieldTree, FormField } from '@angular/forms/signals';
 
-/** Changes one of an employee's details within its cell. */
+/** A field in a cell of the list that changes one detail of an employee. */
 @Component({
   selector: 'app-detail-field',
   imports: [FormField],

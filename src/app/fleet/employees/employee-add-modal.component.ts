@@ -21,7 +21,9 @@ import { employeeRules, recordOf } from './employee-details';
 
 const notAdded = { message: 'We had trouble adding the user. Please try again.' };
 
-/** Takes in a new employee, or new details of the given one. Resolves when the dialog has closed. */
+/**
+ * Opens the dialog that adds an employee, or changes the details of the given one. Resolves when the dialog has closed.
+ */
 export async function openEmployeeAddModal(modal: VidadiModalService, employee?: Minion): Promise<void> {
   await openComponentDialog(modal, EmployeeAddModalComponent, {
     title: employee ? 'Update Employee Info' : 'Add Employee',
@@ -88,7 +90,7 @@ export class EmployeeAddModalComponent {
     else this.closed.emit();
   }
 
-  /** Answers an error message, if something went wrong. */
+  /** Answers an error message, or an empty text. */
   private async updateEmployee(employee: Minion): Promise<string> {
     const details = this.employeeForm().value();
     const changes = { ...recordOf(details), ...(this.workplace() ?? { zip: details.zip }) };
@@ -111,7 +113,7 @@ export class EmployeeAddModalComponent {
       : 'Sorry but this employee is already an active account and cannot be duplicated.';
   }
 
-  /** Only the fields of the form, so that the rest of the employee's record doesn't change. */
+  /** Answers only the fields of the form, so that the rest of the employee's record doesn't change. */
   private entered() {
     const { zip, region, hub, phone, ...details } = this.employeeForm().value();
     return {

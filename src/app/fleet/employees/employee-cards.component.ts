@@ -10,10 +10,10 @@ import type { Marks } from '../list/marks';
 import { PageLinksComponent } from '../list/page-links.component';
 import { PAGE_SIZE } from './employee-list';
 
-/** More than these get a line that counts them. */
+/** Longer lists end with a line that counts the employees. */
 const FEW = 10;
 
-/** The employees of a fleet on a narrow window: all of them, since nothing is searched for there. */
+/** Lists the employees of a fleet on a narrow window. It shows all of them, since there is no search. */
 @Component({
   selector: 'app-employee-cards',
   imports: [DrawerCardComponent, IconComponent, MatIconButton, PageLinksComponent],

@@ -29,14 +29,20 @@ export interface EmployeeRemoval {
   readonly outcome: Outcome;
 }
 
-/** What became of a new employee. Somebody who has worked here before can come back. */
+/**
+ * What became of a new employee. `known` means that the person already has an account here. A former employee can be
+ * reactivated.
+ */
 export type Addition =
   Outcome | { readonly is: 'known'; readonly employee: Minion; readonly isFormer: boolean };
 
 const former: readonly (number | undefined)[] = [ACCOUNT_STATUS.SUSPENDED, ACCOUNT_STATUS.DISABLED];
 const working: readonly (number | undefined)[] = [ACCOUNT_STATUS.ACTIVE, ACCOUNT_STATUS.TEMPORARY];
 
-/** Changes who works for a fleet. What was changed is shown everywhere, also when its page was left meanwhile. */
+/**
+ * Adds, changes and removes the employees of a fleet. Then it updates the lists, even if the user has left the page in
+ * the meantime.
+ */
 @Service()
 export class EmployeeChangesService {
   private readonly userService = inject(UserService);
@@ -44,7 +50,10 @@ export class EmployeeChangesService {
   private readonly fleetService = inject(FleetService);
   private readonly askOnce = inject(AskOnce);
 
-  /** The backend is sent what was entered, too. One who was moved may belong to somebody else's list by now. */
+  /**
+   * Saves changes of an employee. `entered` are all fields of the form, which are sent as well. After a move to another
+   * hub, the lists are loaded again: the employee may no longer belong to them.
+   */
   async update(employee: Minion, changes: UserData, entered: object = {}): Promise<Outcome<unknown>> {
     const stillOpen = this.authService.watchSession();
     const exchange = {
@@ -53,7 +62,7 @@ export class EmployeeChangesService {
       load: async (): Promise<Minion | null> => {
         const team = await this.everybody(stillOpen, [employee]);
         const { vehicles } = employee;
-        // Only the list of the page is sure to have the vehicles, too.
+        // The reply may lack the vehicles, so they are taken from the page's list.
         return team && { ...employee, ...team.find(({ id }) => id === employee.id), vehicles };
       },
       send: (changed: Minion) => this.userService.updateUser({ ...changed, ...entered }, false),
@@ -68,7 +77,7 @@ export class EmployeeChangesService {
 
   async remove(employees: readonly Minion[]): Promise<readonly EmployeeRemoval[]> {
     const stillOpen = this.authService.watchSession();
-    // One request tells about all of them.
+    // All removals share one request to find out who still works here.
     let looking: Promise<readonly Minion[] | null> | null = null;
     const look = () => (looking ??= this.everybody(stillOpen).finally(() => (looking = null)));
     const outcomes = await askForEach(employees, ({ id }) =>
@@ -148,7 +157,7 @@ export class EmployeeChangesService {
     );
   }
 
-  /** The account to which the employees belong: the user's own, or that of the user's employer. */
+  /** Answers the id of the account to which the employees belong: the user's own, or that of the user's employer. */
   private masterUserId(): number {
     const { id, master, masterUserId } = this.userService.user();
     return (master ? id : masterUserId) ?? 0;
@@ -165,7 +174,10 @@ export class EmployeeChangesService {
     if (stillOpen()) void this.fleetService.refresh();
   }
 
-  /** Also those who don't work here any more. Null when they can't be had; `known` for who may not look them up. */
+  /**
+   * Loads all employees, including former ones. Answers null if they could not be loaded, and `known` if the user isn't
+   * allowed to look them up.
+   */
   private async everybody(
     stillOpen: () => boolean,
     known: readonly Minion[] | null = null,

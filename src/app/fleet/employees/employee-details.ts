@@ -18,7 +18,7 @@ import type { Minion } from '../fleet.service';
 
 const ZIP = /^\d{5}(-\d{4})?$/;
 
-/** An employee's details as a form has them. */
+/** The details of an employee as a form holds them. */
 export interface EmployeeDetails {
   readonly fullName: string;
   readonly zip: string;
@@ -39,12 +39,12 @@ export interface EmployeeEdit {
 export function employeeRules(
   path: SchemaPathTree<EmployeeDetails>,
   isOrganization: boolean,
-  kept?: EmployeeDetails,
+  former?: EmployeeDetails,
 ): void {
   const isChanged =
     <Field extends keyof EmployeeDetails>(field: Field): LogicFn<EmployeeDetails[Field], boolean> =>
     ({ value }) =>
-      JSON.stringify(value()) !== JSON.stringify(kept?.[field]);
+      JSON.stringify(value()) !== JSON.stringify(former?.[field]);
   hidden(path.zip, { when: () => isOrganization });
   applyWhen(path.fullName, isChanged('fullName'), nameRule);
   applyWhen(path.zip, isChanged('zip'), (zip) => {
@@ -68,7 +68,7 @@ export function employeeDetailsOf(employee: UserData): EmployeeDetails {
   };
 }
 
-/** The details as the fields of a user's record. A name of one word has no last name. */
+/** Converts the details into the fields of a user's record. A name of one word has no last name. */
 export function recordOf({ fullName: name, phone, email }: Omit<EmployeeDetails, 'zip'>) {
   const { firstName, lastName } = splitFullName(name.trim());
   return {
@@ -81,7 +81,7 @@ export function recordOf({ fullName: name, phone, email }: Omit<EmployeeDetails,
   } satisfies UserData;
 }
 
-/** The changed fields. The others are not sent, since the list may be out of date. */
+/** Answers the changed fields. The others are not sent, since the list may be out of date. */
 export function changesOf(employee: Minion, details: EmployeeDetails): UserData {
   const fieldsOf = (one: EmployeeDetails) => Object.entries({ ...recordOf(one), zip: one.zip });
   const former = new Map<string, unknown>(fieldsOf(employeeDetailsOf(employee)));

@@ -22,6 +22,6 @@ it.each([
   ['emile@', [3]],
   ['nobody', []],
   ['', [1, 2, 3]],
-])('finds %j', (query, found) => {
+])('finds the employees who match %j', (query, found) => {
   expect(ids(searchEmployees(employees, query))).toEqual(found);
 });

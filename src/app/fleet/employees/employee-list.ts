@@ -2,7 +2,7 @@ import { fullName } from '../../shared/pipes/full-name.pipe';
 import type { Minion } from '../fleet.service';
 import { Column, textOf } from '../list/column';
 
-/** Employees on a page, in both layouts. */
+/** The number of employees on a page, in both layouts. */
 export const PAGE_SIZE = 25;
 
 /** The columns that a form can change. Each is named after its field. */
@@ -21,7 +21,7 @@ export const employeeColumns = (isOrganization: boolean): readonly Column<Minion
     ? [...detailColumns.filter(({ key }) => key !== 'zip'), EDIT]
     : [...detailColumns, { key: 'payment', name: '', breaks: 'nowhere' }, EDIT];
 
-/** Those who have the text in their name, zip, phone number or e-mail. */
+/** Answers the employees who have the text in their name, zip, phone number or e-mail address. */
 export function searchEmployees(employees: readonly Minion[], query: string): readonly Minion[] {
   if (!query) return employees;
   const wanted = query.toLowerCase();

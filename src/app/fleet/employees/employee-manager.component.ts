@@ -47,7 +47,7 @@ import { employeeColumns, searchEmployees } from './employee-list';
 import { EmployeeTableComponent } from './employee-table.component';
 import { openPaymentMethodModal } from './payment-method-modal.component';
 
-/** Lists the employees of a fleet, and does what its managers do with them. */
+/** Lists the employees of a fleet, and lets its managers add, change and remove them. */
 @Component({
   selector: 'app-employee-manager',
   imports: [
@@ -72,7 +72,7 @@ export class EmployeeManagerComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
 
-  /** What is typed into the page's search box. */
+  /** The text in the page's search box. */
   readonly query = input('');
 
   private readonly user = this.userService.user;
@@ -192,8 +192,8 @@ export class EmployeeManagerComponent {
   }
 
   /**
-   * Removing an employee also removes their vehicles, unless these are given to somebody else first. The vehicles of an
-   * organisation stay.
+   * Asks the user to confirm the removal. It also removes the employees' vehicles, unless these are given to somebody
+   * else first. The vehicles of an organisation stay.
    */
   private async isRemovalWanted(employees: readonly Minion[]): Promise<boolean> {
     const ids = employees.map(({ id }) => id);
@@ -220,13 +220,13 @@ Vehicles that still belong to them: ${listOf(vehicles.map(vehicleNameOf))}. Thes
   }
 }
 
-/** The title and text of the error. If there are several, the first refusal is shown. */
+/** Answers the title and text of the error. If there are several, the first refusal is shown. */
 function troubleOf(removals: readonly EmployeeRemoval[]): readonly [title: string, message: string] | null {
-  const left = removals.map(({ outcome }) => outcome).filter(({ is }) => is !== 'done');
-  if (left.length === 0) return null;
-  const refusal = left.find((outcome) => codeOf(outcome));
+  const notRemoved = removals.map(({ outcome }) => outcome).filter(({ is }) => is !== 'done');
+  if (notRemoved.length === 0) return null;
+  const refusal = notRemoved.find((outcome) => codeOf(outcome));
   const noAnswer = { message: 'We had trouble removing the selected user(s). Please try again.' };
-  if (!refusal) return ['Uh oh!', reasonFor(left[0], noAnswer).message];
+  if (!refusal) return ['Uh oh!', reasonFor(notRemoved[0], noAnswer).message];
   const isBooked = codeOf(refusal) === RESPONSE_CODE.CANT_REMOVE;
   const reason = isBooked ? 'They may have an active job.' : 'Please try again.';
   return ['', `Uh oh! We had trouble removing one or more users. ${reason}`];

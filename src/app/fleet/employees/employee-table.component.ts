@@ -31,7 +31,7 @@ import type { EmployeeDetails, EmployeeEdit } from './employee-details';
 import { DetailFieldComponent } from './detail-field.component';
 import { detailColumns, PAGE_SIZE } from './employee-list';
 
-/** The employees of a fleet on a wide window. */
+/** Lists the employees of a fleet on a wide window. */
 @Component({
   selector: 'app-employee-table',
   imports: [
@@ -84,7 +84,7 @@ export class EmployeeTableComponent {
   protected readonly icons = { edit: faPencil, card: faCreditCard, save: faCheck, cancel: faXmark };
 
   constructor() {
-    // When the fields disappear, the focus would be lost.
+    // When the fields appear or disappear, the focus would otherwise be lost.
     let former: EmployeeEdit | null = null;
     effect(() => {
       const edit = this.edit();

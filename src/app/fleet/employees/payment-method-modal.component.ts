@@ -34,7 +34,7 @@ const somethingWentWrong: ErrorRecord = {
   message: 'Something went wrong. Please try again.',
 };
 
-/** Shows what an employee pays with. Resolves when the dialog has closed. */
+/** Opens a dialog with the payment methods of an employee. Resolves when the dialog has closed. */
 export async function openPaymentMethodModal(modal: VidadiModalService, minionId: number): Promise<void> {
   await openComponentDialog(modal, PaymentMethodModalComponent, {
     title: 'Manage Payment Methods',
@@ -72,7 +72,10 @@ export class PaymentMethodModalComponent {
   protected readonly failure = signal<ErrorRecord | null>(null);
   protected readonly isAdding = signal(false);
 
-  /** The only method can't be removed. It may also be one that replaces a missing card of the employee. */
+  /**
+   * The only method can't be removed. If the employee has none, it is the default method of the account that pays for
+   * them.
+   */
   protected readonly mayRemove = computed(() => (this.paymentMethods()?.length ?? 0) > 1);
 
   protected readonly icons = { add: faPlus, preferred: faCircleCheck, remove: faTrashCan };
@@ -102,7 +105,7 @@ export class PaymentMethodModalComponent {
     );
   }
 
-  /** If the reply gets lost, the list shows what became of the request. */
+  /** Sends a change. If the reply gets lost, the list shows what became of it. */
   private change(
     send: () => Observable<ApiResponse>,
     isSeen: (methods: readonly PaymentMethod[]) => boolean,

@@ -1,11 +1,11 @@
 import { afterNextRender, Component, DestroyRef, ElementRef, inject, ViewEncapsulation } from '@angular/core';
 
-/** The actions for a list and its selected entries. It stays in view however long the list is. */
+/** The bar with the buttons for a list and its selected entries. It stays in view however long the list is. */
 @Component({
   selector: 'app-action-bar',
   template: `<ng-content />`,
   styleUrl: './action-bar.component.scss',
-  // The buttons are its host's.
+  // The styles also apply to the buttons, which belong to the host.
   encapsulation: ViewEncapsulation.None,
   host: { class: 'compact', role: 'group' },
 })
@@ -14,7 +14,7 @@ export class ActionBarComponent {
     const bar = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const { style } = bar.ownerDocument.body;
     const destroyRef = inject(DestroyRef);
-    // With large text, or much of it, the buttons take several lines.
+    // The bar becomes higher when its buttons need several lines, for instance with large text.
     afterNextRender(() => {
       const observer = new ResizeObserver(() =>
         style.setProperty('--vidadi-bar-height', `${bar.offsetHeight}px`),

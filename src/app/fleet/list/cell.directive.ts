@@ -6,7 +6,7 @@ interface CellContext<Row> {
 
 /**
  * The template for the cells of a column that show more than a text: `<ng-template appCell="status"
- * [appCellOf]="visits()" let-visit>`. The list only tells the template the type of its rows.
+ * [appCellOf]="visits()" let-visit>`. `appCellOf` only gives the template the type of its rows.
  */
 @Directive({ selector: 'ng-template[appCell]' })
 export class CellDirective<Row> {
@@ -19,7 +19,7 @@ export class CellDirective<Row> {
   }
 }
 
-/** The same for a column's heading. */
+/** The template for the heading of a column. */
 @Directive({ selector: 'ng-template[appHeading]' })
 export class HeadingDirective {
   readonly appHeading = input.required<string>();

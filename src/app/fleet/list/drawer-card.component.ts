@@ -37,7 +37,7 @@ export class DrawerCardComponent {
   readonly marked = input(false);
   /** The direction of the swipe that opens the drawer. The opposite one closes it. */
   readonly opensTo = input.required<'left' | 'right'>();
-  /** Without any there is no drawer to open. */
+  /** Whether the entry has buttons. Without them there is no drawer to open. */
   readonly hasActions = input(true);
   readonly pressed = output();
 

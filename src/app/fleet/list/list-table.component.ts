@@ -19,7 +19,7 @@ import { Orders, pressColumn } from './order';
   selector: 'table[appListTable]',
   template: `<ng-content />`,
   styleUrl: './list-table.component.scss',
-  // The rows are its host's.
+  // The styles also apply to the rows, which belong to the host.
   encapsulation: ViewEncapsulation.None,
   host: { class: 'list-table' },
 })
@@ -34,7 +34,7 @@ export class ListTableComponent<Row> {
 
   private readonly ownCells = contentChildren<CellDirective<Row>>(CellDirective);
   private readonly ownHeadings = contentChildren(HeadingDirective);
-  /** By the column's key, like the headings below. */
+  /** The templates of the cells, by the column's key. Those of the headings follow below. */
   readonly cellTemplates = computed(
     () => new Map([...this.ownCells(), ...this.cells()].map((cell) => [cell.appCell(), cell.template])),
   );

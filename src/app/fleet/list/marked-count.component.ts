@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** Says how much of a list is marked, and how much of that a search hides. */
+/** Says how many entries of a list are selected, and how many of those a search hides. */
 @Component({
   selector: 'app-marked-count',
   template: `

@@ -1,4 +1,4 @@
-/** Ids of what is marked in a list, in the order in which it was marked. */
+/** The ids of the selected entries of a list, in the order in which they were selected. */
 export type Marks = ReadonlySet<number>;
 
 interface Entry {
@@ -14,7 +14,7 @@ export function withMarks(marks: Marks, entries: readonly Entry[], isMarked: boo
   return changed;
 }
 
-/** What the box for all of them shows. */
+/** Answers what the check box for all entries shows. */
 export function areMarked(entries: readonly Entry[], marks: Marks): boolean | 'some' {
   const isMarked = ({ id = 0 }: Entry) => marks.has(id);
   return entries.some(isMarked) && (entries.every(isMarked) || 'some');

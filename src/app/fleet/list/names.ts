@@ -1,7 +1,7 @@
-/** So many names are read before something is confirmed. */
+/** A question to the user lists at most this many names. */
 const MOST_NAMES = 10;
 
-/** "Van 1, Van 2, and 1,998 more" */
+/** Lists names in a sentence: "Van 1, Van 2, and 1,998 more". */
 export function listOf(names: readonly string[]): string {
   const others = names.length - MOST_NAMES;
   const read = names.slice(0, MOST_NAMES);

@@ -32,7 +32,7 @@ it.each([
   expect(rowsInOrder(vans, columns, orders).map(({ id }) => id)).toEqual(ids);
 });
 
-it('gives back the order in which a list came', () => {
+it('restores the original order of a list', () => {
   let orders: Orders = [];
   const directions = ['year', 'year', 'make', 'make', 'make'].map((column) => {
     orders = pressColumn(orders, column, true);

@@ -23,7 +23,7 @@ export function pressColumn(orders: Orders, column: string, hasOwnOrder = false)
   return hasOwnOrder ? [] : [...others, { column, direction: 'asc' }];
 }
 
-/** Numbers are ordered by their size, texts as people expect it. */
+/** Sorts the rows. Numbers are ordered by their size, texts by the alphabet. */
 export function rowsInOrder<Row>(
   rows: readonly Row[],
   columns: readonly Column<Row>[],

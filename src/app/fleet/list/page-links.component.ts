@@ -22,9 +22,9 @@ export class PageLinksComponent {
   readonly total = input.required<number>();
   readonly pageSize = input.required<number>();
   readonly page = model(1);
-  /** Tells it from others on the same page. */
+  /** The name for screen readers. It differs if a page has several of these. */
   readonly label = input('Pagination');
-  /** Also while there is only one page. */
+  /** Shows the links even if there is only one page. */
   readonly alwaysShown = input(false, { transform: booleanAttribute });
 
   protected readonly pager = computed(() =>

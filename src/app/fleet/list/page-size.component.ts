@@ -2,7 +2,7 @@ import { Component, model } from '@angular/core';
 
 export const PAGE_SIZES = [5, 10, 25, 100];
 
-/** Lets somebody choose how many rows a page of a table has. */
+/** Lets the user choose how many rows a page of a table has. */
 @Component({
   selector: 'app-page-size',
   template: `

@@ -3,7 +3,7 @@ import { Component, inject, input } from '@angular/core';
 import { textOf } from './column';
 import { ListTableComponent } from './list-table.component';
 
-/** What a table's columns say of one of its records. */
+/** A row of a table. It shows one record in the table's columns. */
 @Component({
   selector: 'tr[appRow]',
   imports: [NgTemplateOutlet],

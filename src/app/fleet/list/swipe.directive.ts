@@ -1,6 +1,6 @@
 import { Directive, output } from '@angular/core';
 
-/** In pixels: less is a tap, or a finger that isn't quite still. */
+/** The length of the shortest swipe, in pixels. A shorter one is a tap with a finger that didn't stay still. */
 const SHORTEST_SWIPE = 30;
 
 /**
@@ -34,7 +34,10 @@ export class SwipeDirective {
     this.appSwipe.emit(across < 0 ? 'left' : 'right');
   }
 
-  /** When the mouse button is released, the browser reports a click if the pointer is over the same element again. */
+  /**
+   * Ignores the click that follows a swipe: when the mouse button is released, the browser reports a click if the
+   * pointer is over the same element again.
+   */
   private swallowClick(): void {
     const swallow = (event: Event) => {
       event.stopPropagation();

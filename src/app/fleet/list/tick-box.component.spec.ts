@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { TickBoxComponent } from './tick-box.component';
 
-it('shows what is ticked, not what the browser makes of a press', async () => {
+it('shows whether the row is selected, even if a press has changed the box', async () => {
   const fixture = TestBed.createComponent(TickBoxComponent);
   const box = (fixture.nativeElement as HTMLElement).getElementsByTagName('input')[0];
   const ticks: boolean[] = [];

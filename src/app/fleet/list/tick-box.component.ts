@@ -43,7 +43,7 @@ import { afterNextRender, Component, inject, Injector, input, output } from '@an
 export class TickBoxComponent {
   private readonly injector = inject(Injector);
 
-  /** Says what a press does. */
+  /** The name for screen readers, which says what a press does. */
   readonly name = input.required<string>();
   readonly ticked = input.required<boolean | 'some'>();
   readonly disabled = input(false);

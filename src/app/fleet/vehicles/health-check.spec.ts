@@ -2,7 +2,7 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { HealthCheck } from './health-check';
 
-it('asks about one list after the other, stops at a failure and goes on behind it; about what it knows only when told', async () => {
+it('asks about one list after the other, continues after a failed one, and asks again about vehicles that have changed', async () => {
   const backend = TestBed.inject(HttpTestingController);
   const answer = async (reply: object) => {
     const path = '/job/getlatestchecklist';

@@ -5,13 +5,19 @@ import { JobService } from '../../core/jobs/job.service';
 import { answerOf } from '../../core/requests/reply-of';
 import { healthOf, KnownHealth, NO_HEALTH } from './records/vehicle-health';
 
-/** Loads the health of a fleet's vehicles. Each is asked about once, and again after it has changed hands. */
+/**
+ * Loads the health of a fleet's vehicles. It asks about each vehicle once, and again after the vehicle has moved to
+ * another employee or hub.
+ */
 @Injectable()
 export class HealthCheck {
   private readonly jobService = inject(JobService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly found = signal<KnownHealth>(new Map());
-  /** Includes vehicles without an answer. They are asked about again once all others have had their turn. */
+  /**
+   * The ids of vehicles that the backend was asked about, including those without an answer. They are asked about again
+   * once all others have had their turn.
+   */
   private readonly asked = new Set<number>();
   private readonly outdated = new Set<number>();
   private isUnderWay = false;
@@ -19,8 +25,8 @@ export class HealthCheck {
   readonly known = this.found.asReadonly();
 
   /**
-   * Asks about one list of ids after the other, which gives a large fleet many small requests. The lists may change in
-   * the meantime. Answers false if a request failed. The next check then continues after that one.
+   * Asks the backend about one list of ids after the other, which gives a large fleet many small requests. The lists
+   * may change in the meantime. Answers false if a request failed. The next check then continues after that one.
    */
   async check(lists: () => readonly (readonly number[])[]): Promise<boolean> {
     if (this.isUnderWay) return true;
@@ -33,7 +39,7 @@ export class HealthCheck {
     return isAnswered;
   }
 
-  /** The next check asks about these vehicles again. Until then the known result stays. */
+  /** Makes the next check ask about these vehicles again. Until then the known result stays. */
   renew(vehicles: readonly Vehicle[]): void {
     for (const { id = 0 } of vehicles) {
       this.outdated.add(id);
@@ -55,17 +61,17 @@ export class HealthCheck {
   private async ask(vehicleIds: readonly number[]): Promise<boolean> {
     for (const id of vehicleIds) this.asked.add(id);
     const reply = await answerOf(this.jobService.getLatestChecklist({ vehicleIds }, 'vehicle-manager'));
-    if (reply?.checklists) this.takeIn(reply.checklists, vehicleIds);
+    if (reply?.checklists) this.addResults(reply.checklists, vehicleIds);
     return !!reply;
   }
 
-  private takeIn(checklists: readonly (Checklist | undefined)[], vehicleIds: readonly number[]): void {
+  private addResults(checklists: readonly (Checklist | undefined)[], vehicleIds: readonly number[]): void {
     const known = new Map(this.found());
     for (const checklist of checklists)
       if (checklist) known.set(checklist.vehicleId ?? 0, healthOf(checklist));
     for (const id of vehicleIds) {
       this.outdated.delete(id);
-      // It has never been inspected.
+      // This vehicle has never been inspected.
       if (!known.has(id)) known.set(id, NO_HEALTH);
     }
     this.found.set(known);

@@ -42,14 +42,14 @@ describe('VehicleChangesService', () => {
       { responseCode: 100, vehicles: [{ ...van, userId: 21 }] },
       true,
     ],
-  ])('finds out that a lost answer meant %s', async (_, change, path, vehicle, outcome) => {
+  ])('finds out about %s although the reply was lost', async (_, change, path, vehicle, outcome) => {
     const result = change();
     await reply(path, 'lost');
     await reply('vehicles' in vehicle ? '/user/getvehicles' : '/user/fetchvehicle', vehicle);
     expect(await result).toEqual(outcome);
   });
 
-  it('takes vehicles for moved only when all of them are', async () => {
+  it('reports vehicles as moved only if all of them are', async () => {
     const moved = TestBed.inject(SavedVehicles).move([van, { ...van, id: 4 }], { userId: 21 }, 'fleet');
     await reply('/user/transfervehicles', { responseCode: 101 });
     const isMoved = { ...van, userId: 21 };
@@ -57,9 +57,9 @@ describe('VehicleChangesService', () => {
     expect((await moved).is).toBe('failed');
   });
 
-  it('sends a new name upon the vehicle as it is, and finds out that it was saved', async () => {
+  it('adds a new label to the present record of the vehicle, and finds out that it was saved', async () => {
     const saved = changes().save(van, { label: 'North' });
-    // Somebody else drives it since the list was loaded.
+    // The vehicle has been given to somebody else since the list was loaded.
     const now = { ...van, userId: 21 };
     await reply('/user/fetchvehicle', found(now));
     expect(await reply('/user/updatevehicle', 'lost')).toEqual({ ...now, label: 'North' });
@@ -67,8 +67,8 @@ describe('VehicleChangesService', () => {
     expect(await saved).toMatchObject({ answer: { userId: 21, label: 'North' } });
   });
 
-  // The record of a large fleet's master takes its time.
-  it('shows vehicles that are saved together in the garage at once', async () => {
+  // The record of a master with a large fleet takes long to load.
+  it('shows all vehicles that were saved together in the garage at once', async () => {
     const userService = TestBed.inject(UserService);
     const truck = { ...van, id: 4, label: 'Truck' };
     userService.updateUserData({ id: 12, vehicles: [van, truck] });
@@ -92,7 +92,7 @@ describe('VehicleChangesService', () => {
     ]);
   });
 
-  it('takes a vehicle for added whose answer got lost, not its twin that was there before', async () => {
+  it('finds the vehicle that was added although the reply was lost, and not an older one that looks the same', async () => {
     const { id: _, ...entered } = van;
     const added = changes().add(entered, [van]);
     await reply('/user/addvehicle', 'lost');

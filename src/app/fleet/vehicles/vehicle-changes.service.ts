@@ -30,8 +30,8 @@ export interface VehicleRemoval {
 }
 
 /**
- * Changes the vehicles of a fleet. When no answer comes, or one that leaves it open, each operation looks what became
- * of the change before it answers.
+ * Changes the vehicles of a fleet. If no clear answer comes, each operation finds out what became of the change before
+ * it answers.
  */
 @Service()
 export class VehicleChangesService {
@@ -49,7 +49,10 @@ export class VehicleChangesService {
     return outcome;
   }
 
-  /** Answers the vehicles that were saved. The lists are updated only once, since a large fleet's take long to draw. */
+  /**
+   * Answers the vehicles that were saved. The lists are updated only once, since those of a large fleet take long to
+   * draw.
+   */
   async saveAll(updates: readonly VehicleUpdate[], component = COMPONENT): Promise<readonly Vehicle[]> {
     const outcomes = await askForEach(updates, ({ vehicle, change }) =>
       this.userService.saveVehicle(vehicle, change, component),

@@ -40,12 +40,12 @@ import { EditedCell, Marking, VehicleTableComponent } from './table/vehicle-tabl
 import { VehicleChangesService, VehicleRemoval } from './vehicle-changes.service';
 import { VehicleStore } from './vehicle-store';
 
-/** How long people pause between two keys, in milliseconds. */
+/** The search begins when the user has typed nothing for this time, in milliseconds. */
 const SEARCH_PAUSE = 1_000;
 
 const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try again.';
 
-/** Lists the vehicles of a fleet, and does what its managers do with them. */
+/** Lists the vehicles of a fleet, and lets its managers add, change, move and remove them. */
 @Component({
   selector: 'app-vehicle-manager',
   imports: [
@@ -75,7 +75,7 @@ export class VehicleManagerComponent {
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** What is typed into the page's search box. */
+  /** The text in the page's search box. */
   readonly query = input('');
 
   protected readonly store = inject(VehicleStore);
@@ -112,7 +112,7 @@ export class VehicleManagerComponent {
       const ids = this.bulkJobRequestService.bulkVehicleIds();
       if (ids.length === 0 || !this.store.isComplete()) return;
       const requested = this.store.shown().filter(({ id = 0 }) => ids.includes(id));
-      untracked(() => void this.takeUpRequest(requested));
+      untracked(() => void this.openRequestedQuote(requested));
     });
     // A request that was not handled here must not affect a later one.
     this.destroyRef.onDestroy(() => this.bulkJobRequestService.resetBulkVehicleIds());
@@ -136,7 +136,7 @@ export class VehicleManagerComponent {
     if (field === 'label') return this.save(vehicle, { label: text });
     const mileage = mileageFrom(text);
     if (mileage) await this.save(vehicle, { mileage });
-    else if (text.trim()) await this.tellNotUpdated();
+    else if (text.trim()) await this.showNotUpdated();
   }
 
   protected async openVehicleEditLabelModal(vehicle: Vehicle): Promise<void> {
@@ -145,7 +145,7 @@ export class VehicleManagerComponent {
     if (!edited?.label && !edited?.mileage) return;
     // An emptied field keeps its former value.
     const entered = edited.mileage ? mileageFrom(edited.mileage) : mileage;
-    if (entered === null) return this.tellNotUpdated();
+    if (entered === null) return this.showNotUpdated();
     await this.save(vehicle, { label: edited.label || label, mileage: entered });
   }
 
@@ -177,10 +177,10 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
   protected async openAddVehicleModal(): Promise<void> {
     const failure = { header: 'Uh oh!', message: 'We had trouble adding the vehicle. Please try again.' };
     const options = { failure, hideInfoText: true };
-    await openAddVehicleDialog(this.modal, (chosen) => this.takeIn(chosen), options);
+    await openAddVehicleDialog(this.modal, (chosen) => this.addVehicle(chosen), options);
   }
 
-  /** First the mileage is brought up to date, then the services are chosen. */
+  /** Asks for the present mileage of the vehicles, and then opens the page on which their services are chosen. */
   protected async showBulkJobRequest(): Promise<void> {
     this.search();
     const user = this.store.user();
@@ -192,7 +192,7 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
     );
     if (!updates) return;
     const saved = await this.whileBusy(this.changes.saveAll(updates));
-    if (saved.length < updates.length) return this.tellNotUpdated();
+    if (saved.length < updates.length) return this.showNotUpdated();
     if (this.destroyRef.destroyed) return;
     this.bulkJobRequestService.selectVehicles(saved);
     await this.router.navigateByUrl('/book/bulk-quote');
@@ -213,7 +213,7 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
   }
 
   /** Selects the vehicles that the dashboard named before it led here. */
-  private async takeUpRequest(vehicles: readonly Vehicle[]): Promise<void> {
+  private async openRequestedQuote(vehicles: readonly Vehicle[]): Promise<void> {
     this.bulkJobRequestService.resetBulkVehicleIds();
     if (vehicles.length === 0) return;
     this.store.mark(vehicles, true);
@@ -222,25 +222,25 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
 
   private async save(vehicle: Vehicle, change: Pick<Vehicle, 'label' | 'mileage'>): Promise<void> {
     const outcome = await this.changes.save(vehicle, change);
-    if (outcome.is !== 'done') return this.tellNotUpdated(outcome);
+    if (outcome.is !== 'done') return this.showNotUpdated(outcome);
     this.showConfirmation('Vehicle data has been updated successfully.');
   }
 
-  private async tellNotUpdated(outcome: Outcome<unknown> = failed()): Promise<void> {
+  private async showNotUpdated(outcome: Outcome<unknown> = failed()): Promise<void> {
     const refused = { header: 'Vehicle update failed', message: 'Please try again.' };
     const { header = '', message = '' }: ErrorRecord = reasonFor(outcome, refused);
     await this.openErrorModal(header, message);
   }
 
-  /** Answers the first refusal. */
+  /** Removes the vehicles. Answers the first refusal. */
   private async remove(vehicles: readonly Vehicle[]): Promise<VehicleRemoval | undefined> {
     const removals = await this.store.whileLeaving(vehicles, this.changes.remove(vehicles));
     void this.fleetService.refresh();
     return removals.find(({ isRemoved }) => !isRemoved);
   }
 
-  /** Answers the vehicle once it belongs to the fleet. */
-  private async takeIn({ vehicle, isNew }: ChosenVehicle): Promise<Outcome<Vehicle>> {
+  /** Adds a new vehicle, or selects it if the fleet already has it. Answers the vehicle. */
+  private async addVehicle({ vehicle, isNew }: ChosenVehicle): Promise<Outcome<Vehicle>> {
     const outcome = isNew ? await this.changes.add(vehicle, this.store.listed()) : done(vehicle);
     if (outcome.is !== 'done') return outcome;
     if (!isNew) this.store.mark([vehicle], true);
@@ -250,7 +250,7 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
     return outcome;
   }
 
-  /** The vehicle already exists, so another attempt only repeats this step. */
+  /** Gives a new vehicle to its employee. The vehicle already exists, so another attempt only repeats this step. */
   private async assignEmployee(vehicle: Vehicle, employeeId = 0): Promise<boolean> {
     const { id, master } = this.store.user();
     if (!master || employeeId === id) return true;

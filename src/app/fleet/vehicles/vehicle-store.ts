@@ -11,7 +11,7 @@ import { filterVehicles, isFiltering, NO_FILTER } from './records/vehicle-filter
 import { foundFirst, VehicleGroup, vehiclesInScope } from './records/vehicle-groups';
 import { countHealth } from './records/vehicle-health';
 
-/** The vehicles on the page, and which of them are shown and selected. */
+/** Knows the vehicles on the page, and which of them are shown and selected. */
 @Injectable()
 export class VehicleStore {
   private readonly fleetService = inject(FleetService);
@@ -68,7 +68,8 @@ export class VehicleStore {
     const filter = this.filter();
     const columns = this.columns();
     const isSearch = isFiltering(filter);
-    // Without a search the health doesn't matter here. Not reading it spares the lists an update with each answer.
+    // The health only matters to a search. Without one it isn't read here, so that the lists are not updated with each
+    // answer.
     const known = isSearch ? this.healthCheck.known() : new Map();
     const groups = this.lists().map(({ employee, vehicles }) => {
       const inScope = employee
@@ -88,7 +89,7 @@ export class VehicleStore {
   readonly marked = computed(() => this.listed().filter((vehicle) => this.isMarked(vehicle)));
   readonly markedAndShown = computed(() => this.shown().filter((vehicle) => this.isMarked(vehicle)));
 
-  /** Finds out how healthy the listed vehicles are. Answers false when that failed. */
+  /** Loads the health of the listed vehicles. Answers false if that failed. */
   checkHealth(): Promise<boolean> {
     return this.healthCheck.check(() =>
       this.lists().map(({ employee, vehicles }) => {

@@ -38,7 +38,7 @@ const COLUMNS: readonly VisitColumn[] = [
   { key: 'actions', name: 'Actions' },
 ];
 
-/** The appointments of a fleet: under way, to come, and done. */
+/** Shows the active, upcoming and completed appointments of a fleet. */
 @Component({
   selector: 'app-fleet-appointments',
   imports: [
@@ -93,7 +93,7 @@ export class FleetAppointmentsComponent {
   ]);
 
   protected readonly loading = signal(true);
-  /** Some appointments are still on their way. */
+  /** True while some appointments are still loading. */
   protected readonly isIncomplete = signal(false);
   protected readonly hasFailed = signal(false);
   protected readonly notLoaded = {

@@ -18,7 +18,8 @@ const { ENROUTE, WORKING, SCHEDULED, COMPLETE, HOLD } = JOB_STATUS;
 const { NEW, PENDING } = JOB_REQUEST_STATUS;
 
 /**
- * The fleet's appointments, including requests that have a time but no technician yet. Each page has its own instance.
+ * Loads the fleet's appointments, including requests that have a time but no technician yet. Each page has its own
+ * instance.
  */
 @Injectable()
 export class FleetVisitsService {
@@ -36,8 +37,8 @@ export class FleetVisitsService {
   });
 
   /**
-   * Answers false if some appointments could not be loaded. The former ones then stay. Whatever has come can be read
-   * before that.
+   * Loads the appointments. Each list can be read as soon as it has arrived. Answers false if a list could not be
+   * loaded: its former content then stays.
    */
   async load(): Promise<boolean> {
     // The page doesn't wait for the user's record, which takes long for a large fleet.
@@ -84,7 +85,7 @@ export class FleetVisitsService {
   }
 }
 
-/** The place of a request is stored with its time. */
+/** Adds the city to a request. The backend stores it with the request's time. */
 const withCity = (request: JobRequest): JobRequest => ({
   ...request,
   city: request.times?.[0]?.city ?? request.city,

@@ -34,7 +34,7 @@ import { CellDirective } from '../../list/cell.directive';
 import { keyOf, VisitColumn } from '../table/visit-list';
 import { VisitTableComponent } from '../table/visit-table.component';
 
-/** Appointments of a fleet, each with a menu of what can be done with it. */
+/** A table of a fleet's appointments. Each one has a menu with its actions. */
 @Component({
   selector: 'app-job-table',
   imports: [
@@ -64,7 +64,7 @@ export class JobTableComponent {
   readonly openMechanicMapModal = output<Job>();
   readonly openCancelJobModal = output<Visit>();
 
-  /** Whose menu is open. */
+  /** The key of the appointment whose menu is open. */
   protected readonly menuOpened = signal('');
 
   protected readonly isJob = isJob;
@@ -88,12 +88,15 @@ export class JobTableComponent {
     go: faArrowRight,
   };
 
-  /** Its price has changed since it was booked. */
+  /** Whether somebody has to approve the price, because it has changed since the booking. */
   protected needsApproval(visit: Visit): boolean {
     return isJob(visit) && !visit.approved && !isPast(visit);
   }
 
-  /** Masters don't change their employees' appointments. */
+  /**
+   * Answers the address on which the user can change the appointment, or null. Masters don't change their employees'
+   * appointments.
+   */
   protected changePath(visit: Visit): string | null {
     if (visit.masterUserId === this.user().id) return null;
     if (!isJob(visit)) return `/appointments/pending/change/${visit.id}`;

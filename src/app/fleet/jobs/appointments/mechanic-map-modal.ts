@@ -10,11 +10,11 @@ interface Followed {
   /** The job as it is now. */
   readonly job: () => Job;
   readonly userData: UserData;
-  /** Its status and its price change while somebody looks. */
+  /** Receives the job when its status or its price changes while the map is open. */
   readonly changed: (job: Job) => void;
 }
 
-/** Follows the technician of an active job on the map. */
+/** Opens a map that follows the technician of an active job. */
 export async function openMechanicMapModal(
   modal: VidadiModalService,
   { job, userData, changed }: Followed,

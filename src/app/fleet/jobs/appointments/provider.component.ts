@@ -10,7 +10,7 @@ import type { VidadiModalService } from '../../../shared/modal/vidadi-modal.serv
 import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 
-/** Shows the technician of a job. */
+/** Opens a dialog that shows the technician of a job. */
 export async function openProviderDialog(modal: VidadiModalService, jobId: number): Promise<void> {
   await openComponentDialog(modal, ProviderComponent, {
     title: 'Technician',
@@ -19,7 +19,7 @@ export async function openProviderDialog(modal: VidadiModalService, jobId: numbe
   });
 }
 
-/** Who the technician of a job is, and what they are certified for. */
+/** Shows a job's technician with their certificates. */
 @Component({
   selector: 'app-provider',
   imports: [ErrorComponent, VidadiSpinnerComponent],

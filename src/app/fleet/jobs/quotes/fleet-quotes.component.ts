@@ -42,7 +42,7 @@ const { PENDING } = JOB_REQUEST_STATUS;
 
 const details = ['id', 'dateCreated', 'vehicleLabel', 'vehicleDisplayName', 'userDisplayName'] as const;
 
-/** In the order of `FLEET_QUOTES_TAB`. */
+/** The tabs, in the order of `FLEET_QUOTES_TAB`. */
 const TABS = [
   {
     tab: PRICING,
@@ -92,12 +92,12 @@ interface Decided {
   readonly outcome: Outcome;
 }
 
-/** The selected quotes, which are kept for a reload. */
+/** What the page stores for a reload: the selected quotes. */
 interface Notes {
   readonly quoteIds: readonly number[];
 }
 
-/** A fleet's quotes, grouped by what has to happen next, with the decisions that its managers can make. */
+/** Shows a fleet's quotes, grouped by what has to happen next, and lets its managers decide on them. */
 @Component({
   selector: 'app-fleet-quotes',
   imports: [
@@ -157,7 +157,8 @@ export class FleetQuotesComponent {
   private readonly isWide = isWideWindow(NARROW_FOR_BULK_WORK);
   protected readonly maySchedulerOpen = computed(() => this.isWide() && this.store.schedulable().length > 1);
   /**
-   * Shown instead of the tabs. The address opens it by naming one of its steps, and it stays until it closes itself.
+   * Whether the bulk scheduler is shown instead of the tabs. It opens when the address names one of its steps, and
+   * stays until it closes itself.
    */
   protected readonly showBulkScheduler = linkedSignal<string | null, boolean>({
     source: this.fragment,
@@ -278,7 +279,7 @@ export class FleetQuotesComponent {
   }
 }
 
-/** A missing payment method is mentioned first, since the user can add one at once. */
+/** Answers the error to show. A missing payment method is mentioned first, since the user can add one at once. */
 function troubleOf(left: readonly Decided[]): ErrorRecord | null {
   if (left.some(({ outcome }) => codeOf(outcome) === RESPONSE_CODE.NO_PAYMENTMETHOD)) return NOT_PAYABLE;
   const open = left.find(({ outcome }) => outcome.is === 'unknown');

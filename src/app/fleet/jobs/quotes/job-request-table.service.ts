@@ -11,7 +11,7 @@ import { maySchedule, QuotesTab, tabOf } from './quote-tabs';
 
 const { NEW, PENDING_APPROVAL, PRICING, PENDING, SAVED, CANCELLED } = JOB_REQUEST_STATUS;
 
-/** The fleet's quotes, and which of them are selected. Each page has its own instance. */
+/** Loads the fleet's quotes, and knows which of them are selected. Each page has its own instance. */
 @Injectable()
 export class JobRequestTableService {
   private readonly userService = inject(UserService);
@@ -45,7 +45,8 @@ export class JobRequestTableService {
   }
 
   /**
-   * The user's permissions may have changed. The page doesn't wait for the record, which takes long for a large fleet.
+   * Loads the user's record again, since the permissions may have changed. The page doesn't wait for the record, which
+   * takes long for a large fleet.
    */
   refreshUser(): void {
     void answerOf(this.userService.getUser());

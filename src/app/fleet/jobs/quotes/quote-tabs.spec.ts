@@ -17,9 +17,9 @@ describe('quote tabs', () => {
     [{ status: NEW, times, fleet: true, masterUserId: 7 }, undefined],
     [{ status: CANCELLED, fleet: true, masterUserId: 0 }, DENIED],
     [{ status: CLAIMED, approved: true }, undefined],
-  ])('%o stands in tab %s', (fields, tab) => expect(tabOf(quote(fields))).toBe(tab));
+  ])('shows %o in tab %s', (fields, tab) => expect(tabOf(quote(fields))).toBe(tab));
 
-  it('begins with what the user has to do', () => {
+  it('begins with the tab that shows what the user has to do', () => {
     const [toApprove, ready] = [quote({ status: PENDING_APPROVAL }), quote({})];
     expect(startingTab([toApprove, ready], { master: true })).toBe(APPROVE);
     expect(startingTab([toApprove, ready], { master: false })).toBe(SCHEDULE);
@@ -27,7 +27,7 @@ describe('quote tabs', () => {
     expect(startingTab([], { master: false })).toBe(APPROVE);
   });
 
-  it('reads links, also those that make no sense', () => {
+  it('reads links, and ignores what makes no sense in them', () => {
     expect(['', 'schedule', 'approved', 'constructor'].map(tabNamed)).toEqual([
       null,
       SCHEDULE,
@@ -38,14 +38,14 @@ describe('quote tabs', () => {
     expect(idsIn('x,')).toEqual([]);
   });
 
-  it('leaves the quotes of employees to them', () => {
+  it('lets employees schedule their quotes, and masters only those of their own vehicles', () => {
     const master = { id: 1, master: true };
     expect(maySchedule(quote({ userId: 1 }), master)).toBe(true);
     expect(maySchedule(quote({ userId: 2 }), master)).toBe(false);
     expect(maySchedule(quote({ userId: 2 }), { id: 3 })).toBe(true);
   });
 
-  it('knows for whom it is too late', () => {
+  it('says whether the time of a quote has passed or is too close', () => {
     const startingIn = (minutes: number) =>
       quote({ startDate: dateFromTimestamp(Date.now() + minutes * 60_000) });
     expect(hasStartPassed(startingIn(30))).toBe(true);

@@ -17,7 +17,7 @@ const { PRICING, APPROVE, SCHEDULE, SAVED, DENIED } = FLEET_QUOTES_TAB;
 
 export type QuotesTab = (typeof FLEET_QUOTES_TAB)[keyof typeof FLEET_QUOTES_TAB];
 
-/** The first matching test decides. */
+/** The test for each tab. The first one that matches a quote decides. */
 const tests: readonly (readonly [tab: QuotesTab, test: (quote: JobRequest) => boolean])[] = [
   [DENIED, isDenied],
   [SAVED, isSaved],
@@ -27,7 +27,7 @@ const tests: readonly (readonly [tab: QuotesTab, test: (quote: JobRequest) => bo
   [APPROVE, masterOwnedJRNeedsApproval],
 ];
 
-/** The tab of a quote, or nothing once it is an appointment. */
+/** Answers the tab of a quote, or nothing once the quote is an appointment. */
 export function tabOf(quote: JobRequest): QuotesTab | undefined {
   return tests.find(([, test]) => test(quote))?.[0];
 }
@@ -39,12 +39,12 @@ const names: Readonly<Record<string, QuotesTab>> = {
   pricing: PRICING,
 };
 
-/** The tab that a link names. Null if it names none: then `startingTab` decides. */
+/** Answers the tab that a link names, or null if it names none: then `startingTab` decides. */
 export function tabNamed(name: string): QuotesTab | null {
   return name ? (ownValue(names, name) ?? APPROVE) : null;
 }
 
-/** Begins with what the user has to do: masters approve quotes, and everybody else schedules them. */
+/** Answers the tab that shows what the user has to do: masters approve quotes, and everybody else schedules them. */
 export function startingTab(quotes: readonly JobRequest[], { master }: UserData): QuotesTab {
   const tabs = new Set(quotes.map(tabOf));
   const hasToApprove = !!master && tabs.has(APPROVE);
@@ -54,15 +54,18 @@ export function startingTab(quotes: readonly JobRequest[], { master }: UserData)
 export const mayApprove = ({ master }: UserData, role: UserRole | null): boolean =>
   !!master || !!role?.roleACL?.approveJobRequest;
 
-/** Employees choose their own times. A master only does so for their own vehicles. */
+/**
+ * Whether the user can choose the quote's time. Employees do so for all quotes that they see, masters only for those of
+ * their own vehicles.
+ */
 export const maySchedule = ({ userId }: JobRequest, { id, master }: UserData): boolean =>
   !master || userId === id;
 
-/** Its time has passed, or is too close to send a technician. */
+/** Whether the quote's time has passed, or is too close to send a technician. */
 export function hasStartPassed(quote: JobRequest, now = Date.now()): boolean {
   const start = startOf(quote);
   return start !== undefined && start < now + SHORTEST_NOTICE;
 }
 
-/** The numbers in a link, with commas between them. */
+/** Reads the numbers in a link, which have commas between them. */
 export const idsIn = (text: string): readonly number[] => text.split(',').map(Number).filter(Boolean);

@@ -1,7 +1,7 @@
 import type { OutdatedBy } from '../../../core/requests/outcome';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
 
-/** Tells that the list still showed quotes that have been settled or changed in the meantime. */
+/** Builds the message for quotes that were settled or changed after the page had loaded its list. */
 export function settledByNow(ids: readonly number[], now: OutdatedBy): ErrorRecord {
   const isOne = ids.length === 1;
   const quotes = isOne ? `Quote ${ids[0]} has` : `Quotes ${ids.join(', ')} have`;

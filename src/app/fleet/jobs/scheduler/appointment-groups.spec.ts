@@ -37,7 +37,7 @@ describe('appointment groups', () => {
     expect(found.chosenTime).toBe(found.times[0] ?? null);
   });
 
-  it('offers the time that was picked before as long as it is free', () => {
+  it('offers the time that the user has picked before, as long as it is free', () => {
     const picked = group({ customStartDate: at('18:00') });
     const now = at('06:00');
     expect(withAvailability(picked, calendar(['08:00', '20:00']), now).customStartDate).toBe(at('18:00'));
@@ -49,7 +49,7 @@ describe('appointment groups', () => {
     expect(toAppointmentGroup(group(), quotes).jobRequests.map(({ id }) => id)).toEqual([12, 11]);
   });
 
-  it('goes on to the next group without a decision, round the end of the list', () => {
+  it('finds the next group without a decision, also at the start of the list', () => {
     const groups = [
       group({ id: 1 }),
       group({ id: 2, doNotSchedule: true }),
@@ -59,7 +59,7 @@ describe('appointment groups', () => {
     expect(nextUnconfirmed(groups.slice(1), 3)).toBeUndefined();
   });
 
-  it('counts what is not scheduled for those who leave', () => {
+  it('tells a user who leaves how many groups are not scheduled', () => {
     const scheduled = group({ selectedTime: 5 });
     const lines = [
       [],

@@ -42,7 +42,10 @@ export const toAppointmentGroup = (
   doNotSchedule: false,
 });
 
-/** Proposes the earliest time. A time that was picked before is kept if it is still free. */
+/**
+ * Adds the available times to a group, and proposes the earliest one. A time that was picked before is kept if it is
+ * still free.
+ */
 export function withAvailability(
   group: AppointmentGroup,
   calendar: readonly CalendarDay[] = [],
@@ -71,7 +74,7 @@ export function withAvailability(
 export const isConfirmed = ({ selectedTime, doNotSchedule }: AppointmentGroup) =>
   !!selectedTime || doNotSchedule;
 
-/** The next group without a decision, continuing from the start of the list after its end. */
+/** Answers the next group without a decision. After the end of the list, the search continues at its start. */
 export function nextUnconfirmed(
   groups: readonly AppointmentGroup[],
   currentId: number,
@@ -82,7 +85,7 @@ export function nextUnconfirmed(
 
 const groupsText = (count: number) => `appointment group${count === 1 ? '' : 's'}`;
 
-/** The question for somebody who is about to leave. */
+/** The question to a user who is about to leave the scheduler. */
 export function leavingMessage(groups: readonly AppointmentGroup[]): WarningData {
   if (groups.length === 0) return { message1: 'Would you like to exit Bulk Scheduler?' };
   const left = groups.filter(({ selectedTime }) => !selectedTime).length;

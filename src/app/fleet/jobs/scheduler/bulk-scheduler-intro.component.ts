@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 
-/** What the bulk scheduler is for. */
+/** Explains what the bulk scheduler is for. */
 @Component({
   selector: 'app-bulk-scheduler-intro',
   template: `

@@ -141,7 +141,7 @@ export class BulkSchedulerComponent {
     add: faPlus,
   };
 
-  /** The question is open, or the scheduler is closing. */
+  /** True while the user is asked whether to leave, and while the scheduler itself changes the address. */
   private isLeaving = false;
   private pageTimeout?: ReturnType<typeof setTimeout>;
 
@@ -215,8 +215,8 @@ export class BulkSchedulerComponent {
    */
   protected async leave(target: SchedulerStep | null): Promise<void> {
     if (this.isLeaving) return;
-    // The browser's buttons even work while the page is covered. It is too early to ask: the running request decides
-    // what would be lost.
+    // The browser's buttons work even while a request covers the page. It is too early to ask the user then: the result
+    // of the request decides what would be lost.
     if (this.scheduler.waitingFor()) return void this.steps.open(this.step());
     this.isLeaving = true;
     const groups = this.scheduler.appointmentGroups();

@@ -31,7 +31,7 @@ const NOT_UNSCHEDULED = oops(
   'Something went wrong while unscheduling that appointment group. Please try again.',
 );
 
-/** The place and the groups of quotes, and the actions for the group that is open. */
+/** Groups quotes that can be done in one visit, and schedules or unschedules the open group. */
 @Injectable()
 export class BulkSchedulerService {
   private readonly jobService = inject(JobService);
@@ -154,8 +154,8 @@ export class BulkSchedulerService {
   }
 
   /**
-   * Some of the quotes have already become appointments. If they were scheduled here without a reply, their time is
-   * shown.
+   * Handles a group some of whose quotes have already become appointments. If they were scheduled here and the reply
+   * was lost, their time is shown.
    */
   private async showBooked(group: AppointmentGroup): Promise<ErrorRecord> {
     const { jobRequestIds, isUncertain } = group;

@@ -11,7 +11,7 @@ import { JobRequestTableComponent } from '../quotes/job-request-table.component'
 import { BulkSchedulerService } from './bulk-scheduler.service';
 import { openCustomDateTime } from './custom-date-time-selector.component';
 
-/** The groups of quotes, one of them open to get its date and time. */
+/** Lists the groups of quotes, and lets the user schedule the open one. */
 @Component({
   selector: 'app-schedule-step',
   imports: [DatePipe, IconComponent, JobRequestTableComponent, MatButton, TakesFocusDirective],

@@ -11,7 +11,7 @@ import type { AppointmentGroup } from './appointment-groups';
 
 const PLACE = "your fleet's appointments";
 
-/** Makes appointments of groups of quotes, and takes that back. */
+/** Schedules groups of quotes as appointments, and unschedules them. */
 @Service()
 export class ScheduledGroups {
   private readonly jobService = inject(JobService);
@@ -46,7 +46,7 @@ export class ScheduledGroups {
       record: `group ${jobRequestIds.join()}`,
       isCostly: true,
       ...reading(() => this.visits.appointmentsOf(jobRequestIds), {
-        // A group whose scheduling got no reply may have nothing to take back.
+        // If the reply to the scheduling was lost, there may be no appointments to cancel.
         before: (jobs) => (selectedTime || jobs.length > 0 ? null : done({})),
         look: (jobs) => (jobs.length > 0 ? failed() : done({})),
       }),

@@ -3,7 +3,7 @@ import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MAT_BOTTOM_SHEET_DATA, MatBottomSheetRef } from '@angular/material/bottom-sheet';
 
-/** All services of an appointment or a quote, where its row names only the first. */
+/** Lists all services of an appointment or a quote. Its row in the table names only the first. */
 @Component({
   selector: 'app-services-list-bottom-sheet',
   imports: [MatButton],

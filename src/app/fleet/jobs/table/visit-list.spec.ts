@@ -14,12 +14,12 @@ describe('lists of visits', () => {
     ['January 4', [11]],
     ['10', [10]],
     ['', [9, 10, 11]],
-  ])('finds "%s" in what can be read', (filter, ids) => {
+  ])('finds the visits whose texts contain "%s"', (filter, ids) => {
     const found = quotes.filter((quote) => isFound(quote, filter)).map(({ id }) => id);
     expect(found).toEqual(ids);
   });
 
-  it('has no price while one is being found', () => {
+  it('answers no price while staff are working on a quote', () => {
     expect(quotes.map(priceOf)).toEqual([90, 100, 0]);
   });
 });

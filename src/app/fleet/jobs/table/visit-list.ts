@@ -6,7 +6,7 @@ import { timestampFromDate } from '../../../core/utilities/dates';
 import { vehicleYearMakeModelDisplay } from '../../../shared/pipes/vehicle-year-make-model-display.pipe';
 import type { Column } from '../../list/column';
 
-/** An appointment, or a request for one. */
+/** A column in a table of visits. */
 export interface VisitColumn extends Column<Visit> {
   readonly key:
     | 'id'
@@ -36,12 +36,12 @@ function requesterOf({ userFirstName, userLastName }: Visit): string {
   return [userFirstName, userLastName].filter(Boolean).join(' ');
 }
 
-/** While staff are working on a quote, it has no price. */
+/** Answers the price of a visit. It is 0 while staff are still working on a quote. */
 export function priceOf(visit: Visit): number {
   return (isJob(visit) || !isPricing(visit) ? visit.total : 0) ?? 0;
 }
 
-/** In milliseconds, or 0 if unknown. */
+/** Answers the time in milliseconds, or 0 if it is unknown. */
 export function dateCreated(visit: Visit): number {
   return 'createDate' in visit && visit.createDate ? timestampFromDate(visit.createDate) : 0;
 }
@@ -49,7 +49,7 @@ export function dateCreated(visit: Visit): number {
 /** "January 4, 2027" */
 export const dateText = (date = 0) => (date ? formatDate(date, 'longDate', 'en-US') : '');
 
-/** A job and a request may have the same number. */
+/** Identifies a visit. The id alone is not enough, since a job and a request may have the same one. */
 export const keyOf = (visit: Visit) => `${isJob(visit) ? 'job' : 'request'}-${visit.id}`;
 
 /** Whether a visit contains the text: in its numbers, names, plate, place or dates. */

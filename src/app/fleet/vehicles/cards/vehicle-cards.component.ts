@@ -14,7 +14,7 @@ import { mileageText } from '../../../shared/vehicle/vehicle-mileage';
 const PAGE_SIZE = 10;
 const VEHICLES_OF_EMPLOYEE = 5;
 
-/** The vehicles of a fleet on a narrow window: all of them, since nothing is searched for there. */
+/** Lists the vehicles of a fleet on a narrow window. It shows all of them, since there is no search. */
 @Component({
   selector: 'app-vehicle-cards',
   imports: [DrawerCardComponent, IconComponent, MatIconButton, PageLinksComponent],

@@ -12,7 +12,7 @@ import { isWideWindow } from '../../list/wide-window';
 import { mileageOf, mileageText } from '../../../shared/vehicle/vehicle-mileage';
 import type { VehicleUpdate } from '../vehicle-changes.service';
 
-/** In pixels. */
+/** The height of a row, in pixels. */
 const ROW_HEIGHT = { wide: 56, narrow: 96 };
 /** More rows than fit into any window. Some of them are drawn above and below the visible ones. */
 const DRAWN_ROWS = 60;
@@ -35,10 +35,10 @@ export class UpdateMileageComponent {
 
   readonly vehicles = input.required<readonly Vehicle[]>();
   readonly user = input.required<UserData>();
-  /** Whether to check if a company pays for the fleet that requires the mileage. */
+  /** Whether the user belongs to a fleet. A company that pays for the fleet may require the mileage. */
   readonly isFleet = input(false);
 
-  /** Null until it is known. */
+  /** Whether the company that pays requires the mileage. Null until it is known. */
   private readonly isWantedByPayer = signal<boolean | null>(null);
   private readonly isRuleKnown = computed(() => !this.isFleet() || this.isWantedByPayer() !== null);
   protected readonly isMileageRequired = computed(
@@ -49,7 +49,10 @@ export class UpdateMileageComponent {
 
   /** The host keeps the entries for when the user comes back, or when vehicles could not be saved. */
   readonly entries = model.required<MileageEntries>();
-  /** Whoever has entered every mileage doesn't have to wait until it is known whether it is required. */
+  /**
+   * Whether the user can confirm. A user who has entered every mileage doesn't have to wait until it is known whether
+   * it is required.
+   */
   readonly isValid = computed(() =>
     this.vehicles().every(
       (vehicle) => !this.isWrong(vehicle) && (this.isRuleKnown() || !!this.entryOf(vehicle)),
@@ -70,7 +73,7 @@ export class UpdateMileageComponent {
     void this.loadPayerRule();
   }
 
-  /** Vehicles without an entry keep their mileage. */
+  /** Answers the changes to save. Vehicles without an entry keep their mileage. */
   updates(): readonly VehicleUpdate[] {
     return this.vehicles().map((vehicle) => {
       const entry = this.entryOf(vehicle);

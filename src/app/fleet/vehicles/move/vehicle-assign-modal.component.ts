@@ -53,7 +53,7 @@ export class VehicleAssignModalComponent {
   private readonly userService = inject(UserService);
 
   readonly leaving = input<readonly number[]>([]);
-  /** Null when the user gives up. */
+  /** Null if the user cancels. */
   readonly answered = output<Destination | null>();
 
   private readonly user = this.userService.user;

@@ -7,7 +7,7 @@ import { mileageOf, mileageText } from '../../../shared/vehicle/vehicle-mileage'
 type PlaceNames = Pick<OrganizationDetails, 'regions' | 'hubs'>;
 
 export interface VehicleColumn extends Column<Vehicle> {
-  /** False if searches pass it over. */
+  /** False if a search ignores the column. */
   readonly isSearched?: boolean;
 }
 
@@ -61,7 +61,7 @@ const field = (key: TextField, name: string): VehicleColumn => ({
   value: (vehicle) => vehicle[key],
 });
 
-/** They have filters of their own. */
+/** The columns for regions and hubs. A search ignores them, since they have filters of their own. */
 const placeColumns = (places?: PlaceNames): readonly VehicleColumn[] =>
   places
     ? [

@@ -17,7 +17,10 @@ export function isFiltering({ query, regions, hubs, health }: VehicleFilter): bo
   return [query, regions, hubs, health].some(({ length }) => length > 0);
 }
 
-/** The columns' values are searched one by one, so that a search can't match across two of them. */
+/**
+ * Answers the vehicles that match the filter. The columns' values are searched one by one, so that a search can't match
+ * across two of them.
+ */
 export function filterVehicles(
   vehicles: readonly Vehicle[],
   filter: VehicleFilter,

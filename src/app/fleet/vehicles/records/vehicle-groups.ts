@@ -4,7 +4,7 @@ import type { Minion } from '../../fleet.service';
 
 /** Vehicles that are listed together: those of an employee, or all of an organisation. */
 export interface VehicleGroup {
-  /** Null for those of an organisation. */
+  /** Null for the vehicles of an organisation. */
   readonly employee: Minion | null;
   /** All vehicles of the group, regardless of the search. */
   readonly vehicles: readonly Vehicle[];

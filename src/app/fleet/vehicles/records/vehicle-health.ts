@@ -17,7 +17,7 @@ export interface VehicleHealth {
 
 export const NO_HEALTH: VehicleHealth = { type: 'none', length: 0 };
 
-/** By the vehicle's id. Vehicles that are missing have not been asked about yet. */
+/** The health of vehicles, by their ids. Vehicles that are missing have not been asked about yet. */
 export type KnownHealth = ReadonlyMap<number, VehicleHealth>;
 
 export const HEALTH_TEXTS: Readonly<Record<HealthColor, string>> = {

@@ -19,7 +19,7 @@ it.each([
   [[item(2), item(1), item(2)], { type: 'yellow', length: 2 }],
   [[item(1)], { type: 'green', length: 1 }],
   [[item(3, '')], { type: 'none', length: 0 }],
-])('a vehicle is as healthy as the worst point with a health text', (checklistItems, health) => {
+])('takes the health of a vehicle from its worst point that has a health text', (checklistItems, health) => {
   expect(healthOf({ checklistItems })).toEqual(health);
 });
 
@@ -55,7 +55,7 @@ it.each<[Partial<VehicleFilter>, number[]]>([
   [{ regions: [1] }, [1, 3]],
   [{ regions: [1], hubs: [12] }, [3]],
   [{ regions: [1], hubs: [21] }, []],
-])('a filter of %o leaves %o', (filter, ids) => {
+])('finds with the filter %o the vehicles %o', (filter, ids) => {
   const left = filterVehicles(vehicles, { ...NO_FILTER, ...filter }, known, vehicleColumns('vehicles'));
   expect(left.map(({ id }) => id)).toEqual(ids);
 });
@@ -79,7 +79,7 @@ it.each([
   ['plate', [3, 1, 2]],
   ['mileage', [1, 2, 3]],
   ['hub', [2, 1, 3]],
-])('is ordered by what the column "%s" shows', (column, ids) => {
+])('sorts the vehicles by what the column "%s" shows', (column, ids) => {
   const hubs = [
     { id: 11, name: 'Tempe', regionId: 1 },
     { id: 21, name: 'Ballard', regionId: 2 },

@@ -2,7 +2,7 @@ import { afterNextRender, Component, ElementRef, inject, input, output, viewChil
 import { faCircleCheck, faCircleXmark } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 
-/** Lies over a cell of a table to change what it shows. Enter saves, Escape gives up. */
+/** A field over a table's cell that changes the cell's text. Enter saves it, Escape cancels. */
 @Component({
   selector: 'app-cell-editor',
   imports: [IconComponent],

@@ -5,7 +5,10 @@ import { faFilter, faSquareCheck } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { HEALTH_COLORS, HEALTH_TEXTS, HealthColor } from '../records/vehicle-health';
 
-/** The head of the column with the vehicles' health: how many need attention, and a menu to see only those. */
+/**
+ * The heading of the column with the vehicles' health. It says how many vehicles need attention, and has a menu that
+ * filters the list by health.
+ */
 @Component({
   selector: 'app-health-filter',
   imports: [IconComponent, MatMenu, MatMenuItem, MatMenuTrigger],

@@ -44,7 +44,7 @@ export interface EditedCell {
   readonly text: string;
 }
 
-/** The vehicles of a fleet on a wide window, one under the other, below the employees that have them. */
+/** Lists the vehicles of a fleet on a wide window, grouped by the employees that have them. */
 @Component({
   selector: 'app-vehicle-table',
   imports: [
@@ -100,7 +100,7 @@ export class VehicleTableComponent {
   );
   protected readonly allShown = computed(() => this.groups().flatMap(({ shown }) => shown));
 
-  /** An employee's telephone number stands in line with the models. */
+  /** The number of columns before the models. An employee's telephone number stands above them. */
   protected readonly columnsBeforePhone = computed(() =>
     this.columns().findIndex(({ key }) => key === 'model'),
   );
@@ -108,7 +108,10 @@ export class VehicleTableComponent {
   /** The cell that is being edited. There is one at most. */
   protected readonly openCell = signal('');
   private readonly isEdited = signal(false);
-  /** After a label has changed, a search may hide its row and the pencil that was pressed. */
+  /**
+   * When this changes, the table takes the focus if it would be lost: after a label has changed, a search may hide its
+   * row with the pencil that was pressed.
+   */
   protected readonly shownSinceEdit = computed(() => (this.isEdited() ? this.allShown() : null));
 
   protected readonly pageSize = PAGE_SIZE;
