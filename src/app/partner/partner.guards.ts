@@ -4,11 +4,11 @@ import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
 import { PartnerSignup } from './signup/partner-signup';
 
-/** Customers have no need to sign up. */
+/** Leads signed-in customers to their appointments, since they don't need to sign up. */
 export const visitorsOnly: CanActivateFn = () =>
   !inject(AuthService).loggedIn() || inject(Router).createUrlTree(['/appointments']);
 
-/** A page on the way to the enrolment makes no sense without what was to be chosen before. */
+/** Opens a page only if the visitor has chosen what it needs on an earlier page. */
 export const onlyWith =
   (isChosen: (signup: PartnerSignup) => boolean): CanActivateFn =>
   () =>

@@ -12,7 +12,7 @@ const hasOffers = (signup: PartnerSignup) =>
   signup.choice().allMemberships.length > 0 || signup.isLoading() || signup.hasFailed();
 const hasMembership = (signup: PartnerSignup) => !!signup.selectedMembership();
 
-/** The pages of a programme's brokers, and those that follow on them. */
+/** The pages of a programme's brokers, and the pages to which they lead. */
 const programmePages = (programme: Programme, brokerPages: Routes): Route => ({
   path: '',
   providers: [PartnerSignup, { provide: PROGRAMME, useValue: programme }],

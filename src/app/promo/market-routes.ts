@@ -4,8 +4,8 @@ import { MARKETS } from '../core/constants/markets';
 type Page = Pick<Route, 'component' | 'loadComponent'>;
 
 /**
- * Promotions also name these cities, which belong to a neighbouring market, and one market that is only used by
- * promotions.
+ * Cities whose promotions have addresses of their own, each with its market. Trenton and Baltimore belong to
+ * neighbouring markets, and the first market exists only in promotions.
  */
 const furtherCities = [
   ['inland-empire', 'inland_empire'],

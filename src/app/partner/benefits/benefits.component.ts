@@ -10,7 +10,7 @@ import { BenefitListComponent } from '../membership/benefit-list.component';
 import type { Membership } from '../membership/membership';
 import { MembershipService } from '../membership/membership.service';
 
-/** What the signed-in member's membership includes. */
+/** Shows what the membership of the signed-in member includes. */
 @Component({
   selector: 'app-benefits',
   imports: [BenefitListComponent, ErrorComponent, MatButton, RouterLink, VidadiSpinnerComponent],

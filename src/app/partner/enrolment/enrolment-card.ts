@@ -16,7 +16,7 @@ const noFields: ErrorRecord = {
 };
 const invalid: ErrorRecord = { message: 'Invalid credit card information.', component: 'card' };
 
-/** The card that pays for a membership. */
+/** The card fields of the enrolment form. The card pays for the membership. */
 @Service({ autoProvided: false })
 export class EnrolmentCard extends SignupCard {
   private readonly requests = inject(EnrolmentRequests);

@@ -7,7 +7,7 @@ import { zipRule } from '../../shared/forms/zip-rule';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
 import { phoneNumberRule } from '../../shared/phone-number/phone-number-rule';
 
-/** Who enrols. */
+/** The person who enrols. */
 export interface Person {
   readonly name: string;
   readonly email: string;
@@ -16,7 +16,7 @@ export interface Person {
   readonly passwordConfirm: string;
 }
 
-/** Where the vehicle is served. */
+/** The place where the vehicle is serviced. */
 export interface ServicePlace {
   readonly label: string;
   readonly address: string;
@@ -38,7 +38,7 @@ export const emptyEnrolment: EnrolmentData = {
   cardholderName: '',
 };
 
-/** What the form depends on beside its own values. */
+/** What the rules of the form depend on, besides the form's own values. */
 export interface EnrolmentKind {
   readonly hasAccount: () => boolean;
   readonly takesCard: () => boolean;

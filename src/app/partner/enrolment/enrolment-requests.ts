@@ -16,11 +16,11 @@ import type { EnrollRequest } from '../membership/membership';
 export class EnrolmentRequests extends UserRequests {
   override readonly selectedRoleOrgContext = null;
 
-  /** The new account's own, once there is one. */
+  /** The token of the new account, once there is one. */
   token = '';
 
   readonly enroll = this.directCall<EnrollRequest>('/user/enrollmember');
-  /** Opens no session. */
+  /** Checks the password of an account without opening a session. */
   readonly authenticate = this.directCall<LoginCredentials, BackendLoginReply>('/user/login', 'client');
   readonly getAccount = this.directCall<{ userId: number }, { user?: UserData }>('/user/getuser');
 

@@ -64,7 +64,7 @@ const noVehicle: ErrorRecord = {
   component: 'vehicle',
 };
 
-/** One form in which a visitor becomes a member. */
+/** The form with which a visitor becomes a member. */
 @Component({
   selector: 'app-enrolment',
   imports: [
@@ -121,7 +121,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
 
   protected readonly programme = this.signup.programme;
   protected readonly company = computed(() => this.signup.choice().companyDetails?.name);
-  /** The page can't be opened without one. */
+  /** The membership that the visitor has chosen. The page can't be opened without one. */
   protected readonly offer = this.signup.selectedMembership;
   protected readonly submitted = signal(false);
   /** The form doesn't change while the enrolment is under way. */
@@ -159,7 +159,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   protected readonly isOutside = computed(
     () => this.error()?.responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA,
   );
-  /** Stays true for the rest of the visit. */
+  /** Whether the visitor wants to know when we serve their area. Stays true until they leave the page. */
   protected readonly subscribed = signal(false);
 
   protected readonly cardForm = this.card.form;
@@ -219,8 +219,8 @@ export class EnrolmentComponent implements ErrorStateMatcher {
       const isAsChosen = await this.enrolmentService.enroll(offer, vehicle, this.data());
       const membership = isAsChosen
         ? `You're enrolled in the Vidadi ${this.programme.name} Program.`
-        : await this.tellOfOther(offer);
-      // Somebody who has left the page can come back and continue from there.
+        : await this.otherMembershipMessage(offer);
+      // A visitor who has left the page can come back and continue, so the progress stays.
       if (this.destroyRef.destroyed) return;
       // Nobody has signed in to the new account yet, so this leads to the login page first.
       const info: LoginInvitation = {
@@ -239,8 +239,8 @@ export class EnrolmentComponent implements ErrorStateMatcher {
     }
   }
 
-  /** The message for an account that already had another membership. It can only have one. */
-  private async tellOfOther({ membershipName }: MembershipSummary): Promise<string> {
+  /** Answers the message for an account that already had another membership. An account can only have one. */
+  private async otherMembershipMessage({ membershipName }: MembershipSummary): Promise<string> {
     const name = await this.enrolmentService.membershipName();
     const other = name ? `“${name}”` : 'another membership';
     return `You're already enrolled in ${other}, so we haven't enrolled you in “${membershipName}”.`;

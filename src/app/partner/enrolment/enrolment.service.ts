@@ -42,7 +42,7 @@ const wrongAddress: ErrorRecord = {
   component: 'place',
 };
 
-/** Makes a visitor a member, step by step. Completed steps are kept, and the next attempt continues after them. */
+/** Makes a visitor a member, step by step. Completed steps are not repeated: the next attempt continues after them. */
 @Service({ autoProvided: false })
 export class EnrolmentService {
   private readonly requests = inject(EnrolmentRequests);
@@ -63,7 +63,7 @@ export class EnrolmentService {
     return this.member.inTurn(() => this.goOn(offer, vehicle, data, card));
   }
 
-  /** The name of the membership that the account has. */
+  /** Answers the name of the membership that the account has. */
   async membershipName(): Promise<string | undefined> {
     const { memberId, membershipCode } =
       (await this.exchange.readAccount()) ?? this.member.progress().account;
@@ -145,7 +145,7 @@ export class EnrolmentService {
     return locationId;
   }
 
-  /** The backend doesn't know the address, but the visitor may confirm it. */
+  /** Asks the visitor to confirm an address that the backend doesn't know, and saves it. */
   private async addConfirmed(place: Location) {
     this.exchange.track('error', this.requests.addLocation, place);
     const isConfirmed = await openConfirmAddressModal(this.modal, {
@@ -178,7 +178,7 @@ export class EnrolmentService {
   }
 }
 
-/** A renewed card may have the same number. */
+/** Whether a saved card is the entered one. A renewed card may have the same number, but expires later. */
 const isSameCard = ({ last4, expMonth, expYear }: PaymentMethod, card: CardToken) =>
   last4 === card.last4 &&
   Number(expMonth) === Number(card.expMonth) &&

@@ -18,18 +18,18 @@ import { NewMember } from './new-member';
 
 type CardRequest = Parameters<EnrolmentRequests['addPaymentMethod']>[0];
 
-/** Something for the new account, and how it is recognised there. */
+/** Something that is added to the new account, and how it is recognised there. */
 interface Addition<One, Answer> {
   readonly request: Observable<Answer & ApiResponse>;
   readonly listOf: (account: UserData) => readonly One[] | undefined;
   readonly isMeant: (one: One) => boolean;
-  /** What the reply would have said. */
+  /** Makes a reply from the record that was found, if the real reply is lost. */
   readonly answer: (one: One) => Answer;
 }
 
 const { PARTIAL_SUCCESS, NOT_IN_SERVICE_AREA } = RESPONSE_CODE;
 
-/** Puts into a new account what its member needs, and enrols. */
+/** Adds the member's card, vehicle and place to a new account, and enrols the member. */
 @Service({ autoProvided: false })
 export class MemberAccount {
   private readonly requests = inject(EnrolmentRequests);
@@ -57,7 +57,7 @@ export class MemberAccount {
   }
 
   addPlace(place: Location) {
-    // A place outside the area is kept nowhere.
+    // The backend doesn't save a place outside the service area, although it reports a partial success.
     const request = this.requests
       .addLocation(place)
       .pipe(
@@ -73,7 +73,10 @@ export class MemberAccount {
     });
   }
 
-  /** Answers which membership there is then: another one may have been taken out before. */
+  /**
+   * Enrols the member. Answers the membership that the account has afterwards: it may be another one, from an earlier
+   * attempt.
+   */
   enroll(request: EnrollRequest) {
     const look = async (): Promise<Outcome<{ readonly membershipCode?: number }> | null> => {
       const account = await this.exchange.readAccount();
@@ -111,10 +114,10 @@ export class MemberAccount {
     });
   }
 
-  /** To the visitor all of it is the enrolment. */
+  /** Sends a request. The messages call each of them "your enrolment", since the visitor knows no steps. */
   private async ask<Answer>(wish: Omit<Wish<Answer>, 'what'>): Promise<Outcome<Answer>> {
     const outcome = await this.askOnce.ask<Answer>({ what: 'your enrolment', ...wish });
-    // No reply reaches those who have gone on to the login page, so nothing has failed.
+    // A visitor who has gone on to the login page gets no reply. The enrolment then ends here, and nothing has failed.
     if (outcome.is === 'unknown') this.exchange.checkPresence();
     return outcome;
   }

@@ -47,7 +47,7 @@ export class MemberRegistration {
     this.urlParamsService.clearTrackingParams();
 
     const { prospectId } = this.accountSetup.account;
-    // The account had been made by an earlier attempt.
+    // An earlier attempt has created the account, so this is no new registration.
     if (!prospectId) return userId;
     this.exchange.track('success', this.requests.createUser, { user, prospectId }, this.log.created);
     this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
@@ -72,8 +72,8 @@ export class MemberRegistration {
   }
 
   /**
-   * Finds the account that an earlier attempt left behind, after a lost answer or a reload. Whoever knows its password
-   * continues with it.
+   * Finds the account that an earlier attempt has created before its reply was lost or the page was reloaded. A visitor
+   * who enters its password continues with it.
    */
   private async find(
     { email: username, password }: Person,

@@ -9,13 +9,13 @@ export interface Progress {
   readonly userId?: number;
   /** The vehicles and places in the account, as they were entered. */
   readonly account: UserData;
-  /** The card for the membership has been added to the account. */
+  /** Whether the card for the membership has been added to the account. */
   readonly hasCard?: boolean;
 }
 
 /**
- * The account of somebody who is enrolling. An e-mail address can only get one account, so this outlives the page:
- * whoever goes back to choose another plan continues with the same account.
+ * Knows the account of a visitor who is enrolling. An e-mail address can only get one account, so this service outlives
+ * the page: a visitor who goes back to choose another plan continues with the same account.
  */
 @Service()
 export class NewMember {
@@ -25,7 +25,7 @@ export class NewMember {
   private lastAttempt: Promise<unknown> = Promise.resolve();
 
   constructor() {
-    // The next user of this device must not see it.
+    // The next user of this device must not see the account.
     inject(AuthService).userChanges.subscribe(() => this.forget());
   }
 
@@ -33,7 +33,7 @@ export class NewMember {
     this.current.update((current) => ({ ...current, ...progress }));
   }
 
-  /** Adds something that the account now holds. */
+  /** Notes something that has been saved in the account. */
   hold(added: UserData): void {
     this.update({ account: { ...this.progress().account, ...added } });
   }

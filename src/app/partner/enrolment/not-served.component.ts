@@ -11,7 +11,7 @@ import { EnrolmentRequests } from './enrolment-requests';
 
 const NOT_SAVED = 'Uh oh! We had trouble saving your notification request. Please try again!';
 
-/** Tells somebody that we don't come to them yet, and offers to say when we do. */
+/** Tells a visitor that we don't serve their area yet, and offers to notify them when we do. */
 @Component({
   selector: 'app-not-served',
   imports: [ErrorComponent, MatButton, VidadiMessageComponent],
@@ -41,7 +41,7 @@ export class NotServedComponent {
 
   readonly email = input.required<string>();
   readonly zip = input.required<string>();
-  /** How the log names the page. */
+  /** The name of the page in the log. */
   readonly log = input.required<string>();
   readonly subscribed = model(false);
 

@@ -29,7 +29,7 @@ describe('FormCarComponent', () => {
     return { fixture, form, page, say, lookUp, choose };
   }
 
-  it('a vehicle is what was chosen last, and nothing of another one', () => {
+  it('answers the vehicle that was chosen last, without details of another one', () => {
     const { fixture, form, page, say, lookUp, choose } = open();
     lookUp();
     expect(form.vehicleData()).toEqual(accord);
@@ -53,7 +53,7 @@ describe('FormCarComponent', () => {
     ['another plate', 'license-lookup', 'plateChange', { ...plate, license: 'ABC124' }],
     ['another state', 'license-lookup', 'plateChange', { ...plate, state: 'OR' }],
     ['a VIN', 'vin-lookup', 'vinChange', vin],
-  ])('is no vehicle once %s was entered that nobody has looked up', (_, part, output, value) => {
+  ])('answers no vehicle after %s was entered but not looked up', (_, part, output, value) => {
     const { form, say, lookUp } = open();
     lookUp();
     say(part, output, value);

@@ -16,7 +16,7 @@ type View = 'license' | 'makeModelYear' | 'vin';
 
 const COMPONENT = 'vehicle form';
 
-/** Finds a vehicle by its plate or VIN, or lets the visitor describe it by hand. It is up to the host to save it. */
+/** Finds a vehicle by its plate or VIN, or lets the visitor describe it by hand. The host has to save it. */
 @Component({
   selector: 'app-form-car',
   imports: [
@@ -48,9 +48,9 @@ const COMPONENT = 'vehicle form';
 export class FormCarComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** A plate or VIN is being looked up. */
+  /** True while a plate or VIN is being looked up. */
   readonly busy = model(false);
-  /** For hosts that take several vehicles: a button hands over each of them. */
+  /** Shows a button that hands over the vehicle and clears the form, for hosts that need several vehicles. */
   readonly showSubmit = input(false, { transform: booleanAttribute });
   /** Fleets can import many vehicles at once. */
   readonly userData = input<UserData>({});
@@ -110,14 +110,17 @@ export class FormCarComponent {
     });
   }
 
-  /** The found vehicle replaces the former one completely. */
-  protected takeFound(vehicle: Vehicle): void {
+  /** Shows a vehicle that was looked up. It replaces the former one completely. */
+  protected showFound(vehicle: Vehicle): void {
     this.known.set({ vehicle, by: this.entered() });
     this.isByHandOpen.set(false);
   }
 
-  /** A vehicle chosen by hand has nothing of one that was looked up. A plate that wasn't found may be its own. */
-  protected takeChosen(vehicle: Vehicle | null): void {
+  /**
+   * Shows a vehicle that was chosen by hand. It gets no details of one that was looked up, but keeps a plate that
+   * wasn't found, which may be its own.
+   */
+  protected showChosen(vehicle: Vehicle | null): void {
     if (this.found()) this.emptyFields();
     this.known.set(vehicle && { vehicle });
   }

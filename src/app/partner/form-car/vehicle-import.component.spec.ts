@@ -23,7 +23,7 @@ describe('VehicleImportComponent', () => {
     return { page, text, file, press: () => page.querySelector('button')?.click() };
   }
 
-  it('sends what was pasted, and keeps it until it is imported', async () => {
+  it('sends the pasted text, and keeps it in the field until it has been imported', async () => {
     importVehicles.mockReturnValueOnce(throwError(() => 'Server error'));
     const { page, text, press } = await open();
     text.value = table;
@@ -38,7 +38,7 @@ describe('VehicleImportComponent', () => {
     expect(text.value).toBe('');
   });
 
-  it('sends a file, and nothing for one without vehicles', async () => {
+  it('sends the vehicles of a file, and sends nothing if there are none', async () => {
     importVehicles.mockReturnValue(of({ responseCode: 100 }));
     const { page, file } = await open();
     const choose = (content: string, name: string) => {

@@ -75,7 +75,7 @@ export class VehicleImportComponent {
     if (!file) return;
     this.selectedFileName.set(file.name);
     const text = await textOfCsv(file);
-    // So that the same file can be chosen again after it was corrected.
+    // Without this, the user could not choose the same file again after correcting it.
     field.value = '';
     if (await this.importVehicles(text)) this.selectedFileName.set('');
   }

@@ -18,7 +18,7 @@ import { ContactLineComponent } from '../signup/contact-line.component';
 import { PartnerSignup } from '../signup/partner-signup';
 import { ServiceAreaComponent } from '../signup/service-area.component';
 
-/** Where the customers of a broker choose a maintenance plan for their vehicle. */
+/** The page on which the customers of a broker choose a maintenance plan for their vehicle. */
 @Component({
   selector: 'app-maintenance-welcome',
   imports: [
@@ -67,7 +67,7 @@ export class MaintenanceWelcomeComponent implements OnInit {
     { value: 'suv', name: 'Truck/SUV' },
   ];
   private readonly vehicleType = computed(() => this.planForm.vehicleType().value());
-  /** Includes the prices once the vehicle's kind is known. */
+  /** The plans, with their prices once the kind of vehicle is known. */
   protected readonly offeredPlans = computed(() =>
     this.plans().map((plan) => ({
       code: String(plan.membershipCode),
@@ -98,7 +98,7 @@ export class MaintenanceWelcomeComponent implements OnInit {
     if (broker && this.signup.choice().brokerId === brokerId) this.signup.showCompany(broker);
   }
 
-  /** Memberships that could not be loaded are not offered. */
+  /** Loads the plan of a membership. If it can't be loaded, the membership is not offered. */
   private async getPricingPlans(membershipCode: number): Promise<void> {
     const request = { membershipCode, brokerId: this.brokerId() };
     const { responseCode, plans = [] } = await replyOf(this.membershipService.getPricingPlans(request));

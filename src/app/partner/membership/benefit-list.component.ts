@@ -3,7 +3,7 @@ import { faCircleCheck } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import type { Membership } from './membership';
 
-/** What a membership includes. */
+/** Lists what a membership includes. */
 @Component({
   selector: 'app-benefit-list',
   imports: [IconComponent],

@@ -6,16 +6,16 @@ const addOn = (addOnCode: number, amount: number) => ({ addOnCode, amount });
 
 describe('planPrice', () => {
   it.each<[string, PricingPlan['addOns'], number]>([
-    ['adds cents exactly', [addOn(100005, 40.2)], 280.1],
-    ['takes the last surcharge', [addOn(100005, 10), addOn(100011, 20), addOn(7, 99)], 259.9],
-    ['is the plan’s own without a surcharge', undefined, 239.9],
+    ['is exact to the cent', [addOn(100005, 40.2)], 280.1],
+    ['contains the last surcharge', [addOn(100005, 10), addOn(100011, 20), addOn(7, 99)], 259.9],
+    ["is the plan's own price without a surcharge", undefined, 239.9],
   ])('of a truck %s', (_, addOns, price) => {
     expect(planPrice({ ...plan, addOns }, true)).toBe(price);
     expect(planPrice({ ...plan, addOns }, false)).toBe(239.9);
   });
 });
 
-it('plans stand in the order of their terms, then of their prices', () => {
+it('sorts plans by their terms, then by their prices', () => {
   const plans = [
     { ...plan, term: 24, price: 5 },
     { ...plan, price: 9 },
@@ -29,10 +29,10 @@ describe('summaryOf', () => {
   const free = { ...membership, price: 0 };
 
   it.each<[string, Partial<MembershipReply>, number | undefined, boolean]>([
-    ['a membership with its price', { membership, quote: { total: 89.5 } }, 89.5, true],
-    ['a free one', { membership: free }, 0, false],
-    ['one without a price', { membership }, undefined, false],
-    ['a price without a membership', { quote: { total: 5 } }, undefined, false],
+    ['offers a membership with its price', { membership, quote: { total: 89.5 } }, 89.5, true],
+    ['offers a free membership without asking for a card', { membership: free }, 0, false],
+    ['offers no membership without a price', { membership }, undefined, false],
+    ['offers no price without a membership', { quote: { total: 5 } }, undefined, false],
   ])('%s', (_, reply, yourPrice, needsCard) => {
     const offer = summaryOf(reply, { 12: 'year' });
     expect(offer?.yourPrice).toBe(yourPrice);

@@ -4,7 +4,7 @@ import type { MembershipReply, MembershipSummary, PricingPlan } from './membersh
 /** Names of billing intervals, by their months. */
 export type Terms = Readonly<Record<number, string>>;
 
-/** The offer, or null if the reply lacks its content or its price. */
+/** Makes an offer of the reply. Answers null if the reply lacks the membership or its price. */
 export function summaryOf(
   { membership, quote }: Partial<MembershipReply>,
   terms: Terms,
@@ -12,7 +12,7 @@ export function summaryOf(
 ): MembershipSummary | null {
   if (!membership) return null;
   const retailPrice = Number(membership.price);
-  // There is no quote for something free.
+  // The backend sends no quote for a free membership.
   const yourPrice = Number(quote?.total ?? (retailPrice === 0 ? 0 : NaN));
   if (Number.isNaN(retailPrice) || Number.isNaN(yourPrice)) return null;
   return {

@@ -29,12 +29,12 @@ export interface CompanyDetails {
   readonly imgUrl: string;
 }
 
-/** A membership that is offered by a broker, or one that somebody holds. */
+/** The question for a membership that a broker offers, or for the one that a member has. */
 export interface MembershipRequest {
   readonly membershipCode?: number;
   readonly brokerId?: number;
   readonly pricingPlanId?: number;
-  /** Whether the price depends on the kind of vehicle. */
+  /** The number of vehicles, if the price depends on their kind. */
   readonly vehicleCount?: number;
   readonly largeVehicleCount?: number;
   readonly memberId?: number;
@@ -58,7 +58,7 @@ export interface MembershipSummary {
   readonly term: string;
   readonly benefits: readonly Benefit[];
   readonly pricingPlanId?: number;
-  /** Somebody else has paid: no card is taken. */
+  /** Whether somebody else has paid, so that the form asks for no card. */
   readonly prepaidMembership?: boolean;
 }
 
@@ -67,7 +67,7 @@ export interface PricingPlan {
   readonly name: string;
   readonly membershipCode: number;
   readonly term: number;
-  /** For a car. */
+  /** The price for a car. Large vehicles cost more. */
   readonly price: number;
   readonly addOns?: readonly { readonly addOnCode: number; readonly amount: number }[];
 }

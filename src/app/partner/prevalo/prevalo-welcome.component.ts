@@ -12,7 +12,7 @@ import { ContactLineComponent } from '../signup/contact-line.component';
 import { PartnerSignup } from '../signup/partner-signup';
 import { ServiceAreaComponent } from '../signup/service-area.component';
 
-/** Where the people of a broker learn what the Prevalo programme does for them. */
+/** The page that tells the customers of a broker what the Prevalo programme does for them. */
 @Component({
   selector: 'app-prevalo-welcome',
   imports: [

@@ -23,6 +23,6 @@ import type { CompanyDetails } from '../membership/membership';
 })
 export class BrokerHeroComponent {
   readonly title = input.required<string>();
-  /** Arrives a little later than the page. */
+  /** The broker, which is loaded after the page has opened. */
   readonly company = input<CompanyDetails | null>(null);
 }

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { SETTINGS } from '../../core/settings';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 
-/** Where somebody who comes by a partner's link learns more of us. */
+/** Links to our website and our telephone number, for visitors who come from a partner. */
 @Component({
   selector: 'app-contact-line',
   imports: [SiteLinkDirective],

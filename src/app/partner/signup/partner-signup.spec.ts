@@ -26,13 +26,13 @@ describe('PartnerSignup', () => {
     ['the same broker without an agent', 1000, null, '77'],
     ['the same broker with another agent', 1000, '88', '88'],
     ['another broker', 1001, null, ''],
-  ])('an agent belongs to the link: %s', (_, brokerId, agentId, expected) => {
+  ])('keeps or replaces the agent when the next link names %s', (_, brokerId, agentId, expected) => {
     signup.enter(1000, '77');
     signup.enter(brokerId, agentId);
     expect(signup.choice().agentId).toBe(expected);
   });
 
-  it('another broker’s page takes nothing of the former one’s, not even late', async () => {
+  it("shows nothing of the former broker on another broker's page, not even after a late reply", async () => {
     getMembership.mockReturnValue(of(reply));
     signup.enter(1000, null);
     expect(await signup.load([{ membershipCode: 1002 }])).toBe(true);

@@ -9,10 +9,10 @@ import { summaryOf } from '../membership/membership-summary';
 import { MembershipService } from '../membership/membership.service';
 import { PROGRAMME } from './programme';
 
-/** What a visitor has brought along and chosen. */
+/** What the visitor's link says, and what the visitor has chosen. */
 interface Choice {
   readonly brokerId: number;
-  /** The sales agent whose link it was; empty for none. */
+  /** The sales agent whose link the visitor has followed. Empty if there is none. */
   readonly agentId: string;
   readonly companyDetails: CompanyDetails | null;
   readonly allMemberships: readonly MembershipSummary[];
@@ -27,7 +27,7 @@ const nothing: Choice = {
   selectedMembershipCode: 0,
 };
 
-/** Takes a visitor's choices from a broker's page to the enrolment. They are gone when the client is loaded again. */
+/** Holds a visitor's choices from the broker's page to the enrolment. They are gone after a reload. */
 @Service({ autoProvided: false })
 export class PartnerSignup {
   private readonly membershipService = inject(MembershipService);
@@ -44,10 +44,12 @@ export class PartnerSignup {
     return allMemberships.find(({ membershipCode }) => membershipCode === selectedMembershipCode);
   });
   readonly isLoading = signal(false);
-  /** What is offered, or what it costs, could not be found out. */
+  /** True if an offer or its price could not be loaded. */
   readonly hasFailed = signal(false);
 
-  /** A link without an agent leaves the one that has brought the visitor to the same broker before. */
+  /**
+   * Begins the sign-up with a broker. If the link names no agent, the agent of an earlier link to this broker stays.
+   */
   enter(brokerId: number, agentId: string | null): void {
     const known = this.choice().brokerId === brokerId ? this.choice() : { ...nothing, brokerId };
     this.current.set({ ...known, agentId: agentId || known.agentId });
@@ -64,7 +66,7 @@ export class PartnerSignup {
     this.current.update((choice) => ({ ...choice, selectedMembershipCode }));
   }
 
-  /** Finds out what is offered, and for how much. Answers whether all of it is known. */
+  /** Loads the offers with their prices. Answers whether all of them could be loaded. */
   async load(requests = this.requests): Promise<boolean> {
     this.requests = requests;
     const isLatest = this.question.ask();

@@ -8,7 +8,7 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { BenefitListComponent } from '../membership/benefit-list.component';
 import { PartnerSignup } from './partner-signup';
 
-/** What a broker offers, side by side. */
+/** Shows a broker's offers side by side, and lets the visitor choose one. */
 @Component({
   selector: 'app-plan-selection',
   imports: [BenefitListComponent, DecimalPipe, ErrorComponent, MatButton, VidadiSpinnerComponent],

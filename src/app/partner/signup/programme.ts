@@ -4,24 +4,24 @@ import type { Terms } from '../membership/membership-summary';
 /** What differs between the partner programmes on the pages that they share. */
 export interface Programme {
   readonly name: 'Prevalo' | 'Maintenance';
-  /** Where its pages are. */
+  /** The address under which its pages are. */
   readonly address: '/prevalo/partner' | '/maintenance/partner';
   readonly terms: Terms;
-  /** What stands between a price and the time that it covers. */
+  /** The text between a price and the period that it covers. */
   readonly per: string;
-  /** The regular price is shown beside the broker's. */
+  /** Whether the regular price is shown beside the broker's price. */
   readonly showsSaving: boolean;
   /** How the log names the broker's page, the enrolment and the requests of an enrolment. */
   readonly log: Readonly<Record<'welcome' | 'zip' | 'signup' | 'created' | 'component', string>>;
-  /** The check of whether we come to the visitor. */
+  /** What the check of the service area needs: its name in the log and its texts. */
   readonly serviceArea: Readonly<Record<'component' | 'question' | 'stateMissing', string>>;
-  /** What they tick whose address is not known, if not what everybody does. */
+  /** What a visitor confirms if their address is unknown. Without it, the dialog shows its usual sentence. */
   readonly addressStatement?: string;
-  /** The broker's people have paid already, so no card is taken. */
+  /** Whether the broker's customers have already paid, so that the form asks for no card. */
   readonly isPrepaid: boolean;
 }
 
-/** Provided by the route of its pages. */
+/** The programme of the present page. The page's route provides it. */
 export const PROGRAMME = new InjectionToken<Programme>('partner programme');
 
 export const prevalo: Programme = {

@@ -48,7 +48,7 @@ export class ServiceAreaComponent {
   private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
   private readonly answer = viewChild.required<ElementRef<HTMLElement>>('answer');
 
-  /** The zip code alone did not tell. */
+  /** True if the zip code alone was not enough for an answer. */
   protected readonly needsAddress = signal(false);
   private readonly entered = signal({ address: '', city: '', state: '', zip: '' });
   protected readonly areaCheck = new AreaCheck<Outcome>(this.entered);
@@ -67,7 +67,7 @@ export class ServiceAreaComponent {
   protected readonly states = SELECT_LISTS.states.map(({ label }) => label);
 
   constructor() {
-    // On a phone the pressed button may be the last thing that can be seen.
+    // On a phone, the answer may be below the visible part of the page.
     afterRenderEffect(() => {
       if (this.areaCheck.busy() || this.areaCheck.outcome())
         this.answer().nativeElement.scrollIntoView({ block: 'nearest' });

@@ -12,7 +12,7 @@ import { marketKey } from '../../core/utilities/markets';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
-/** What others write about us, where the visitor is, and where to follow us. */
+/** Links to articles about us from the visitor's market, and to our pages in social networks. */
 @Component({
   selector: 'app-news-stripe',
   imports: [IconComponent, SiteLinkDirective],

@@ -2,7 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { SETTINGS } from '../../core/settings';
 import { StarRatingComponent } from '../../shared/star-rating/star-rating.component';
 
-/** A technician, and what a customer says. */
+/** Shows a technician, and what a customer says about them. */
 @Component({
   selector: 'app-testimonial',
   imports: [StarRatingComponent],

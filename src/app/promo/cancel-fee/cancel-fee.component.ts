@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
 import { describePage } from '../../shared/page-description';
 
-/** Tells who has cancelled late what that costs, and offers a new appointment. */
+/** Tells a customer who has cancelled late what that costs, and offers a new appointment. */
 @Component({
   selector: 'app-cancel-fee',
   imports: [MatButton, RouterLink],

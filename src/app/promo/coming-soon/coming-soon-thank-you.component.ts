@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { describePage } from '../../shared/page-description';
 import { PromoHtmlComponent } from '../blocks/promo-html.component';
 
-/** Thanks the visitor. The promo code is kept until we serve the visitor's city. */
+/** Thanks a visitor for signing up. The promo code stays valid until we serve the visitor's city. */
 @Component({
   selector: 'app-coming-soon-thank-you',
   imports: [PromoHtmlComponent],

@@ -17,7 +17,7 @@ import { ComingSoonService } from './coming-soon.service';
 
 const places = { yakima: 'Yakima', spokane: 'Spokane' };
 
-/** For visitors from cities that we don't reach yet: they hear of it when we do. */
+/** The page for visitors from cities that we don't serve yet. They can ask for an e-mail when we do. */
 @Component({
   selector: 'app-coming-soon',
   imports: [NewsStripeComponent, PromoFormComponent, PromoHtmlComponent],

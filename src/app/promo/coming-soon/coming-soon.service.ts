@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 
-/** Whether a visitor was sent to the coming-soon page because there are no quotes for their city. */
+/** Remembers whether a visitor was sent to the coming-soon page because there are no quotes for their city. */
 @Service()
 export class ComingSoonService {
   private quoteFlowRedirect = false;

@@ -3,8 +3,8 @@ import { RouterLink } from '@angular/router';
 import { describePage } from '../../shared/page-description';
 
 /**
- * The home page. The built start page holds a copy of it, which shows before the client has come: so it does without
- * the icon set and the kit's buttons, and nothing in it may depend on who looks at it.
+ * The home page. The build draws a copy of it into the start page, which is shown before the client has loaded. So this
+ * component does without icons and buttons of other components, and looks the same for everybody.
  */
 @Component({
   selector: 'app-main',

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { describePage } from '../../shared/page-description';
 import { PromoHtmlComponent } from '../blocks/promo-html.component';
 
-/** Thanks those who live where we don't come yet. */
+/** Thanks a visitor who lives outside our service area. */
 @Component({
   selector: 'app-outside-zip',
   imports: [PromoHtmlComponent],

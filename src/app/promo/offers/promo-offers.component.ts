@@ -17,7 +17,7 @@ export interface OffersPage {
   readonly reason?: string;
 }
 
-/** Two discounts to choose from, in place of one that the visitor can't have. */
+/** Offers two discounts to a visitor who can't have the one that they asked for. */
 @Component({
   selector: 'app-promo-offers',
   imports: [ErrorComponent, IconComponent, PromoHtmlComponent, VidadiSpinnerComponent],

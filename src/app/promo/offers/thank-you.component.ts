@@ -12,7 +12,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { TestimonialComponent } from '../blocks/testimonial.component';
 import { codeTerms } from '../signup/code-terms';
 
-/** The visitor's code counts: what it is worth, and how booking works. */
+/** Shows a visitor whose code was accepted what it is worth, and how booking works. */
 @Component({
   selector: 'app-thank-you',
   imports: [IconComponent, MatButton, RouterLink, TestimonialComponent],

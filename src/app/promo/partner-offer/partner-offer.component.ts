@@ -8,7 +8,7 @@ import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { describePage } from '../../shared/page-description';
 import type { PartnerOffer } from './partner-offer';
 
-/** Welcomes the drivers and couriers of a partner, whose code counts from then on. */
+/** Welcomes the drivers or couriers of a partner, and stores the partner's promo code for their next booking. */
 @Component({
   selector: 'app-partner-offer',
   imports: [HideInAppDirective, MatButton, RouterLink, SiteLinkDirective],

@@ -1,4 +1,4 @@
-/** What a partner's people read on their promotion page. */
+/** What differs between the promotion pages of the partners. */
 export interface PartnerOffer {
   readonly promoCode: string;
   readonly partner: string;

@@ -1,4 +1,4 @@
-/** What applies to two codes that were printed long ago. */
+/** The terms of two promo codes that were printed long ago. */
 export const codeTerms: Readonly<
   Partial<Record<string, { signup: string; newUsers: string; thankYou: string }>>
 > = {

@@ -31,7 +31,9 @@ import { PromoSignupService, SignupOutcome } from './promo-signup.service';
 
 const COMPONENT = 'promo-signup';
 
-/** Where campaign links lead: an e-mail address for a discount, with or without a promo code. */
+/**
+ * The page that campaign links open. Visitors leave their e-mail address for a discount, with or without a promo code.
+ */
 @Component({
   selector: 'app-promo-signup',
   imports: [ErrorComponent, NewsStripeComponent, PromoFormComponent, PromoHtmlComponent],
@@ -45,7 +47,7 @@ export class PromoSignupComponent {
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** The code that the link brings. */
+  /** The promo code in the link. */
   readonly promoCode = input<string>();
   readonly asksForZip = input(false, { transform: booleanAttribute });
 

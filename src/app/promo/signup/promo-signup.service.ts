@@ -11,18 +11,18 @@ import { UserService } from '../../core/user/user.service';
 import { withPatience } from '../../core/utilities/patience';
 import type { LoginInvitation } from '../../login/login-invitation';
 
-/** What people leave on a promotion page. */
+/** What people enter on a promotion page. */
 export interface PromoContact {
   readonly email: string;
   readonly zip: string;
   readonly promo: string;
 }
 
-/** The next page, with a message if that is the login page, or else an error message. */
+/** The next page, or else an error message. If the next page is the login page, it shows the invitation. */
 export type SignupOutcome =
   { readonly page: string; readonly invitation?: LoginInvitation } | { readonly problem: string };
 
-/** The page with other offers, for people who can't use the code. */
+/** Answers the page with other offers, for people who can't use the code. */
 const offersAfter = (refusal: number) =>
   refusal === RESPONSE_CODE.INELIGIBLE_DISCOUNT ? '/promo/welcome-back' : '/promo/new-offer';
 
@@ -36,7 +36,7 @@ export class PromoSignupService {
   private readonly urlParamsService = inject(UrlParamsService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly promoCodes = inject(PromoCodes);
-  /** Codes that are saved for this visitor's next booking. */
+  /** The codes that have been saved for this visitor's next booking. */
   private readonly savedCodes = new Set<string>();
 
   constructor() {
@@ -64,8 +64,8 @@ export class PromoSignupService {
   }
 
   /**
-   * The next page for a customer who had to sign in to use the code. If the account can't use it, that is the page with
-   * other offers.
+   * Answers the next page for a customer who had to sign in to use the code. If the account can't use it, that is the
+   * page with other offers.
    */
   async pageAfterLogin(promoCode: string): Promise<string> {
     const answer = await withPatience(this.promoCodes.answerTo(promoCode));
@@ -83,7 +83,7 @@ export class PromoSignupService {
     return { page: '/promo/thank-you' };
   }
 
-  /** Takes one of the offers that are open to everybody. Answers an error message, or null. */
+  /** Saves one of the offers that are open to everybody. Answers an error message, or null. */
   async chooseOffer(promoCode: string, component: string): Promise<string | null> {
     const reply = await this.saveCode(promoCode, component);
     if (!isDone(reply)) return problemOf(reply);
@@ -91,7 +91,7 @@ export class PromoSignupService {
     return null;
   }
 
-  /** People who already have an account sign in to it, and take the code along. */
+  /** Leads people who already have an account to the login page, and stores their code until they have signed in. */
   private invite({ email, promo }: PromoContact): SignupOutcome {
     const wish = promo ? `use the code “${promo}”` : 'book';
     const invitation = { email, message: `You already have an account. Log in to ${wish}.` };

@@ -51,7 +51,7 @@ export class UnsubscribeComponent {
   }
 
   private async unsubscribe() {
-    // Without a token of its own, the link would take the signed-in user off the list.
+    // The address has to come from the link's token. Otherwise a link without one could unsubscribe the signed-in user.
     const email = this.token && this.authService.getEmailFromToken(this.token);
     if (!email) return failed;
     const { responseCode } = await replyOf(this.userService.unsubscribe({ email }));

@@ -110,7 +110,7 @@ export class ZipcheckComponent {
   }
 }
 
-/** Null when the reply says nothing about the area. */
+/** Answers null if the reply says nothing about the area. */
 function coverageOf({ responseCode, message }: Partial<ApiResponse>): Coverage | null {
   if (responseCode === RESPONSE_CODE.SUCCESS) return 'does service';
   if (responseCode === RESPONSE_CODE.PARTIAL_SUCCESS) return 'partially services';
