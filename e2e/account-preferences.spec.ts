@@ -1,6 +1,6 @@
 import { answer, carryOutAndLose, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
-test('a customer chooses what is mailed', async ({ page }) => {
+test('a customer chooses which e-mails to get', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/notifications');
   const mail = page.getByRole('group', { name: 'Email' });
@@ -34,7 +34,7 @@ test('a customer chooses what is mailed', async ({ page }) => {
   await expect(box('Offers and deals')).not.toBeChecked();
 });
 
-test('a customer invites others and adds a discount', async ({ page }) => {
+test('a customer sees the link for inviting others, and adds a discount code', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/discounts');
   await expect(page.getByText('/referral/CASEY1001')).toBeVisible();
@@ -58,7 +58,7 @@ test('a customer invites others and adds a discount', async ({ page }) => {
   await outage.dispose();
   await noList.dispose();
 
-  // The code is taken, but the reply gets lost.
+  // The backend accepts the code, but the reply gets lost.
   await page.route('**/transaction/applypromocode', carryOutAndLose);
   await add.click();
   await expect(page.getByText('Added Discount!')).toBeVisible();

@@ -11,14 +11,14 @@ async function switchTo(page: Page, account: { email: string }): Promise<void> {
   await expect(page.getByText('Successfully switched accounts!')).toBeFocused();
 }
 
-test('an administrator books for a customer, and returns to the own account', async ({ page }) => {
+test('an administrator books for a customer, and returns to their own account', async ({ page }) => {
   await signIn(page, 'administrator');
   await page.goto('/account/switchaccount');
   await expect(accountOf(page, accounts.administrator)).toContainText('(Master Account)');
   await expectAccessible(page);
   await switchTo(page, accounts.consumer);
 
-  // Without loading the client anew: that alone would forget some of the former user.
+  // Moves to the booking without loading the client again, which would clear data of the former user by itself.
   const bookings = collect(page, '/job/addjobrequest');
   await page.evaluate(() => {
     history.pushState(null, '', '/book?vehicleId=1&productId=67');
@@ -43,7 +43,10 @@ test('an administrator books for a customer, and returns to the own account', as
   await expect(page.locator('app-user-information')).toContainText('Ada Okafor');
 });
 
-test('a switch also changes the appointments that another tab shows', async ({ page, context }) => {
+test('an administrator switches accounts, and another tab shows the new account', async ({
+  page,
+  context,
+}) => {
   await signIn(page, 'administrator');
   await page.goto('/account/switchaccount');
   await switchTo(page, accounts.consumer);
@@ -68,7 +71,7 @@ test("an administrator works in one of a fleet employee's roles", async ({ page 
   expect(await vehicles).toMatchObject({ hubId: 121 });
 });
 
-test('a switch that was refused, or left, changes nothing', async ({ page }) => {
+test('an administrator whose switch is refused or interrupted keeps the account', async ({ page }) => {
   await signIn(page, 'administrator');
   await page.goto('/account/switchaccount');
   const refusal = await answer(page, '/user/switchaccount', { responseCode: 203 });

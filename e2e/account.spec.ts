@@ -14,7 +14,7 @@ import {
   test,
 } from './test.ts';
 
-test('a customer changes what the account knows of them', async ({ page }) => {
+test('a customer changes a name and a phone number, but cannot use a taken e-mail', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/account');
   await expectAccessible(page);
@@ -56,7 +56,10 @@ test('a customer changes what the account knows of them', async ({ page }) => {
   await expect(information).toContainText('(206) 555-0177');
 });
 
-test('a change leaves alone what was changed in another row, or another tab', async ({ page, context }) => {
+test('a customer changes one detail, and keeps changes from another row or tab', async ({
+  page,
+  context,
+}) => {
   const update = (tab: Page) => tab.getByRole('button', { name: 'Update Information' });
   await signIn(page, 'consumer');
   const otherTab = await context.newPage();
@@ -81,7 +84,7 @@ test('a change leaves alone what was changed in another row, or another tab', as
   await expect(otherTab.locator('app-user-information')).toContainText('casey@example.org');
 });
 
-test('the second person on an account changes their own record, and cannot delete the account', async ({
+test('the second person on an account changes their own record, but cannot delete the account', async ({
   page,
 }) => {
   await signIn(page, 'sidekick');
@@ -99,7 +102,7 @@ test('the second person on an account changes their own record, and cannot delet
   await expect(page.locator('app-user-information')).toContainText('Jon Lindgren');
 });
 
-test('places are added and removed', async ({ page }) => {
+test('a customer adds and removes a place', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/account');
   const places = page.locator('app-service-locations');
@@ -123,7 +126,7 @@ test('places are added and removed', async ({ page }) => {
   await expect(places.getByRole('alert')).toBeHidden();
 });
 
-test('cards are added and removed', async ({ page }) => {
+test('a customer adds and removes a card', async ({ page }) => {
   await signIn(page, 'consumer');
   const noList = await answer(page, '/transaction/getpaymentmethods', { responseCode: 100 });
   await page.goto('/account');
@@ -154,7 +157,7 @@ test('cards are added and removed', async ({ page }) => {
   await expect(cards).toContainText('Visa ending in 1111 (default)');
 });
 
-test('what a page could not load is asked for again', async ({ page }) => {
+test('a customer loads again what a page could not load', async ({ page }) => {
   await signIn(page, 'consumer');
   for (const [address, path, content] of [
     ['/account', '/user/getlocations', '500 Union Street'],
@@ -174,7 +177,7 @@ test('what a page could not load is asked for again', async ({ page }) => {
   }
 });
 
-test('an account is deleted unless it has open appointments', async ({ page }) => {
+test('a customer deletes an account that has no open appointments', async ({ page }) => {
   const dialog = page.getByRole('dialog', { name: 'Delete Account' });
   const deleteAccount = async () => {
     // Once the account is gone, the page's remaining requests are refused, which leads to the login without a message.
@@ -194,14 +197,12 @@ test('an account is deleted unless it has open appointments', async ({ page }) =
   await deleteAccount();
   await expect(page.getByText('Your account is deleted successfully.')).toBeVisible();
   await expect(page).toHaveURL('/login');
-  // The next user has not asked for the account page, and does not land there.
+  // The next user did not open the account page, and does not land there.
   await submitLogin(page, accounts.consumer.email);
   await expect(page).toHaveURL('/appointments');
 });
 
-test('an account whose session ends before its deletion arrives is not told to be deleted', async ({
-  page,
-}) => {
+test("a customer whose session ends reads that the account's deletion is uncertain", async ({ page }) => {
   await signIn(page, 'newConsumer');
   await page.goto('/account');
   await page.getByRole('button', { name: 'Delete Account' }).click();

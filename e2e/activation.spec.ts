@@ -12,7 +12,7 @@ async function activate(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Activate account' }).click();
 }
 
-test('a link activates an account', async ({ page }) => {
+test('a customer activates an account by a link', async ({ page }) => {
   const events: string[] = [];
   page.on('request', (request) => {
     const { detail } = /event$/.test(request.url()) ? (request.postDataJSON() as { detail?: string }) : {};
@@ -35,7 +35,7 @@ test('a link activates an account', async ({ page }) => {
   await expect(page).toHaveURL('/appointments');
 });
 
-test('signing in to an account that is not activated leads to its activation', async ({ page }) => {
+test('a customer who signs in to an account that is not activated can activate it', async ({ page }) => {
   await page.goto('/login');
   await submitLogin(page, email);
   await expect(page).toHaveURL('/activateaccount');
@@ -46,7 +46,7 @@ test('signing in to an account that is not activated leads to its activation', a
   await expect(page).toHaveURL('/garage');
 });
 
-test('an expired link is replaced by a new one', async ({ page }) => {
+test('a customer replaces an expired link by a new one', async ({ page }) => {
   await page.goto('/sandbox/links/activate-account-expired');
   await expect(page.getByText('Uh oh. Looks like that link is no longer valid.')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Activate account' })).toBeHidden();
@@ -61,7 +61,7 @@ test('an expired link is replaced by a new one', async ({ page }) => {
 });
 
 for (const account of ['consumer', 'legacy'] as const)
-  test(`whoever is signed in to the active ${account} account has nothing to activate`, async ({ page }) => {
+  test(`a customer with the active ${account} account has nothing to activate`, async ({ page }) => {
     await signIn(page, account);
     await page.goto('/zipcheck');
     await page.goto(`/activateaccount?t=${passwordToken(accounts[account].email)}`);
@@ -70,7 +70,7 @@ for (const account of ['consumer', 'legacy'] as const)
     await expect(page).toHaveURL('/zipcheck');
   });
 
-test('a technician gets a password and no session', async ({ page }) => {
+test('a technician chooses a password, but is not signed in', async ({ page }) => {
   const saved = sent(page, '/provider/resetlogin');
   await page.goto('/sandbox/links/activate-technician');
   await activate(page);
@@ -80,7 +80,7 @@ test('a technician gets a password and no session', async ({ page }) => {
   await expect(page.getByRole('banner').getByRole('link', { name: 'Login' })).toBeVisible();
 });
 
-test('the owner of an account made in advance asks for the link', async ({ page }) => {
+test('a customer whose account was made in advance asks for the link that activates it', async ({ page }) => {
   await page.goto('/activatebootstrappedaccount?source=flyer');
   await expectAccessible(page);
   await page.getByLabel('Email').fill('nobody@example');

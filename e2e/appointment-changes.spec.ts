@@ -13,7 +13,7 @@ import {
   test,
 } from './test.ts';
 
-/** Every change to an appointment that is sent from now on, as its path and its body. */
+/** Collects the changes to appointments that are sent from now on, each as its path and its body. */
 function changes(page: Page): [path: string, body: Record<string, unknown>][] {
   const sentChanges: [string, Record<string, unknown>][] = [];
   page.on('request', (request) => {
@@ -30,7 +30,7 @@ async function choosePlace(page: Page, name: string): Promise<void> {
   await page.getByRole('option', { name }).click();
 }
 
-test('an appointment gets another time and place, and what failed can be tried again', async ({ page }) => {
+test('a customer moves an appointment, and repeats the part that has failed', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/302/change');
   await expect(page.getByText('Services:')).toBeVisible();
@@ -80,9 +80,7 @@ test('an appointment gets another time and place, and what failed can be tried a
   expect(made[4][1]['startDate']).toContain(` ${hour}:`);
 });
 
-test('a changed kind of parking stands in the appointment, and on the page that changes it', async ({
-  page,
-}) => {
+test('a customer changes the kind of parking, and both pages show it', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/302/change');
   const parking = page.getByRole('combobox', { name: 'Parking' });
@@ -102,9 +100,7 @@ test('a changed kind of parking stands in the appointment, and on the page that 
   await expect(parking).toHaveText('Parking Lot');
 });
 
-test('a place and a card that are added on the way are chosen, and nothing is lost, nor by a reload', async ({
-  page,
-}) => {
+test('a customer adds a place and a card to a change, and a reload keeps them', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/302/change');
   const day = page.getByRole('group', { name: 'Date' }).getByRole('radio').last();
@@ -126,7 +122,7 @@ test('a place and a card that are added on the way are chosen, and nothing is lo
   );
   await dialog.getByRole('button', { name: 'Add payment method' }).click();
   const heldUp = await adding;
-  // "Back" doesn't leave a card that the page knows nothing of.
+  // "Back" does nothing while the card is being added. Otherwise the page would not know about the new card.
   await page.goBack();
   await heldUp.continue();
   await expect(page.getByRole('combobox', { name: 'Payment Method' })).toContainText('ending in 4444');
@@ -143,7 +139,7 @@ test('a place and a card that are added on the way are chosen, and nothing is lo
   expect(await time).toMatchObject({ jobId: 302 });
 });
 
-test('whoever goes back while a new time is being saved finds the appointment there', async ({ page }) => {
+test('a customer who goes back while a new time is being saved sees that time', async ({ page }) => {
   await signIn(page, 'consumer');
   const toCome = page.getByRole('tab', { name: 'Upcoming Jobs' });
   const visit = page
@@ -165,14 +161,14 @@ test('whoever goes back while a new time is being saved finds the appointment th
   const opened = page.waitForResponse('**/user/getvehicles');
   await page.goBack();
   await opened;
-  // The list waits for the change.
+  // The list is not loaded before the change has been saved.
   expect(loaded).toEqual([]);
   await heldUp.continue();
   await toCome.click();
   await expect(visit).toContainText(` ${date}, 20`);
 });
 
-test('a late appointment keeps its time until another one is chosen', async ({ page }) => {
+test('a customer changes a claim number, and the late appointment keeps its time', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.route('**/job/findjobs', async (route) => {
     const reply = (await (await route.fetch()).json()) as { jobs: object[] };
@@ -189,7 +185,7 @@ test('a late appointment keeps its time until another one is chosen', async ({ p
   expect(made.map(([path]) => path)).toEqual(['/job/updatejobnotes']);
 });
 
-test('after a part of a save has failed, the time can be changed again', async ({ page }) => {
+test('a customer can choose another time after a part of the change was not saved', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/302/change');
   await page.getByLabel('Claim Number').fill('C-1');
@@ -205,7 +201,7 @@ test('after a part of a save has failed, the time can be changed again', async (
   await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
 });
 
-test('a customer whose save got no answer can soon press again', async ({ page }) => {
+test('a customer whose change got no answer can soon save it again', async ({ page }) => {
   await page.clock.install();
   await signIn(page, 'consumer');
   await page.goto('/appointments/302/change');
@@ -220,7 +216,7 @@ test('a customer whose save got no answer can soon press again', async ({ page }
   await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
 });
 
-test('a change is told as made, also when all replies get lost', async ({ page }) => {
+test('a customer reads that a change was made although all replies get lost', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/302/change');
   const made = changes(page);
@@ -241,7 +237,7 @@ test('a change is told as made, also when all replies get lost', async ({ page }
   expect(made.map(([path]) => path)).toEqual(steps);
 });
 
-test('a request that has become an appointment is changed as that', async ({ page }) => {
+test('a customer moves an appointment that was a request when the page opened', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments');
   await page.getByRole('tab', { name: 'Upcoming Jobs' }).click();
@@ -259,7 +255,7 @@ test('a request that has become an appointment is changed as that', async ({ pag
   await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
 });
 
-test("a master who changes an employee's claim number leaves the employee's card", async ({ page }) => {
+test("a master changes an employee's claim number, and the appointment keeps its card", async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/appointments/501/change');
   const made = changes(page);
@@ -269,7 +265,10 @@ test("a master who changes an employee's claim number leaves the employee's card
   expect(made.map(([path]) => path)).toEqual(['/job/updatejobnotes']);
 });
 
-test('a new place leaves the time that another tab has chosen meanwhile', async ({ page, context }) => {
+test("a customer changes the place in an old tab, and keeps another tab's new time", async ({
+  page,
+  context,
+}) => {
   await signIn(page, 'consumer');
   const old = await context.newPage();
   for (const tab of [page, old]) {
@@ -285,15 +284,13 @@ test('a new place leaves the time that another tab has chosen meanwhile', async 
   await update(old).click();
   await expect(old.getByText('This appointment has changed since you opened this page.')).toBeVisible();
   expect(made).toEqual([]);
-  // What was chosen is still there.
+  // The place that the customer has chosen is still there.
   await update(old).click();
   await expect(old.getByText('Appointment successfully updated!')).toBeVisible();
   expect(made.map(([path]) => path)).toEqual(['/job/updatejob']);
 });
 
-test('a request changes with one call, also at a place that is no longer saved and without a reply', async ({
-  page,
-}) => {
+test('a customer changes a request by one call, even if the reply gets lost', async ({ page }) => {
   await signIn(page, 'consumer');
   const locations = [
     { id: 2, address: '500 Union Street', city: 'Seattle', notes: 'B2', keyDetails: 'Desk' },
@@ -322,7 +319,7 @@ test('a request changes with one call, also at a place that is no longer saved a
   ]);
 });
 
-test('while the payment is hidden, a save leaves it as it is', async ({ page }) => {
+test('a customer changes a place while the payment is hidden, and the payment stays', async ({ page }) => {
   await signIn(page, 'consumer');
   const job = {
     id: 302,
@@ -343,7 +340,7 @@ test('while the payment is hidden, a save leaves it as it is', async ({ page }) 
   expect(await body).toMatchObject({ locationId: 2, paymentMethodId: 99 });
 });
 
-test('a technician is followed until the arrival', async ({ page }) => {
+test('a customer follows the technician on the map until the arrival', async ({ page }) => {
   await page.clock.install();
   await signIn(page, 'consumer');
   await page.goto('/appointments');
@@ -362,7 +359,7 @@ test('a technician is followed until the arrival', async ({ page }) => {
   await expect(page.getByRole('img', { name: 'Service location' })).toBeVisible();
 });
 
-test('a rating is what the customer has clicked', async ({ page }) => {
+test('a customer rates a technician, and repeats a comment that was not saved', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/401/mechanic/rate');
   const done = page.getByRole('button', { name: 'Done' });
@@ -385,7 +382,7 @@ test('a rating is what the customer has clicked', async ({ page }) => {
   await expect(page).toHaveURL('/discounts');
 });
 
-test('a technician has a page for customers and one for everybody', async ({ page }) => {
+test("a visitor reads a technician's page, and a customer also the phone number", async ({ page }) => {
   await page.goto('/mechanic/dana-whitfield');
   await expect(page.getByRole('heading', { name: 'Dana W' })).toBeVisible();
   await expect(page.getByText('(212 reviews)')).toBeVisible();

@@ -13,7 +13,7 @@ async function chooseReason(page: Page, reason: string): Promise<void> {
   await page.getByRole('option', { name: reason }).click();
 }
 
-test('an appointment is cancelled, also after a refusal, and its fee announced', async ({ page }) => {
+test('a customer cancels an appointment after a first refusal, and reads about the fee', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments');
   await expect(page.getByText('Marcus is on the way')).toBeVisible();
@@ -49,7 +49,7 @@ test('an appointment is cancelled, also after a refusal, and its fee announced',
   await expect(page.getByRole('alert')).toBeHidden();
 });
 
-test('a cancellation whose reply gets lost is told as what it became', async ({ page }) => {
+test('a customer reads that an appointment was cancelled although the reply gets lost', async ({ page }) => {
   await signIn(page, 'consumer');
   await openTab(page, 'Upcoming Jobs');
   const cancellations = collect(page, '/job/canceljob');
@@ -62,10 +62,7 @@ test('a cancellation whose reply gets lost is told as what it became', async ({ 
   expect(cancellations).toHaveLength(1);
 });
 
-test('an old list in a second tab cancels nothing again, and announces no second fee', async ({
-  page,
-  context,
-}) => {
+test('a customer cancels an appointment in two tabs, and pays only one fee', async ({ page, context }) => {
   await signIn(page, 'consumer');
   const second = await context.newPage();
   const cancellations = collect(second, '/job/canceljob');
@@ -84,9 +81,7 @@ test('an old list in a second tab cancels nothing again, and announces no second
   expect(cancellations).toEqual([]);
 });
 
-test('the fee is announced from 20 hours ahead on; who has not heard of it decides once more', async ({
-  page,
-}) => {
+test('a customer reads about a new cancellation fee, and has to confirm again', async ({ page }) => {
   await signIn(page, 'consumer');
   let hoursAhead = 19;
   await page.route('**/job/findjobs', async (route) => {
@@ -100,7 +95,7 @@ test('the fee is announced from 20 hours ahead on; who has not heard of it decid
   await page.getByRole('button', { name: 'Cancel appointment' }).click();
   await expect(page.getByText('There is a $50 cancellation fee.')).toBeVisible();
 
-  // Since this tab listed the appointment, another one has moved it to an earlier time.
+  // The list says 21 hours, but the sandbox's appointment begins earlier, as if another tab had moved it.
   hoursAhead = 21;
   await openTab(page, 'Upcoming Jobs');
   const cancellations = collect(page, '/job/canceljob');
@@ -114,7 +109,7 @@ test('the fee is announced from 20 hours ahead on; who has not heard of it decid
   await expect(page.getByText('You have been charged a $50 cancellation fee.')).toBeVisible();
 });
 
-test('a request is cancelled once, and its dialog stays until that is done', async ({ page }) => {
+test('a customer presses several keys while a request is cancelled, which happens once', async ({ page }) => {
   await signIn(page, 'consumer');
   await openTab(page, 'Upcoming Jobs');
   await entries(page).last().click();
@@ -144,7 +139,7 @@ test('a request is cancelled once, and its dialog stays until that is done', asy
   expect(bodies).toEqual([{ jobRequestId: 601, reasonCode: 37, reason: 'Weather', notes: null }]);
 });
 
-test('a job that was done has a receipt, a report and photos', async ({ page }) => {
+test('a customer opens the receipt, the report and the photos of a past job', async ({ page }) => {
   await signIn(page, 'consumer');
   await openTab(page, 'Past Jobs');
   await expect(entries(page)).toHaveCount(10);
@@ -173,7 +168,7 @@ test('a job that was done has a receipt, a report and photos', async ({ page }) 
   await expect(dialog.getByRole('heading', { name: 'Service Report' })).toBeVisible();
 });
 
-test('a link opens a service report', async ({ page }) => {
+test('a customer opens a service report by a link', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/401?jobId=401&serviceReport=true');
   const report = page.getByRole('dialog');
@@ -181,13 +176,13 @@ test('a link opens a service report', async ({ page }) => {
   await expect(report.getByRole('banner')).toHaveCount(0);
 });
 
-test('fleets have a page of their own', async ({ page }) => {
+test("a fleet user who opens the customers' appointments is led to those of the fleet", async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/appointments?active=true&jobId=501');
   await expect(page).toHaveURL('/fleet/appointments/active?active=true&jobId=501');
 });
 
-test('lists that come as nothing are empty ones', async ({ page }) => {
+test('a customer sees empty lists if the backend sends null', async ({ page }) => {
   await signIn(page, 'newConsumer');
   await answer(page, '/job/findjobs', { responseCode: 100, jobs: null, providers: null });
   await answer(page, '/job/findjobrequests', { responseCode: 100, jobRequests: null });
@@ -200,7 +195,7 @@ test('lists that come as nothing are empty ones', async ({ page }) => {
 test.describe('in the former Edge', () => {
   test.use({ userAgent: 'Mozilla/5.0 (X11; Linux x86_64) Chrome/70.0.0.0 Safari/537.36 Edge/18.18363' });
 
-  test('the lists are shorter, and nothing filters them', async ({ page }) => {
+  test('a customer sees shorter lists without a filter', async ({ page }) => {
     await signIn(page, 'consumer');
     await openTab(page, 'Upcoming Jobs');
     // One appointment, and one request.

@@ -1,8 +1,6 @@
 import { answer, carryOutAndLose, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
-test("a fleet's master sets limits, and hears that they are saved although the reply gets lost", async ({
-  page,
-}) => {
+test("a fleet's master saves approval limits although the reply gets lost", async ({ page }) => {
   await signIn(page, 'largeFleet');
   await page.goto('/account/approvallimits');
   const quotes = page.getByRole('radiogroup', { name: 'Quote Approval' });
@@ -13,7 +11,7 @@ test("a fleet's master sets limits, and hears that they are saved although the r
   await expect(page.getByText('Invalid amount')).toBeVisible();
   await expect(update).toBeDisabled();
   await quotes.getByLabel('Quote Approval limit').fill('250');
-  // A press on the field chooses the limit, too.
+  // A press on the field also chooses the limit.
   await increases.locator('mat-form-field').click();
   await increases.getByLabel('Price Increase Approval limit').fill('29');
   await page.getByRole('checkbox', { name: 'Battery Replacement' }).check();
@@ -30,7 +28,7 @@ test("a fleet's master sets limits, and hears that they are saved although the r
   await expect(page.getByRole('checkbox', { name: 'Battery Replacement' })).toBeChecked();
 });
 
-test('limits that could not be read are not replaced', async ({ page }) => {
+test("a fleet's master cannot replace limits that were not loaded", async ({ page }) => {
   await signIn(page, 'fleetMaster');
   const failure = await answer(page, '/job/getapprovalcriteria', { responseCode: 200 });
   const updates = collect(page, '/job/updateapprovalcriteria');

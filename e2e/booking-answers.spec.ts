@@ -5,7 +5,7 @@ import { entry, select } from './choose-services.ts';
 import { openConfirm } from './open-confirm.ts';
 import { collect, expect, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
 
-// Each question of a booking has one answer, whichever step, card or page it was given on.
+// A booking has one answer to each question, whether the customer gives it on a step, on the last page or in the cart.
 
 const bar = (page: Page) => page.getByRole('navigation', { name: 'Steps' });
 const card = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
@@ -61,9 +61,7 @@ test('a customer changes a booking on its steps and on "Confirm", and the last c
   });
 });
 
-test('a change that lacks something keeps the customer from later steps, not from former ones', async ({
-  page,
-}) => {
+test('a customer with an unfinished change can open earlier steps, but no later ones', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);
   await goTo(page, 'Location');
@@ -71,7 +69,7 @@ test('a change that lacks something keeps the customer from later steps, not fro
   await notes.clear();
   await bar(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(page.getByText('You must provide location notes')).toBeVisible();
-  // The entry before this one is that of the last step.
+  // The former entry of the browser's history is the last step.
   await page.goBack();
   await expect(page).toHaveURL(/#location$/);
   await expect(notes).toHaveValue('');
@@ -97,7 +95,9 @@ test('a mileage that was only typed into the cart is saved before the booking go
   expect(await booking).toMatchObject({ mileage: 70500 });
 });
 
-/** From the zip code to the contact details. */
+/**
+ * Books as a visitor, from the zip code to the contact details. `says` is the transmission that the visitor chooses.
+ */
 async function bookAsVisitor(page: Page, license: string, cardNumber: string, says?: string): Promise<void> {
   await page.goto('/book/newuser');
   await page.getByLabel('Enter your zip code').fill('98101');
@@ -124,7 +124,7 @@ async function bookAsVisitor(page: Page, license: string, cardNumber: string, sa
   await step(page, 'Contact Details').waitFor();
 }
 
-test('a visitor signs in on the way, and pays with the card that was typed before', async ({ page }) => {
+test('a visitor signs in while booking, and pays with the card that was entered before', async ({ page }) => {
   await bookAsVisitor(page, 'BKR4471', '4111 1111 1111 1111', 'Manual');
   await page.getByLabel('Name', { exact: true }).fill('Ann Lee');
   await page.goBack();
@@ -161,6 +161,6 @@ test('a visitor signs in on the login page, and reads that the card was declined
   await step(page, 'Payment').waitFor();
   await expect(page.getByText("We weren't able to verify your credit card.")).toBeVisible();
   await next(page);
-  // The look-up by the plate only guesses the transmission. The owner has named it before.
+  // The look-up by the plate only guesses the transmission, but the owner has chosen it before.
   await expect(card(page, 'Vehicle')).toContainText('Manual');
 });

@@ -20,7 +20,7 @@ const isCovered = (place: Locator) =>
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 360, height: 640 } });
 
-  test('the price stands beside the buttons, and what they say covers neither', async ({ page }) => {
+  test('a visitor sees the price beside the buttons, and messages cover neither', async ({ page }) => {
     const price = page.locator('app-step-card').getByText(/^\s*Total \$\d+\.\d\d\s*$/);
     await open(page, '/book/newuser?');
     await next(page);
@@ -63,9 +63,7 @@ test.describe('on a phone', () => {
     await expect(step(page, 'Add ons')).toBeInViewport();
   });
 
-  test('a landing page leads to the step that opens, to what is missing and to what went wrong', async ({
-    page,
-  }) => {
+  test('a visitor on a landing page sees each question and error without scrolling', async ({ page }) => {
     await open(page, '/p/oil-change?productId=38&');
     await next(page);
     await expect(page.getByRole('combobox', { name: 'Address' })).toBeInViewport();
@@ -76,7 +74,7 @@ test.describe('on a phone', () => {
     await page.getByLabel('Location Notes').fill('Behind the red gate');
     await page.getByLabel('Key Notes').fill('Under the mat');
     const home = page.getByRole('radio', { name: 'Home' });
-    // The buttons at the bottom begin right below the question.
+    // Scrolls until the buttons at the bottom are right below the question.
     await home.evaluate((radio) => scrollBy(0, radio.getBoundingClientRect().bottom - innerHeight + 100));
     await page.getByRole('button', { name: 'Next' }).dispatchEvent('click');
     await expect(home).toBeFocused();
@@ -91,7 +89,7 @@ test.describe('on a phone', () => {
   });
 });
 
-test('a phone held sideways shows the field that has the focus', async ({ page }) => {
+test('a visitor who holds the phone sideways sees the field that has the focus', async ({ page }) => {
   await page.setViewportSize({ width: 740, height: 360 });
   await page.goto('/book/newuser');
   const zip = page.getByLabel('Enter your zip code');
@@ -103,16 +101,14 @@ test('a phone held sideways shows the field that has the focus', async ({ page }
 test.describe('with motion', () => {
   test.use({ contextOptions: { reducedMotion: 'no-preference' } });
 
-  test('a service that was pressed twice stays open, and so does one with notes after a press beside it', async ({
-    page,
-  }) => {
+  test('a visitor double-clicks a service or clicks beside it, and it stays open', async ({ page }) => {
     await open(page, '/book/newuser?');
     await entry(page, 'Spark Plug Replacement').dblclick();
     await dialog(page).getByLabel('Notes').fill('Stutters');
     await page.mouse.click(5, 5);
     await select(page);
     await expect(box(page, 'Spark Plug Replacement')).toBeChecked();
-    // The keyboard goes on where it was.
+    // The focus returns to the service.
     await expect(entry(page, 'Spark Plug Replacement')).toBeFocused();
   });
 });

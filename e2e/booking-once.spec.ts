@@ -7,7 +7,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const step = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
 const book = (page: Page) => button(page, 'Book Appointment').click();
 
-/** The sandbox takes the next booking, but its reply is held back until the returned function is called. */
+/** The sandbox accepts the next booking, but its reply is held back until the returned function is called. */
 async function holdReply(page: Page): Promise<() => void> {
   const { promise: isWanted, resolve } = Promise.withResolvers();
   const reply = async (route: Parameters<Parameters<Page['route']>[1]>[0]) => {
@@ -21,13 +21,13 @@ async function holdReply(page: Page): Promise<() => void> {
 
 test.beforeEach(({ page }) => signIn(page, 'consumer'));
 
-test('a reply that comes after its page was left touches no other booking', async ({ page }) => {
+test('a customer books again before the first reply arrives, and both are correct', async ({ page }) => {
   await openConfirm(page);
   const bookings = collect(page, '/job/addjobrequest');
   const reply = await holdReply(page);
   await book(page);
   await expect.poll(() => bookings.length).toBe(1);
-  // Like the browser's own buttons, which work even while the page is covered.
+  // Works like the browser's own buttons, which can be pressed even while the page is covered.
   const open = (address: string) =>
     page.evaluate((url) => {
       history.pushState(null, '', url);
@@ -48,9 +48,7 @@ test('a reply that comes after its page was left touches no other booking', asyn
   ]);
 });
 
-test('whoever presses again after a lost reply hears of the first booking, and goes on with an empty cart', async ({
-  page,
-}) => {
+test('a customer books again after a lost reply, and reads about the first booking', async ({ page }) => {
   await page.clock.install();
   await openConfirm(page);
   const bookings = collect(page, '/job/addjobrequest');
@@ -63,14 +61,14 @@ test('whoever presses again after a lost reply hears of the first booking, and g
   await mend();
   await book(page);
   await expect(page.getByRole('dialog')).toContainText('Your last booking was made.');
-  // Somebody who is still pressing Enter books nothing.
+  // A customer who is still pressing Enter books nothing.
   await expect(button(page, 'See appointments')).toBeFocused();
   await button(page, 'Start a new booking').click();
   await step(page, 'Vehicle').waitFor();
   expect(bookings).toHaveLength(1);
 });
 
-test('a booking whose reply was not waited for is told of after a reload', async ({ page }) => {
+test('a customer reloads the page while a booking is sent, and reads what became of it', async ({ page }) => {
   await openConfirm(page);
   const bookings = collect(page, '/job/addjobrequest');
   await holdReply(page);
@@ -85,10 +83,7 @@ test('a booking whose reply was not waited for is told of after a reload', async
   await expect(page.getByRole('dialog')).toBeHidden();
 });
 
-test('whoever books in two tabs at once hears of the first booking in the second one', async ({
-  page,
-  context,
-}) => {
+test('a customer who books in two tabs makes one booking, and reads about it', async ({ page, context }) => {
   const other = await context.newPage();
   for (const tab of [page, other]) await openConfirm(tab);
   const [bookings, others] = [page, other].map((tab) => collect(tab, '/job/addjobrequest'));
@@ -107,7 +102,7 @@ test('whoever books in two tabs at once hears of the first booking in the second
   expect(others).toEqual([]);
 });
 
-test('the last step books only at a price that was shown, and only a free time', async ({ page }) => {
+test('a customer can only book at a price that was shown, and only at a free time', async ({ page }) => {
   await openConfirm(page);
   const bookings = collect(page, '/job/addjobrequest');
   const { promise: isWanted, resolve: failToPrice } = Promise.withResolvers();
@@ -141,7 +136,7 @@ test('the last step books only at a price that was shown, and only a free time',
   await expect(button(page, 'Confirm')).toBeDisabled();
 });
 
-test('customers whose session ends on the last step go on there, others find nothing', async ({ page }) => {
+test('a customer continues after the session has ended, and another one finds nothing', async ({ page }) => {
   await openConfirm(page);
   const outage = await answer(page, '/job/addjobrequest', {}, 401);
   await book(page);

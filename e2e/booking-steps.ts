@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-// What every booking goes through, whichever page it is on.
+// The steps that all bookings have in common, on every page.
 
 export const next = (page: Page) => page.getByRole('button', { name: 'Next' }).click();
 export const step = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
@@ -17,7 +17,7 @@ export async function findVehicle(page: Page, license = 'KRT5120'): Promise<void
   await next(page);
 }
 
-/** Everything about the place, up to the press that confirms it. */
+/** Fills in everything about the place, but doesn't press "Next". */
 export async function enterPlace(page: Page): Promise<void> {
   await page.getByRole('combobox', { name: 'Address' }).pressSequentially('5210 ball');
   await page.getByRole('option', { name: '5210 Ballard Avenue' }).click();

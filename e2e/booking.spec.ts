@@ -4,7 +4,7 @@ import { dialog, entry, select } from './choose-services.ts';
 import { openConfirm } from './open-confirm.ts';
 import { answer, expect, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
 
-/** From the time to the appointment, with a new card and a new account. */
+/** Finishes a booking from the time to the appointment, with a new card and a new account. */
 async function finishAsVisitor(page: Page, email: string): Promise<void> {
   await step(page, 'Schedule').waitFor();
   await next(page);
@@ -20,7 +20,7 @@ async function finishAsVisitor(page: Page, email: string): Promise<void> {
   await next(page);
   await step(page, 'Confirm').waitFor();
   expect(await price).toMatchObject({ locationId: expect.any(Number) as unknown });
-  // The contact details are no step of a customer's any more.
+  // For a customer, the contact details are no longer a step.
   await page.goBack();
   await step(page, 'Payment').waitFor();
   await page.goForward();
@@ -32,7 +32,7 @@ async function finishAsVisitor(page: Page, email: string): Promise<void> {
 const getQuote = (page: Page) =>
   page.locator('app-step-card').getByRole('button', { name: 'Get custom quote' }).click();
 
-/** The shortest way to a new account. */
+/** Asks for a custom quote as a visitor. This is the shortest way to a new account. */
 async function askForQuote(page: Page): Promise<void> {
   await page.goto('/book/newuser?license=KRT5120&state=WA');
   await page.getByLabel('Enter your zip code').fill('98101');
@@ -56,7 +56,7 @@ test('a visitor books from the home page to the appointment', async ({ page }) =
   await select(page);
   await next(page);
   await step(page, 'Add ons').waitFor();
-  // The browser's buttons go from step to step, and nothing is lost on the way.
+  // The browser's buttons move from step to step, and keep everything that was entered.
   await page.goBack();
   await step(page, 'Services').waitFor();
   await page.goForward();
@@ -74,7 +74,7 @@ test('a visitor books from the home page to the appointment', async ({ page }) =
   await expect(page.getByText('Brake Fluid Flush').first()).toBeVisible();
 });
 
-test('a landing page books its one service, also after a reload in the middle', async ({ page }) => {
+test('a visitor books the service of a landing page, and reloads in the middle', async ({ page }) => {
   await page.goto('/p/oil-change?productId=38');
   await page.getByRole('button', { name: 'Get Started' }).click();
   await page.getByLabel('Enter your zip code').fill('98101');
@@ -89,7 +89,7 @@ test('a landing page books its one service, also after a reload in the middle', 
   await expect(page.getByText('Full Synthetic Oil Change').first()).toBeVisible();
 });
 
-test('after a reload the chosen time is asked for again, and a new visit begins anew', async ({ page }) => {
+test('a customer reloads a booking, and chooses a new time if the old one is taken', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);
   await page.reload();
@@ -105,7 +105,7 @@ test('after a reload the chosen time is asked for again, and a new visit begins 
   await expect(page.getByText('Diesel Oil Change')).toBeHidden();
 });
 
-test('a photo for a service outlives a reload', async ({ page }) => {
+test('a customer adds a photo to a service, and finds it after a reload', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/book?vehicleId=1&productId=67');
   await next(page);
@@ -120,7 +120,7 @@ test('a photo for a service outlives a reload', async ({ page }) => {
   await expect(photos.getByRole('img')).toBeVisible();
 });
 
-test('who signs in on a landing page goes on with what was chosen', async ({ page }) => {
+test('a visitor signs in on a landing page, and continues with what was chosen', async ({ page }) => {
   await page.goto('/p/oil-change?productId=38');
   await page.getByRole('button', { name: 'Get Started' }).click();
   await page.getByLabel('Enter your zip code').fill('98101');
@@ -132,7 +132,7 @@ test('who signs in on a landing page goes on with what was chosen', async ({ pag
   await submitLogin(page, 'consumer@example.com');
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(page.locator('app-cart')).toContainText('KRT5120');
-  // The step for saved locations takes the form's place.
+  // The step with the saved locations replaces the form.
   await page.getByText('1420 Maple Street').first().waitFor();
   await next(page);
   await step(page, 'Schedule').waitFor();
@@ -157,7 +157,7 @@ test('a customer books from a landing page', async ({ page }) => {
   await expect(page).toHaveURL('/appointments');
 });
 
-test('on a shared device the next visitor finds nothing of the last booking', async ({ page }) => {
+test('a visitor on a shared device finds nothing of the last booking', async ({ page }) => {
   await page.route('**/user/getapplicationconstants', async (route) => {
     const reply = await route.fetch();
     await route.fulfill({ json: { ...((await reply.json()) as object), autoLogout: true } });
@@ -168,21 +168,21 @@ test('on a shared device the next visitor finds nothing of the last booking', as
   await expect(page.getByRole('link', { name: 'Login' })).toBeVisible();
 });
 
-test.describe('when an account was made without an answer', () => {
+test.describe('when the reply to a new account was lost', () => {
   test.beforeEach(async ({ page }) => {
     await page.route('**/user/createuser', (route) => route.fetch().then(() => route.abort()), { times: 1 });
     await askForQuote(page);
     await expect(page.getByText('Something went wrong.')).toBeVisible();
   });
 
-  test('its owner goes on with it, also after a look at the login', async ({ page }) => {
+  test('the visitor continues with this account, even after opening the login page', async ({ page }) => {
     await page.goto('/login');
     await page.getByRole('button', { name: 'Login' }).waitFor();
     await askForQuote(page);
     await expect(page).toHaveURL('/quotes');
   });
 
-  test('nobody gets into it after the next sign-out', async ({ page }) => {
+  test('the next visitor after a sign-out cannot use this account', async ({ page }) => {
     await signIn(page, 'consumer');
     await page.goto('/login');
     await page.getByRole('button', { name: 'Login' }).waitFor();
@@ -191,7 +191,7 @@ test.describe('when an account was made without an answer', () => {
   });
 });
 
-test('a new customer whose record is missing at first books with the next press', async ({ page }) => {
+test('a new customer whose record could not be loaded books with the next press', async ({ page }) => {
   const outage = await answer(page, '/user/getuser', {}, 500);
   await askForQuote(page);
   await expect(page.getByText('Something went wrong.')).toBeVisible();
@@ -200,7 +200,7 @@ test('a new customer whose record is missing at first books with the next press'
   await expect(page).toHaveURL('/quotes');
 });
 
-test("a link to the fleets' booking takes a consumer to their own, with what it says", async ({ page }) => {
+test("a customer opens a link to the fleets' booking, and gets the customers' one", async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/book/fleet?vehicleId=2&productId=67');
   await next(page);

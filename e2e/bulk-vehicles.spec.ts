@@ -24,10 +24,10 @@ const file = (lines: readonly string[], name = 'fleet.csv') => ({
   buffer: Buffer.from(lines.join('\n')),
 });
 
-/** A VIN of 17 characters for every number. */
+/** Makes a different VIN of 17 characters for every number. */
 const vinOf = (number: number) => `1FTYR${String(number).padStart(12, '0')}`;
 
-test('a fleet adds a file of 500 vehicles, mends one and leaves another out', async ({ page }) => {
+test('a fleet adds a file of 500 vehicles, corrects one and deselects another', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
   await expectAccessible(page);
@@ -60,7 +60,7 @@ test('a fleet adds a file of 500 vehicles, mends one and leaves another out', as
   expect(vehicles[0]).toMatchObject({ vin: vinOf(900), mileage: 12500 });
 });
 
-test("every vehicle is saved as an office program's file and the corrections say", async ({ page }) => {
+test("a master uploads an office program's file, and saves corrected vehicles", async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
   const lines = [
@@ -85,7 +85,7 @@ test("every vehicle is saved as an office program's file and the corrections say
   await expect(page.getByText('License: OR-NONE2 is ready to submit')).toBeVisible();
   await expect(page.getByRole('row', { name: 'OR-NONE2' })).toBeFocused();
 
-  // A choice counts even when its row is closed before all the others are made.
+  // A choice counts even if the row is closed before all others are made.
   const edit = page.getByRole('button', { name: 'Edit row 1' });
   await edit.click();
   await page.getByLabel('Year').click();
@@ -115,7 +115,7 @@ test("every vehicle is saved as an office program's file and the corrections say
   ]);
 });
 
-test('a mileage that nobody can read is asked for before its vehicle is saved', async ({ page }) => {
+test('a fleet corrects a mileage that is not a number before the vehicle is saved', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
   const lines = ['VIN,Odometer', `${vinOf(1)},12/2026`, `${vinOf(2)},88k`];
@@ -130,7 +130,7 @@ test('a mileage that nobody can read is asked for before its vehicle is saved', 
   expect(await added).toMatchObject({ vehicles: [{ mileage: 7100 }, { mileage: 88000 }] });
 });
 
-test('a corrected VIN that the account has already updates that vehicle', async ({ page }) => {
+test('a fleet corrects a VIN that the account already has, and that vehicle is updated', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
   await page.getByLabel('CSV file').setInputFiles(file(['VIN,Odometer', 'BAD,"50,000"']));
@@ -143,7 +143,7 @@ test('a corrected VIN that the account has already updates that vehicle', async 
   expect(await updated).toMatchObject({ id: 11, label: 'Van 1', mileage: 50000 });
 });
 
-test('a connection that is lost costs no typing, and the rest is looked up again', async ({ page }) => {
+test('a master loses the connection, keeps the entered text and looks up the rest', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
   await page.getByLabel('License plate', { exact: true }).check();
@@ -176,7 +176,7 @@ test('a connection that is lost costs no typing, and the rest is looked up again
   await expect(page.getByText('4 valid new VINs')).toBeVisible();
 });
 
-test('vehicles whose adding got no answer are not added twice', async ({ page }) => {
+test('a fleet adds vehicles once although the reply gets lost', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
   await page.getByRole('textbox', { name: 'VIN' }).fill(`${vinOf(1)}, ${vinOf(2)}`);
@@ -189,7 +189,7 @@ test('vehicles whose adding got no answer are not added twice', async ({ page })
   expect(requests).toHaveLength(1);
 });
 
-test('whoever leaves an upload while it is sent hears which vehicles were refused', async ({ page }) => {
+test('a master leaves the page during an upload, and reads what was refused', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/vehicles');
   await page.getByRole('button', { name: 'Add vehicle' }).click();
@@ -212,7 +212,7 @@ test('whoever leaves an upload while it is sent hears which vehicles were refuse
   await expect(page.getByRole('dialog')).toContainText('1 vehicle failed to add:');
 });
 
-test('who is no fleet finds the rest in the garage after a refusal', async ({ page }) => {
+test('a customer adds several vehicles, and sees the accepted ones in the garage', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/fleet/bulk-vehicles');
   await page.getByRole('textbox', { name: 'VIN' }).fill(`${vinOf(1)}, ${vinOf(2)}`);
@@ -224,7 +224,7 @@ test('who is no fleet finds the rest in the garage after a refusal', async ({ pa
   await expect(page).toHaveURL('/garage');
 });
 
-test('columns that nobody knows are named before a file is used', async ({ page }) => {
+test('a fleet reads which columns are unknown before a file is used', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
   const chooser = page.getByLabel('CSV file');
@@ -279,9 +279,7 @@ test('a manager finds a corrected upload again, but the next user of the device 
   await expect(page.getByText('0 vehicles entered')).toBeVisible();
 });
 
-test('vehicles that were being added during a reload are found, and nothing is sent again', async ({
-  page,
-}) => {
+test('a master reloads the page during an upload, and the vehicles are added once', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
   await page.getByRole('textbox', { name: 'VIN' }).fill(`${vinOf(1)}, ${vinOf(2)}`);

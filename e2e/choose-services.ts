@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-// What the services step offers, and the dialog that asks about one of them.
+// The services step of a booking, and the dialog that asks about one service.
 
 export const dialog = (page: Page) => page.getByRole('dialog', { name: 'Service Options & Details' });
 export const list = (page: Page) => page.locator('app-service-list');

@@ -29,7 +29,7 @@ async function chooseOtherTime(page: Page): Promise<void> {
   await page.getByRole('radio', { name: /^2:00/ }).check();
 }
 
-test('what is changed on the last page is what is booked', async ({ page }) => {
+test('a customer changes a booking on the last page, and books what it shows', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);
   await expectAccessible(page);
@@ -38,7 +38,7 @@ test('what is changed on the last page is what is booked', async ({ page }) => {
   await save(page, 'Date & Time');
   await expect(card(page, 'Date & Time')).toContainText('2:00 PM to 4:00 PM');
   await expect(card(page, 'Date & Time')).toContainText('Dana Whitfield');
-  // The editor was longer than the window.
+  // The page scrolls back to the card, since the editor was longer than the window.
   await expect(button(page, 'Edit Date & Time')).toBeInViewport();
 
   await button(page, 'Edit Location').click();
@@ -93,7 +93,7 @@ test('what is changed on the last page is what is booked', async ({ page }) => {
   await expect(page).toHaveURL('/appointments');
 });
 
-test('the price follows the place, and nothing is booked at another one than was shown', async ({ page }) => {
+test('a customer chooses another place, and cannot book before seeing its price', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);
   const bookings = collect(page, '/job/addjobrequest');
@@ -121,7 +121,7 @@ test('the price follows the place, and nothing is booked at another one than was
   await expect(page).toHaveURL('/appointments');
 });
 
-test('a promo code that was only typed is applied before anything is booked', async ({ page }) => {
+test('a customer types a promo code, and it is applied before the booking', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);
   const requests: string[] = [];
@@ -137,7 +137,7 @@ test('a promo code that was only typed is applied before anything is booked', as
   await button(page, 'OK').click();
   expect(requests).not.toContain('addjobrequest');
 
-  // This one is accepted, but the reply gets lost.
+  // The backend accepts this code, but the reply gets lost.
   await page.route('**/transaction/applypromocode', carryOutAndLose);
   await type('SPRING');
   await expect(page).toHaveURL('/appointments');
@@ -145,7 +145,7 @@ test('a promo code that was only typed is applied before anything is booked', as
   expect(sent).toEqual(['applypromocode', 'applypromocode', 'addjobrequest']);
 });
 
-test('what is taken back changes nothing, and nothing is booked while it is open', async ({ page }) => {
+test('a customer cancels changes on the last page, and cannot book before that', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);
   const shown = await card(page, 'Date & Time').innerText();
@@ -184,7 +184,7 @@ test('what is taken back changes nothing, and nothing is booked while it is open
   });
 });
 
-test('a booking whose answer gets lost is made once', async ({ page }) => {
+test('a customer makes one booking although the reply gets lost', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);
   const bookings = collect(page, '/job/addjobrequest');
@@ -194,7 +194,7 @@ test('a booking whose answer gets lost is made once', async ({ page }) => {
   expect(bookings).toHaveLength(1);
 });
 
-test('what a customer has begun is gone once they sign out in another tab, which they are told', async ({
+test('a customer who signs out in another tab reads it, and the booking is closed', async ({
   context,
   page,
 }) => {
@@ -205,7 +205,7 @@ test('what a customer has begun is gone once they sign out in another tab, which
   await expect(page).toHaveURL('/');
 });
 
-test('another vehicle takes other services, at another time and by whoever is free', async ({ page }) => {
+test('a customer chooses another vehicle, and then has to choose services again', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);
   await chooseOtherTime(page);
@@ -234,7 +234,7 @@ test('another vehicle takes other services, at another time and by whoever is fr
   await expect(page.getByRole('combobox', { name: 'Select your Preferred Technician' })).toHaveText('None');
 });
 
-test('an employee of a fleet submits for approval what the employer has to approve', async ({ page }) => {
+test('a fleet employee submits a booking that the employer has to approve', async ({ page }) => {
   await page.goto('/login');
   await submitLogin(page, accounts.fleetEmployee.email);
   const roles = page.getByRole('dialog', { name: 'Select your role' });
@@ -248,7 +248,7 @@ test('an employee of a fleet submits for approval what the employer has to appro
   await button(page, 'Next').click();
   await expect(page.getByRole('heading', { name: 'Quote Approval' })).toBeVisible();
   await expectAccessible(page);
-  // Fleets have a backend of their own.
+  // Fleets can have a backend of their own.
   const booking = page.waitForRequest('**/job/addjobrequest');
   await button(page, 'Submit for Approval').click();
   expect((await booking).postDataJSON()).toMatchObject({ vehicleId: 21, status: 6 });

@@ -1,9 +1,6 @@
 import { expect, signIn, test } from './test.ts';
 
-test('a session outlives a reload, lies nowhere in clear text, and ends in all tabs at once', async ({
-  page,
-  context,
-}) => {
+test('a customer stays signed in after a reload, and signs out in all tabs', async ({ page, context }) => {
   await signIn(page, 'consumer');
   await page.reload();
   const menu = page.getByRole('navigation', { name: 'Main' });
@@ -19,7 +16,7 @@ test('a session outlives a reload, lies nowhere in clear text, and ends in all t
   await expect(page.getByRole('link', { name: 'Login' })).toBeVisible();
 });
 
-test('who logs in without HTTPS reads that a reload ends the session', async ({ page }) => {
+test('a customer who signs in without HTTPS reads that a reload ends the session', async ({ page }) => {
   // Without HTTPS, browsers offer no cryptography.
   await page.addInitScript(() => Object.defineProperty(Crypto.prototype, 'subtle', { value: undefined }));
   await page.goto('/login');

@@ -12,7 +12,7 @@ const dialog = (page: Page) => page.getByRole('dialog', { name: 'Diagnostic Inpu
 const choice = (page: Page, name: string | RegExp) => dialog(page).getByRole('button', { name });
 const box = (page: Page, name: string) => page.locator('app-service-list').getByRole('checkbox', { name });
 
-test('a diagnosis with a changed mind books what the last answers lead to', async ({ page }) => {
+test('a visitor changes answers of a diagnosis, and books what the last ones lead to', async ({ page }) => {
   await openDiagnosis(page);
   await dialog(page).getByLabel('Search for your issue').fill('battery');
   await expectAccessible(page);
@@ -39,7 +39,7 @@ test('a diagnosis with a changed mind books what the last answers lead to', asyn
   await page.getByRole('dialog').getByRole('button', { name: 'Back' }).click();
   await page.getByRole('button', { name: 'Diagnose my problem' }).click();
   await expect(dialog(page).getByLabel('Notes')).toHaveValue('Since Monday');
-  // The notes were about the former problem.
+  // The notes belonged to the former problem.
   await choice(page, 'Start over').click();
   await choice(page, "My car won't start").click();
   await choice(page, 'Nothing at all').click();
@@ -47,9 +47,7 @@ test('a diagnosis with a changed mind books what the last answers lead to', asyn
   await expect(dialog(page).getByLabel('Notes')).toHaveValue('');
 });
 
-test('questions that do not load can be asked for again; without a decision a technician comes', async ({
-  page,
-}) => {
+test('a visitor loads the questions again, and books a technician without a decision', async ({ page }) => {
   const failure = await answer(page, '/job/getdiaggraph', {}, 500);
   await openDiagnosis(page);
   await expect(dialog(page).getByText('We had a problem retrieving our questions.')).toBeVisible();
@@ -63,7 +61,7 @@ test('questions that do not load can be asked for again; without a decision a te
   await expect(box(page, 'Diagnostic Inspection')).toBeChecked();
 });
 
-test('what was typed outlasts "Start over", and a reload the wait for a decision', async ({ page }) => {
+test('a visitor keeps the notes after "Start over", and a reload loads the decision', async ({ page }) => {
   await openDiagnosis(page);
   await choice(page, 'Something is wrong with my brakes').click();
   await choice(page, 'The pedal feels soft').click();
@@ -81,7 +79,7 @@ test('what was typed outlasts "Start over", and a reload the wait for a decision
   await expect(dialog(page).getByLabel('Notes')).toHaveValue('Since Monday');
 });
 
-test('each question begins at its top, also where the list before it was long', async ({ page }) => {
+test('a visitor sees the top of each question, even after a long list', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 400 });
   await openDiagnosis(page);
   await choice(page, "My car won't start").click();

@@ -2,7 +2,7 @@ import { accounts } from '../sandbox/accounts.ts';
 import { linkSessionToken } from '../sandbox/tokens.ts';
 import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
-test('the home page leads to a quote and to the login', async ({ page }) => {
+test('a visitor opens a quote and the login from the home page', async ({ page }) => {
   await page.goto('/');
   await expectAccessible(page);
   await page.getByRole('link', { name: 'Get a free quote' }).click();
@@ -12,7 +12,7 @@ test('the home page leads to a quote and to the login', async ({ page }) => {
   await expect(page).toHaveURL('/login');
 });
 
-test('the cancellation-fee page offers a new appointment', async ({ page }) => {
+test('a customer books a new appointment from the page about the cancellation fee', async ({ page }) => {
   await page.goto('/cancelfee');
   await expectAccessible(page);
   await page.getByRole('link', { name: 'Book Appointment' }).click();
@@ -32,7 +32,7 @@ test.describe('the link of an e-mail', () => {
       await expect(page).toHaveURL(end);
     });
 
-  test('applies its promo code and hands on what it says', async ({ page }) => {
+  test('applies its promo code, and opens the page that the backend names', async ({ page }) => {
     const token = linkSessionToken(accounts.consumer);
     await answer(page, '/user/login', { responseCode: 100, token, target: '/account?promo=SPRING' });
     const applied = sent(page, '/transaction/applypromocode');
@@ -41,7 +41,7 @@ test.describe('the link of an e-mail', () => {
     expect(await applied).toEqual({ userId: accounts.consumer.userId, promoCode: 'SPRING' });
   });
 
-  test('ends on a page when the backend names none', async ({ page }) => {
+  test('opens the appointments if the backend names no page', async ({ page }) => {
     await answer(page, '/user/login', { responseCode: 100, token: linkSessionToken(accounts.consumer) });
     await page.goto('/dynamic/any');
     await expect(page).toHaveURL('/appointments');
@@ -64,7 +64,7 @@ test.describe('log-in-as', () => {
       await expect(header.getByRole('button', { name: 'Account', includeHidden: true })).toBeVisible();
     });
 
-  test('pretends no session without a token or a user record', async ({ page }) => {
+  test('signs nobody in without a token or a user record', async ({ page }) => {
     const failure = page.getByText('Error logging in! Please try again later!');
     await signIn(page, 'newConsumer');
     await page.goto('/loginas');
@@ -79,7 +79,7 @@ test.describe('log-in-as', () => {
   });
 });
 
-test('site maintenance shows until when, and lets go once the backend is back', async ({ page }) => {
+test('a customer reads how long the maintenance lasts, and returns after it', async ({ page }) => {
   const inMinutes = (minutes: number) => {
     const end = new Date(Date.now() + minutes * 60_000);
     return end.toLocaleString('sv', { timeZone: 'America/Los_Angeles' });
@@ -103,7 +103,7 @@ test('site maintenance shows until when, and lets go once the backend is back', 
   await expect(page).toHaveURL('/appointments');
 });
 
-test('a client opened during maintenance says so, and loads what it missed after it', async ({ page }) => {
+test('a visitor opens the client during maintenance, and reloads it afterwards', async ({ page }) => {
   const maintenance = await answer(page, '/**', { responseCode: 2000 });
   const refused = page.waitForResponse('**/user/getapplicationconstants');
   await page.goto('/zipcheck');
@@ -117,7 +117,7 @@ test('a client opened during maintenance says so, and loads what it missed after
   await constants;
 });
 
-test('an unknown address asks the web host for its own page, and only once', async ({ page }) => {
+test('a visitor opens an unknown address, and the web host is asked for it once', async ({ page }) => {
   // This host serves the client at every address, as some web hosts do.
   await page.route('**/main-*.js', async (route) => {
     const response = await route.fetch();
@@ -158,7 +158,7 @@ test.describe('the zip check', () => {
       await expect(page.getByText('Please enter a valid zip code')).toBeVisible();
     });
 
-  test('shows the answer to the latest question only', async ({ page }) => {
+  test('shows only the answer to the latest question', async ({ page }) => {
     const answers = new Map<string, () => void>();
     await page.route('**/user/validatelocation', async (route) => {
       const { zip } = route.request().postDataJSON() as { zip: string };
@@ -174,7 +174,7 @@ test.describe('the zip check', () => {
 
     answers.get('98101')?.();
     await expect(page.getByText('Vidadi does service this zip.')).toBeVisible();
-    // The page has dealt with the late answer once it has noted it in the log.
+    // The page has handled the late answer once it has recorded it in the log.
     const noted = page.waitForRequest((request) => /ooa user entered.*98357/.test(request.postData() ?? ''));
     answers.get('98357')?.();
     await noted;

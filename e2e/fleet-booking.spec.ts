@@ -7,7 +7,7 @@ const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText
 
 test.use({ viewport: { width: 1440, height: 900 } });
 
-/** Marks vehicles on the page where a fleet's bookings begin. */
+/** Selects vehicles on the page where a fleet's bookings begin. */
 async function markVehicles(page: Page, account: keyof typeof accounts, names: readonly string[]) {
   await signIn(page, account);
   await page.goto('/book');
@@ -15,7 +15,7 @@ async function markVehicles(page: Page, account: keyof typeof accounts, names: r
   for (const name of names) await row(page, name).getByRole('checkbox').check();
 }
 
-test('an employee books one vehicle through the wizard, once its mileage is saved', async ({ page }) => {
+test('an employee books for one vehicle after saving its mileage', async ({ page }) => {
   await markVehicles(page, 'fleetDriver', []);
   await expectAccessible(page);
   await button(page, 'Next').click();
@@ -42,7 +42,7 @@ test('an employee books one vehicle through the wizard, once its mileage is save
   await expect(page.getByText('Mileage: 72,000')).toBeVisible();
 });
 
-test('on a phone a fleet is offered one vehicle before it types anything for several', async ({ page }) => {
+test('a fleet user on a phone who selects several vehicles can book for one of them', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 740 });
   await markVehicles(page, 'fleetMaster', ['Van 1', 'Van 2']);
   await button(page, 'Next').click();
@@ -57,7 +57,7 @@ const press = (page: Page, name: string) => button(page, name).click();
 const heading = (page: Page, text: string) =>
   page.getByRole('heading', { level: 1 }).filter({ hasText: text });
 
-/** The three vehicles of a small fleet, in the order in which they are marked. */
+/** Opens the bulk quote for the three vehicles of a small fleet, in the order in which they are selected. */
 async function openBulkQuote(page: Page): Promise<void> {
   await markVehicles(page, 'fleetMaster', ['Truck', 'Van 1', 'Van 2']);
   await press(page, 'Next');
@@ -70,15 +70,13 @@ async function openBulkQuote(page: Page): Promise<void> {
   ]);
 }
 
-/** The vehicles of a request, each with the names of its services. */
+/** Answers the vehicles of a request, each with the names of its services. */
 const servicesIn = (body: Record<string, unknown>) =>
   (body['jobRequests'] as { vehicleId: number; services: { name: string }[] }[]).map(
     ({ vehicleId, services }) => [vehicleId, ...services.map(({ name }) => name)],
   );
 
-test('a master asks for the quotes of three vehicles, and repairs the one that is refused', async ({
-  page,
-}) => {
+test('a master asks for quotes for three vehicles, and corrects a refused one', async ({ page }) => {
   await openBulkQuote(page);
   const requests = collect(page, '/job/addjobrequests');
   await press(page, 'Oil Change');
@@ -123,7 +121,7 @@ test('a master asks for the quotes of three vehicles, and repairs the one that i
   ]);
 });
 
-test('a bulk quote whose reply is lost is found, not sent again', async ({ page }) => {
+test('a master submits a bulk quote again after a lost reply, and it is sent once', async ({ page }) => {
   await page.clock.install();
   await openBulkQuote(page);
   const requests = collect(page, '/job/addjobrequests');
@@ -141,9 +139,7 @@ test('a bulk quote whose reply is lost is found, not sent again', async ({ page 
   expect(requests).toHaveLength(1);
 });
 
-test('quotes whose request was cut off by a reload are found, and nothing is sent again', async ({
-  page,
-}) => {
+test('a master reloads the page while quotes are requested, and they are sent once', async ({ page }) => {
   await openBulkQuote(page);
   const requests = collect(page, '/job/addjobrequests');
   await press(page, 'Tire Rotation');
@@ -158,7 +154,7 @@ test('quotes whose request was cut off by a reload are found, and nothing is sen
   expect(requests).toHaveLength(1);
 });
 
-test('a reply that comes after the page was left is told of, and nothing is sent again', async ({ page }) => {
+test('a master leaves the page early, and reads there that the quotes were requested', async ({ page }) => {
   await openBulkQuote(page);
   const requests = collect(page, '/job/addjobrequests');
   await press(page, 'Tire Rotation');
@@ -180,7 +176,7 @@ test('a reply that comes after the page was left is told of, and nothing is sent
   expect(requests).toHaveLength(1);
 });
 
-test('what was chosen for several vehicles is there after Back, Forward and a reload', async ({ page }) => {
+test('a master finds the services of several vehicles after Back, Forward and a reload', async ({ page }) => {
   await openBulkQuote(page);
   const rotation = page.getByRole('checkbox', { name: 'Tire Rotation' });
   await rotation.click();
@@ -191,7 +187,7 @@ test('what was chosen for several vehicles is there after Back, Forward and a re
   await expect(heading(page, 'Vehicle 1/3')).toBeVisible();
   await page.goBack();
   await expect(row(page, 'Truck').getByRole('checkbox')).toBeChecked();
-  // The mileage is not asked for a second time.
+  // The client doesn't ask for the mileage a second time.
   await press(page, 'Next');
   await expect(rotation).toBeChecked();
 

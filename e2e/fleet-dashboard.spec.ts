@@ -1,6 +1,6 @@
 import { expect, expectAccessible, sent, signIn, test } from './test.ts';
 
-test('the dashboard in its frame moves the client around it', async ({ page }) => {
+test("a master presses a button in the dashboard's frame, and the client follows", async ({ page }) => {
   await signIn(page, 'fleetMaster');
   const dashboard = page.frameLocator('iframe');
   await dashboard.getByRole('button', { name: 'Show the spinner' }).click();
@@ -8,7 +8,7 @@ test('the dashboard in its frame moves the client around it', async ({ page }) =
   await expect(page.getByText('Loading...')).toBeHidden();
   await expectAccessible(page);
 
-  // What does not come from the dashboard's own origin leads nowhere.
+  // Messages from other origins than the dashboard's are ignored.
   await page.evaluate(() => {
     const stranger = new MessageEvent('message', { data: 'webapp3__/garage', origin: 'https://example.com' });
     dispatchEvent(stranger);
@@ -17,7 +17,7 @@ test('the dashboard in its frame moves the client around it', async ({ page }) =
   await expect(page).toHaveURL('/fleet/quotes/schedule');
 });
 
-test('a fleet whose web host has no dashboard gets to its vehicles', async ({ page }) => {
+test('a master whose web host has no dashboard sees the vehicles instead', async ({ page }) => {
   await page.route('**/fleet3/**', async (route) => {
     const response = await route.fetch({ url: new URL('/', page.url()).href });
     await route.fulfill({ response });
@@ -26,13 +26,13 @@ test('a fleet whose web host has no dashboard gets to its vehicles', async ({ pa
   await expect(page.getByRole('heading', { name: 'Vehicles', level: 1 })).toBeVisible();
 });
 
-test('phones have the quotes in place of the dashboard', async ({ page }) => {
+test('a master on a phone sees the quotes instead of the dashboard', async ({ page }) => {
   await page.setViewportSize({ width: 599, height: 800 });
   await signIn(page, 'fleetMaster');
   await expect(page).toHaveURL('/fleet/quotes');
 });
 
-test('an invited fleet user joins the early access, at the second try', async ({ page }) => {
+test('an invited fleet user joins the early access after a first failure', async ({ page }) => {
   await page.goto('/fleet/betasignup?userId=7&firstName=Ana&lastName=Ruiz');
   await expect(page.getByRole('heading', { name: 'Welcome, Ana Ruiz' })).toBeVisible();
   await page.route('**/user/subscribe', (route) => route.abort(), { times: 1 });

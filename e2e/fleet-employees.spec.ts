@@ -26,7 +26,7 @@ const selectAll = (page: Page) => page.getByRole('checkbox', { name: 'Select all
 const remove = (page: Page) => page.getByRole('button', { name: 'Remove', exact: true });
 
 for (const isLost of [false, true])
-  test(`only those who were marked are removed, ${isLost ? 'also when no reply comes' : 'found or not'}`, async ({
+  test(`a master removes only the selected employees, ${isLost ? 'although no reply comes' : 'even if the search hides some'}`, async ({
     page,
   }) => {
     await openEmployees(page, 'largeFleet');
@@ -48,7 +48,7 @@ for (const isLost of [false, true])
     await expect(page.getByText('298 total users')).toBeVisible();
   });
 
-test('who has an open appointment stays, and is not marked any more', async ({ page }) => {
+test('a master cannot remove an employee with an open appointment', async ({ page }) => {
   await openEmployees(page, 'fleetMaster');
   await selectAll(page).check();
   await remove(page).click();
@@ -59,7 +59,7 @@ test('who has an open appointment stays, and is not marked any more', async ({ p
   await expect(page.getByText('Lena Fischer')).toBeHidden();
 });
 
-test('the vehicles of an employee who leaves can be moved before', async ({ page }) => {
+test('a master moves the vehicles of an employee before removing the employee', async ({ page }) => {
   await openEmployees(page, 'fleetMaster');
   await page.getByRole('checkbox', { name: 'Select Lena Fischer' }).check();
   await remove(page).click();
@@ -78,7 +78,7 @@ test('the vehicles of an employee who leaves can be moved before', async ({ page
   await expect(page.getByText('Lena Fischer')).toBeHidden();
 });
 
-test('a list is edited by keyboard, and each employee keeps their own number', async ({ page }) => {
+test('a master edits employees by keyboard, and each keeps their own phone number', async ({ page }) => {
   await openEmployees(page, 'fleetMaster');
   await page.getByRole('button', { name: 'Edit Dev Anand' }).click();
   await page.getByLabel('Phone').fill('555');
@@ -107,7 +107,7 @@ test('a list is edited by keyboard, and each employee keeps their own number', a
   await expect(page.getByRole('cell', { name: '(206) 555-2101' })).toBeVisible();
 });
 
-test('what a form would not take stays as it is while something else is changed', async ({ page }) => {
+test('a master changes one detail of an employee, and unusual other details stay', async ({ page }) => {
   await openEmployees(page, 'fleetMaster');
   await page.getByRole('button', { name: 'Edit Noel Tremblay, Jr.' }).click();
   await page.getByLabel('Email', { exact: true }).fill('noel.tremblay@example.com');
@@ -124,7 +124,7 @@ test('what a form would not take stays as it is while something else is changed'
   await expect(page.getByText('Zip is invalid.')).toBeVisible();
 });
 
-test('an old list takes back nothing of what another tab has changed', async ({ page, context }) => {
+test('a master edits an old list, and keeps what another tab has changed', async ({ page, context }) => {
   await openEmployees(page, 'fleetMaster');
   const other = await context.newPage();
   await other.goto('/fleet/employees');
@@ -139,7 +139,7 @@ test('an old list takes back nothing of what another tab has changed', async ({ 
   await expect(page.getByRole('row').filter({ hasText: 'Lena Marin' })).toContainText('98104');
 });
 
-test('a master adds an employee once, whatever becomes of the reply', async ({ page }) => {
+test('a master adds an employee once although the reply gets lost', async ({ page }) => {
   await openEmployees(page, 'fleetMaster');
   await page.getByRole('button', { name: 'Add employee' }).dblclick();
   await page.getByRole('button', { name: 'Save' }).click();
@@ -154,7 +154,7 @@ test('a master adds an employee once, whatever becomes of the reply', async ({ p
   await expect(page.getByRole('cell', { name: "Siobhán O'Neill", exact: true })).toBeVisible();
 });
 
-test('a former employee comes back, and one who works here is not added again', async ({ page }) => {
+test('a master reactivates a former employee, and cannot add a present one again', async ({ page }) => {
   await openEmployees(page, 'fleetMaster');
   await page.getByRole('button', { name: 'Add employee' }).click();
   await page.getByLabel('Full Name').fill('Somebody');
@@ -173,7 +173,7 @@ test('a former employee comes back, and one who works here is not added again', 
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('an organisation’s manager adds an employee to a hub and moves another one', async ({ page }) => {
+test("an organisation's manager adds an employee to a hub, and moves another one", async ({ page }) => {
   await page.setViewportSize(phone);
   await openEmployees(page, 'organization');
   await page.getByRole('button', { name: 'Add employee' }).click();
@@ -223,7 +223,7 @@ for (const account of ['fleetDriver', 'hubDriver'] as const)
     expect(asked).toEqual([]);
   });
 
-test('a role that may only find employees gets no buttons to change them', async ({ page }) => {
+test('a role that can only look up employees gets no buttons to change them', async ({ page }) => {
   await page.goto('/login');
   await submitLogin(page, accounts.fleetEmployee.email);
   await page.getByRole('radio', { name: 'Hub Coordinator' }).check();
@@ -236,7 +236,7 @@ test('a role that may only find employees gets no buttons to change them', async
   await expect(page.getByRole('button', { name: /^(Add|Remove|Edit)/ })).toHaveCount(0);
 });
 
-test('who may change users but look up none can change the own record', async ({ page }) => {
+test('a user who can change users but not look them up changes their own record', async ({ page }) => {
   await openEmployees(page, 'hubClerk');
   await page.getByRole('button', { name: 'Edit Mateo Cruz' }).click();
   await page.getByLabel('Name', { exact: true }).fill('Mateo Cruz Vega');
@@ -244,7 +244,7 @@ test('who may change users but look up none can change the own record', async ({
   await expect(page.getByRole('button', { name: 'Edit Mateo Cruz Vega' })).toBeFocused();
 });
 
-test('on a phone a swipe opens what can be done, such as a card for the employee', async ({ page }) => {
+test('a master on a phone swipes an employee to see the buttons, and adds a card', async ({ page }) => {
   await page.setViewportSize(phone);
   await openEmployees(page, 'fleetMaster');
   const { x, y } = (await page.getByText('Lena Fischer').boundingBox()) ?? { x: 0, y: 0 };

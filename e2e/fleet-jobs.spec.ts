@@ -19,14 +19,14 @@ const row = (page: Page, id: number) => page.getByRole('checkbox', { name: `sele
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const filter = (page: Page) => page.getByRole('searchbox', { name: 'Filter' });
 
-/** The tab before shows its list a moment longer, and forgets what is typed into it. */
+/** Opens a tab and waits for its list. Until then, the former list is still shown, and text in its filter gets lost. */
 async function openTab(page: Page, name: string): Promise<void> {
   await page.getByRole('tab', { name }).click();
   await page.getByRole('tabpanel', { name }).getByRole('table').waitFor();
 }
 
 for (const isLost of [false, true])
-  test(`what is ticked is decided on, ${isLost ? 'also when no reply comes' : 'shown or not'}`, async ({
+  test(`a master decides on the selected quotes, ${isLost ? 'although no reply comes' : 'even if the filter hides some'}`, async ({
     page,
   }) => {
     await signIn(page, 'largeFleet');
@@ -58,7 +58,7 @@ for (const isLost of [false, true])
     await expect(page.getByRole('cell', { name: 'Van 486' })).toBeVisible();
   });
 
-test('whoever decides on a quote far down a list goes on from there', async ({ page }) => {
+test('a master approves a quote far down a list, and the page keeps its position', async ({ page }) => {
   await signIn(page, 'largeFleet');
   await page.goto('/fleet/quotes');
   const last = page.getByRole('checkbox', { name: /^select row/ }).last();
@@ -69,7 +69,7 @@ test('whoever decides on a quote far down a list goes on from there', async ({ p
   await expect(last).toBeInViewport();
 });
 
-test('a link ticks quotes; one that comes too late or that nobody pays for stays', async ({ page }) => {
+test('a master opens a link that selects quotes, and reads why some stay', async ({ page }) => {
   await signIn(page, 'largeFleet');
   await page.goto('/fleet/quotes/approve/10001,10002');
   const approved = collect(page, '/job/updatejobrequeststatus');
@@ -88,9 +88,7 @@ test('a link ticks quotes; one that comes too late or that nobody pays for stays
   await fillInCard(page, '4111 1111 1111 1111');
 });
 
-test('requests that have a time before anybody has approved them are decided on like others', async ({
-  page,
-}) => {
+test('a master decides on requests that already have a time', async ({ page }) => {
   await signIn(page, 'largeFleet');
   for (const [id, decision, tab] of [
     [10013, 'Deny', 'Denied'],
@@ -112,7 +110,7 @@ test('requests that have a time before anybody has approved them are decided on 
   await expect(page.getByRole('cell', { name: '10033 Requested' })).toBeHidden();
 });
 
-test("who approves an employee's quote pays for it", async ({ page }) => {
+test("a master approves an employee's quote, and pays for it", async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/quotes/approve/611');
   await button(page, 'Approve').click();
@@ -132,13 +130,13 @@ async function groupThreeQuotes(page: Page, isSignedIn = false): Promise<void> {
   await expect(page.getByRole('heading', { name: 'Appointment Group 1' })).toBeVisible();
 }
 
-test('three quotes are scheduled in two groups, one at a time of its own', async ({ page }) => {
+test('a master schedules three quotes in two groups, each at a time of its own', async ({ page }) => {
   await groupThreeQuotes(page);
   await expectAccessible(page);
   await button(page, 'More options').click();
   const dialog = page.getByRole('dialog');
   await dialog.getByRole('group', { name: 'Date' }).getByRole('radio').nth(3).check();
-  // Which times are free depends on the day.
+  // The free times depend on the day.
   const lastTime = dialog.getByRole('group', { name: 'Arrival Time' }).locator('label').last();
   const hour = parseInt(await lastTime.innerText()) + 12;
   await lastTime.click();
@@ -168,7 +166,7 @@ test('three quotes are scheduled in two groups, one at a time of its own', async
   await expect(page.getByRole('button', { name: /^Actions for/ })).toHaveCount(4);
 });
 
-test('a group that could not be unscheduled stays, and whoever leaves is asked', async ({ page }) => {
+test('a master confirms leaving the scheduler, and keeps a group that stays booked', async ({ page }) => {
   await groupThreeQuotes(page);
   await page.goBack();
   await expect(page.getByRole('dialog')).toContainText('There are 2 unscheduled appointment groups.');
@@ -177,7 +175,7 @@ test('a group that could not be unscheduled stays, and whoever leaves is asked',
 
   await button(page, 'Schedule').click();
   await page.getByRole('button', { name: /^Appointment Group 1/ }).click();
-  // Its appointments may take a moment to be made. They are taken back all the same.
+  // The appointments may not be in the list yet. The client sends the cancellation all the same.
   await answer(page, '/job/findjobs', { responseCode: 100, jobs: [] });
   await answer(page, '/job/unschedulejobrequests', { responseCode: 999 });
   await button(page, 'Do Not Schedule').click();
@@ -195,8 +193,8 @@ test('a group that could not be unscheduled stays, and whoever leaves is asked',
   await expect(page.getByRole('heading', { name: 'Quotes', exact: true })).toBeVisible();
 });
 
-/** Schedules the first group. The reply gets lost, and for half a minute nobody can look up what became of it. */
-async function scheduleUnheard(page: Page): Promise<void> {
+/** Schedules the first group. The reply gets lost, and for half a minute the client can't look up what became of it. */
+async function scheduleWithoutReply(page: Page): Promise<void> {
   await page.clock.install();
   await groupThreeQuotes(page);
   const recover = await loseReply(page, '/job/schedulejobrequests', '/job/findjobs');
@@ -210,8 +208,8 @@ async function scheduleUnheard(page: Page): Promise<void> {
   await recover();
 }
 
-test('a group that may have been scheduled takes no other time without a word', async ({ page }) => {
-  await scheduleUnheard(page);
+test('a master schedules a group again, and reads that this was done before', async ({ page }) => {
+  await scheduleWithoutReply(page);
   const wishes = collect(page, '/job/schedulejobrequests');
   await page.getByRole('group', { name: 'Start at:' }).getByRole('radio').last().check();
   await button(page, 'Schedule').click();
@@ -222,17 +220,15 @@ test('a group that may have been scheduled takes no other time without a word', 
   await expect(page.getByRole('heading', { name: 'Appointment Group 2' })).toBeVisible();
 });
 
-test('a group that may have been scheduled is freed before it is left for later', async ({ page }) => {
-  await scheduleUnheard(page);
+test('a master skips a group after a lost reply, and its appointments are cancelled', async ({ page }) => {
+  await scheduleWithoutReply(page);
   const freed = sent(page, '/job/unschedulejobrequests');
   await button(page, 'Do Not Schedule').click();
   expect(await freed).toMatchObject({ jobRequestIds: [10493, 10483] });
   await expect(page.getByRole('heading', { name: 'Appointment Group 2' })).toBeVisible();
 });
 
-test('whoever comes back to the scheduler finds place and quotes, and "Back" leaves its question', async ({
-  page,
-}) => {
+test('a master returns to the scheduler, and finds the place and the quotes', async ({ page }) => {
   await groupThreeQuotes(page);
   await page.getByRole('banner').getByRole('link', { name: 'Home' }).click();
   await expect(page).toHaveURL('/fleet/dashboard');
@@ -251,7 +247,7 @@ test('whoever comes back to the scheduler finds place and quotes, and "Back" lea
   await expect(question).toBeHidden();
 });
 
-test('an old list approves no denied quote, and books no appointment a second time', async ({
+test('a master with an old list cannot approve a denied quote or schedule twice', async ({
   page,
   context,
 }) => {
@@ -278,7 +274,7 @@ test('an old list approves no denied quote, and books no appointment a second ti
 
 test('a master follows, moves and cancels appointments', async ({ page }) => {
   await signIn(page, 'largeFleet');
-  // The place of a request stands with its time, not in the request itself.
+  // The city of a request is part of its time, not of the request itself.
   const times = [{ startDate: '2099-05-04 09:00:00', endDate: '2099-05-04 11:00:00', city: 'TACOMA' }];
   await answer(page, '/job/findjobrequests', {
     responseCode: 100,
@@ -308,7 +304,7 @@ test('a master follows, moves and cancels appointments', async ({ page }) => {
   await expect(page).toHaveURL('/appointments/20025/change');
 });
 
-test('on a phone an employee sees the own part of it, and failures say so', async ({ page }) => {
+test('an employee on a phone sees only their own buttons, and reads about failures', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 740 });
   await signIn(page, 'fleetDriver');
   const failure = await answer(page, '/job/findjobrequests', { responseCode: 999 });

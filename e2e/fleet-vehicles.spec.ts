@@ -82,7 +82,7 @@ test('a master renames a vehicle and corrects its mileage by keyboard', async ({
   await page.getByRole('textbox', { name: 'Label' }).fill('North');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('textbox', { name: 'Label' })).toBeHidden();
-  // Pressed at once, while the new label is still being saved.
+  // The next press comes at once, while the new label is still being saved.
   await page.getByRole('button', { name: /^Edit mileage of (Van 2|North)/ }).press('Enter');
   await page.getByRole('textbox', { name: 'Mileage' }).fill('72,000');
   await page.keyboard.press('Enter');
@@ -93,7 +93,7 @@ test('a master renames a vehicle and corrects its mileage by keyboard', async ({
   ]);
   expect(saves[0]).not.toHaveProperty('extraInfo');
 
-  // The new name takes the row out of what the search shows.
+  // Because of its new name, the search no longer finds the vehicle.
   await page.getByRole('searchbox', { name: 'Search' }).fill('van 1');
   await expect(row(page, 'North')).toBeHidden();
   await page.getByRole('button', { name: 'Edit label of Van 1' }).press('Enter');
@@ -111,16 +111,14 @@ test('a master renames a vehicle and corrects its mileage by keyboard', async ({
   await expect(row(page, 'North')).toBeVisible();
 });
 
-test('what a search shows is marked, what was marked before stays so, and all of it is removed', async ({
-  page,
-}) => {
+test('a master adds all search results to the selection, and removes everything', async ({ page }) => {
   await page.setViewportSize(wide);
   await openVehicles(page, 'largeFleet');
   await mark(page, 'Van 301').check();
   await page.getByRole('searchbox').fill('van 1998');
   await expect(row(page, 'Van 1')).toHaveCount(1);
   await page.getByRole('searchbox').fill('van 1999');
-  // Pressed at once, before the list shows the result of the search.
+  // The press comes at once, before the list shows the result of the search.
   await page.getByRole('checkbox', { name: 'Select all vehicles', exact: true }).check();
   await expect(page.getByText('2 selected (1 not shown)')).toBeVisible();
 
@@ -134,9 +132,7 @@ test('what a search shows is marked, what was marked before stays so, and all of
   await expect(row(page, 'Van 1999')).toBeHidden();
 });
 
-test("a search of an organisation's vehicles begins on its first page, and hides no removal", async ({
-  page,
-}) => {
+test('a manager searches vehicles, and a removal also names hidden ones', async ({ page }) => {
   await page.setViewportSize(wide);
   await openVehicles(page, 'organization');
   await mark(page, '2019 Nissan NV200 S - H20023B').check();
@@ -155,9 +151,7 @@ test("a search of an organisation's vehicles begins on its first page, and hides
   );
 });
 
-test('a new label is shown without loading the fleet again, also after a look at the employees', async ({
-  page,
-}) => {
+test('a master changes a label, and the fleet is not loaded again', async ({ page }) => {
   await page.setViewportSize(wide);
   await openVehicles(page, 'fleetMaster');
   await expect(row(page, 'Truck')).toContainText('No Issues Found');
@@ -176,9 +170,7 @@ test('a new label is shown without loading the fleet again, also after a look at
   expect(loads).toEqual([[], [], []]);
 });
 
-test('a refused removal says why and lists the vehicle again; a lost answer is looked into', async ({
-  page,
-}) => {
+test('a master reads why a removal was refused, and a lost reply changes nothing', async ({ page }) => {
   await page.setViewportSize(wide);
   await openVehicles(page, 'fleetMaster');
   // The vehicle is removed, but the reply gets lost.
@@ -220,7 +212,7 @@ test('a fleet manager changes a vehicle while health reports are missing, and as
   await expect(trouble).toBeHidden();
 });
 
-test('vehicles are given to an employee, and to nobody as long as none is chosen', async ({ page }) => {
+test('a master gives a vehicle to an employee, and has to choose the employee first', async ({ page }) => {
   await page.setViewportSize(wide);
   await openVehicles(page, 'fleetMaster');
   await expect(row(page, 'Truck')).toContainText('No Issues Found');
@@ -241,7 +233,7 @@ test('vehicles are given to an employee, and to nobody as long as none is chosen
   expect(await healthOf).toEqual({ vehicleIds: [13] });
 });
 
-test("an organisation's vehicles move to another hub, and are found there", async ({ page }) => {
+test("a manager moves an organisation's vehicle to another hub, and finds it there", async ({ page }) => {
   await page.setViewportSize(wide);
   await openVehicles(page, 'organization');
   await mark(page, '2019 Nissan NV200 S - H20023B').check();
@@ -249,7 +241,7 @@ test("an organisation's vehicles move to another hub, and are found there", asyn
   await page.getByRole('combobox', { name: 'Region' }).last().click();
   await page.getByRole('option', { name: 'Rio Grande' }).click();
   await expect(page.getByText('No Hubs available in selected Region')).toBeVisible();
-  // Opened again while it is still closing, the list would disappear.
+  // If the list were opened again while it is closing, it would disappear.
   await expect(page.getByRole('listbox')).toHaveCount(0);
   await page.getByRole('combobox', { name: 'Region' }).last().click();
   await page.getByRole('option', { name: 'Phoenix Valley' }).click();
@@ -267,7 +259,7 @@ test("an organisation's vehicles move to another hub, and are found there", asyn
   await expect(row(page, 'H20023B')).toBeVisible();
 });
 
-test('a vehicle is added for an employee; only the transfer that failed is repeated', async ({ page }) => {
+test('a master adds a vehicle for an employee, and repeats only the failed transfer', async ({ page }) => {
   await page.setViewportSize(wide);
   await openVehicles(page, 'fleetMaster');
   const added = collect(page, '/user/addvehicle');
@@ -300,7 +292,7 @@ for (const [account, first, second] of [
   ['fleetMaster', 'Van 2', 'Truck'],
   ['organization', '2019 Nissan NV200 S - H20023B', '2020 Nissan NV200 SV - H20024B'],
 ] as const) {
-  test(`two marked vehicles of ${account} go to the bulk quote with their new mileage`, async ({ page }) => {
+  test(`vehicles of ${account} open in the bulk quote with their new mileage`, async ({ page }) => {
     await page.setViewportSize(wide);
     await openVehicles(page, account);
     await mark(page, first).check();
@@ -322,9 +314,7 @@ for (const [account, first, second] of [
   });
 }
 
-test('on a phone a swipe opens the buttons of a vehicle, which is changed and removed there', async ({
-  page,
-}) => {
+test('a master on a phone swipes a vehicle, changes it and removes it', async ({ page }) => {
   await page.setViewportSize(phone);
   await openVehicles(page, 'fleetMaster');
   const card = page.getByRole('button', { name: /^Van 2 - 2019 Ford Transit/ });
@@ -344,7 +334,7 @@ test('on a phone a swipe opens the buttons of a vehicle, which is changed and re
 
   await swipe(-80);
   await edit.click();
-  // An emptied field leaves the label as it was.
+  // An empty field leaves the label as it was.
   await page.getByLabel('Label').fill('');
   await page.getByLabel('Mileage').fill('45,000');
   await press(page, 'Save');

@@ -26,7 +26,7 @@ async function findByPlate(page: Page, license: string): Promise<void> {
   await dialog(page).getByRole('button', { name: 'Next' }).click();
 }
 
-/** A garage as large as wanted, whose last vehicle has the highest id. */
+/** Fills the garage with the given number of vehicles. The last one has the highest id. */
 async function fillGarage(page: Page, count: number): Promise<void> {
   const vehicles = Array.from({ length: count }, (_, index) => ({
     id: index + 1,
@@ -39,7 +39,7 @@ async function fillGarage(page: Page, count: number): Promise<void> {
   await answer(page, '/user/getuser', { responseCode: 100, user: { id: 1001, vehicles } });
 }
 
-test('a vehicle is added, labelled, corrected and removed', async ({ page }) => {
+test('a customer adds a vehicle, labels it and removes it, in spite of failures', async ({ page }) => {
   await signIn(page, 'newConsumer');
   await page.goto('/garage');
   await expect(page.getByText('No vehicles yet')).toBeVisible();
@@ -59,15 +59,15 @@ test('a vehicle is added, labelled, corrected and removed', async ({ page }) => 
   await outage.dispose();
   await dialog(page).getByRole('button', { name: 'Add Vehicle' }).click();
 
-  // The only vehicle is open.
+  // The only vehicle is open at once.
   await expect(open(page)).toBeVisible();
-  // The button that asked for it has gone.
+  // The button that opened the dialog has disappeared.
   await expect(heading(page)).toBeFocused();
   await expect(addVehicle(page)).toBeVisible();
   await expect(page.getByText('No vehicle health to report at this time.')).toBeVisible();
   await page.getByRole('button', { name: 'Add Label' }).click();
   await dialog(page).getByLabel('Label').fill('Weekend car');
-  // The label shows before it is saved.
+  // The page shows the label before it is saved.
   const saved = page.waitForResponse('**/user/updatevehicle');
   await dialog(page).getByRole('button', { name: 'Save' }).click();
   await expect(page.getByRole('button', { name: 'Weekend car' })).toBeVisible();
@@ -81,7 +81,7 @@ test('a vehicle is added, labelled, corrected and removed', async ({ page }) => 
   await expect(page.getByRole('button', { name: 'Sunday car' })).toBeVisible();
   await expect(open(page)).toBeVisible();
 
-  // The reply gets lost, but the vehicle is gone.
+  // The vehicle is removed, but the reply gets lost.
   await page.route('**/user/removevehicle', carryOutAndLose);
   await page.getByRole('button', { name: 'Delete' }).click();
   await expect(page.getByRole('alertdialog')).toContainText('Weekend car - ');
@@ -90,7 +90,7 @@ test('a vehicle is added, labelled, corrected and removed', async ({ page }) => 
   await expect(heading(page)).toBeFocused();
 });
 
-test('a new vehicle takes the place of the one that stands open', async ({ page }) => {
+test('a customer adds a vehicle while another one is open, and sees the new one', async ({ page }) => {
   await signIn(page, 'inspected');
   await page.goto('/garage');
   await vehicle(page, /Toyota RAV4/).click();
@@ -101,7 +101,7 @@ test('a new vehicle takes the place of the one that stands open', async ({ page 
   await expect(open(page)).toBeVisible();
 });
 
-test('a vehicle with an open appointment stays', async ({ page }) => {
+test('a customer cannot remove a vehicle with an open appointment', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/garage');
   await vehicle(page, /Honda CR-V/).click();
@@ -115,7 +115,7 @@ test('a vehicle with an open appointment stays', async ({ page }) => {
   await expect(addVehicle(page)).toBeVisible();
 });
 
-test('the work that a vehicle needs is booked with one service less', async ({ page }) => {
+test('a customer books the work that a vehicle needs, without one of its services', async ({ page }) => {
   test.slow();
   await signIn(page, 'inspected');
   await answer(page, '/job/getphotocredentials', { responseCode: 100 });
@@ -155,11 +155,11 @@ test('the work that a vehicle needs is booked with one service less', async ({ p
   await schedule.click();
   const next = page.getByRole('button', { name: 'Next' });
   await expect(page.getByRole('radio', { checked: true }).first()).toBeVisible();
-  // The second click of a double click must not book something that has not been read yet.
+  // The second click of a double click must not book something that the customer has not read yet.
   await next.dblclick();
   await expect(page.getByText('Visa ending in 3005')).toBeVisible();
   await page.getByRole('button', { name: 'Back' }).click();
-  // Nor must keys that are pressed before the page has been drawn anew.
+  // Two presses before the page is drawn again must not do so either.
   await expect(next).toBeEnabled();
   await next.evaluate((button: HTMLElement) => [button.click(), button.click()]);
   await expect(page.getByText('Visa ending in 3005')).toBeVisible();
@@ -175,7 +175,7 @@ test('the work that a vehicle needs is booked with one service less', async ({ p
   await expect(page.getByText("We couldn't schedule your service.")).toBeVisible();
   await partly.dispose();
 
-  // The reply gets lost, but the appointment is made.
+  // The appointment is made, but the reply gets lost.
   await page.route('**/job/updatejobrequest', carryOutAndLose);
   const booking = sent(page, '/job/updatejobrequest');
   await book.click();
@@ -190,7 +190,7 @@ test('the work that a vehicle needs is booked with one service less', async ({ p
   await expect(appointment).not.toContainText('Battery Replacement');
 });
 
-test('without a service or a time nothing is booked', async ({ page }) => {
+test('a customer cannot book without a service or a time', async ({ page }) => {
   await signIn(page, 'consumer');
   await answer(page, '/job/getavailability', { responseCode: 100, providers: [] });
   await page.goto('/garage?vehicleId=1');
@@ -214,7 +214,7 @@ test('without a service or a time nothing is booked', async ({ page }) => {
   await expect(page.getByRole('heading', { name: 'Select Time' })).toBeVisible();
 });
 
-test('what could not be loaded is asked for again', async ({ page }) => {
+test('a customer loads again what the garage could not load', async ({ page }) => {
   await signIn(page, 'consumer');
   for (const [tab, path, content] of [
     ['Vehicle Health', '/job/getlatestchecklist', 'Front Brake Pads'],
@@ -231,7 +231,7 @@ test('what could not be loaded is asked for again', async ({ page }) => {
   }
 });
 
-test('a link leads to a past job once, also through the sign-in', async ({ page }) => {
+test('a customer opens a past job by a link that leads through the sign-in', async ({ page }) => {
   await page.emulateMedia({ reducedMotion: 'no-preference' });
   await page.goto('/garage?jobId=401');
   await expect(page).toHaveURL('/login');
@@ -245,7 +245,7 @@ test('a link leads to a past job once, also through the sign-in', async ({ page 
   await page.getByRole('button', { name: 'Receipt' }).click();
   await receipt;
   await page.getByRole('button', { name: 'Service report' }).click();
-  // The dialog that made the receipt may still be fading.
+  // The dialog that was open while the receipt was made may still be closing.
   const report = page.getByRole('dialog', { name: 'Service Report' });
   await expect(report).toContainText('Front brake pads');
   await report.getByRole('button', { name: 'Close' }).first().click();
@@ -289,7 +289,7 @@ test('a garage of 300 vehicles is searched and leafed through', async ({ page })
   await expect(page.getByText('No vehicles found.')).toBeVisible();
 });
 
-test("a master sees the employees' vehicles after the own ones, each once", async ({ page }) => {
+test("a master sees the employees' vehicles after their own, each vehicle once", async ({ page }) => {
   const transit = { year: 2020, make: 'Ford', model: 'Transit' };
   const own = { ...transit, id: 11, label: 'Van 1' };
   const user = { id: accounts.fleetMaster.userId, fleet: true, master: true, state: 'WA', vehicles: [own] };
@@ -314,7 +314,7 @@ test("a master sees the employees' vehicles after the own ones, each once", asyn
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.locator('app-vehicle-expansion')).toHaveText([/Van 1/, /Van 2/, /Truck/]);
 
-  // Another employee drives the vehicle by now.
+  // The vehicle has been given to another employee in the meantime.
   await answer(page, '/user/fetchvehicle', { responseCode: 100, vehicle: { userId: 2103 } });
   const renamed = sent(page, '/user/updatevehicle');
   await page.getByRole('button', { name: 'Truck' }).click();
@@ -325,7 +325,7 @@ test("a master sees the employees' vehicles after the own ones, each once", asyn
   expect(await renamed).toMatchObject({ userId: 2103, label: 'Pickup' });
   expect(await renamed).not.toHaveProperty('extraInfo');
 
-  // The list shows again, even if the new vehicle can't be loaded yet.
+  // The list is shown again, even if the new vehicle can't be loaded yet.
   await answer(page, '/user/getuser', {}, 500);
   await addVehicle(page).click();
   await dialog(page).getByLabel('License Plate').fill('XYZ7702');

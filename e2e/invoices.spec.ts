@@ -1,7 +1,7 @@
 import type { Route } from '@playwright/test';
 import { answer, collect, expect, expectAccessible, pressInVain, sent, signIn, test } from './test.ts';
 
-test('a fleet pays two invoices of which one is refused, and saves the other', async ({ page }) => {
+test('a master pays two invoices of which one is refused, and downloads the other', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   const searches = collect(page, '/transaction/getinvoices');
   await page.goto('/account/invoices');
@@ -41,7 +41,7 @@ test('a fleet pays two invoices of which one is refused, and saves the other', a
   expect((await download).suggestedFilename()).toMatch(/^\d{4}-\d{2}-\d{2}-2001\.pdf$/);
 });
 
-test('a payment goes with the chosen card, and once, also when its answer gets lost', async ({ page }) => {
+test('a customer pays with the chosen card, and only once although the reply gets lost', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/account/invoices');
   await page
@@ -56,7 +56,7 @@ test('a payment goes with the chosen card, and once, also when its answer gets l
   await page.getByRole('button', { name: 'Add payment' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
   await reload;
-  // The backend is still at it when the connection breaks.
+  // The backend is still working on the payment when the connection breaks.
   await page.route('**/transaction/applypayment', async (route) => {
     await route.abort();
     await page.waitForTimeout(1_000);
@@ -68,7 +68,7 @@ test('a payment goes with the chosen card, and once, also when its answer gets l
   expect(payments).toEqual([{ payments: [expect.objectContaining({ paymentMethodId: 2 })] }]);
 });
 
-test('who pays when the connection breaks down hears soon that nobody knows yet', async ({ page }) => {
+test('a customer who pays without a connection soon reads that the result is unknown', async ({ page }) => {
   await page.clock.install();
   await signIn(page, 'consumer');
   await page.goto('/account/invoices');
@@ -81,7 +81,7 @@ test('who pays when the connection breaks down hears soon that nobody knows yet'
   await expect(page.getByText("We don't know yet whether your payment has reached us.")).toBeVisible();
 });
 
-test('an invoice that is still being paid does not show as due', async ({ page }) => {
+test('a customer sees that an invoice is not due while it is being paid', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/account/invoices');
   await page.getByRole('checkbox', { name: 'Select all invoices' }).check();
@@ -98,7 +98,7 @@ test('an invoice that is still being paid does not show as due', async ({ page }
   await expect(page.getByRole('row').filter({ hasText: 'Unpaid' })).toHaveCount(0);
 });
 
-test('a second tab with an old list pays nothing again, and says so', async ({ page, context }) => {
+test('a master pays an invoice in two tabs, and is charged once', async ({ page, context }) => {
   await signIn(page, 'fleetMaster');
   const old = await context.newPage();
   for (const tab of [page, old]) {
@@ -119,14 +119,14 @@ test('a second tab with an old list pays nothing again, and says so', async ({ p
   expect(payments).toEqual([]);
 });
 
-test('an invoice opens in a window of its own, and a refusal in none', async ({ page }) => {
+test('a customer opens an invoice in a new window, and a refused one opens none', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/account/invoices');
   const invoice = page
     .getByRole('row')
     .getByRole('button', { name: /20\d\d$/ })
     .first();
-  // The tests' browser has nothing to show a PDF file with, and saves it.
+  // The browser of the tests can't show PDF files, and saves them.
   const shown = page.waitForEvent('popup').then((preview) => preview.waitForEvent('download'));
   await invoice.click();
   await shown;

@@ -25,7 +25,7 @@ async function signInHalfWay(page: Page): Promise<void> {
   await submitLogin(page, 'consumer@example.com');
 }
 
-test("what a partner's customer tells outlives a reload on every step", async ({ page }) => {
+test("a partner's customer reloads each step, and keeps everything that was entered", async ({ page }) => {
   await begin(page, '/book/newuser?partnerId=7&customerType=zelk');
   await page.goBack();
   await page.getByRole('combobox', { name: 'Transmission' }).click();
@@ -53,7 +53,7 @@ test("what a partner's customer tells outlives a reload on every step", async ({
   await page.getByLabel('External ID').fill('Z9');
   await page.getByLabel('Email', { exact: true }).fill('jo.park@example.org');
   await page.reload();
-  // A card is never kept.
+  // The client never stores a card.
   await fillInCard(page, '4111 1111 1111 1111');
   await next(page);
   await expect(page.getByLabel('External ID')).toHaveValue('Z9');
@@ -73,9 +73,7 @@ test("what a partner's customer tells outlives a reload on every step", async ({
   expect(chosen).toContain(booked.toLocaleDateString('en-US', { month: 'short', day: 'numeric' }));
 });
 
-test('who has forgotten the password half way goes on as a customer, with the own car and place', async ({
-  page,
-}) => {
+test('a visitor resets the password while booking, and continues as a customer', async ({ page }) => {
   await begin(page, '/book/newuser?partnerId=7', 'bkr4471');
   await next(page);
   await step(page, 'Add ons').waitFor();
@@ -111,13 +109,13 @@ test('who has forgotten the password half way goes on as a customer, with the ow
   expect(added).toEqual([[], []]);
 });
 
-test("who signs in on the first step stays a partner's customer", async ({ page }) => {
+test("a visitor who signs in on the first step stays a partner's customer", async ({ page }) => {
   await page.goto('/book/newuser?partnerId=7');
   await page.getByLabel('Enter your zip code').fill('98101');
   await page.reload();
   await expect(page.getByLabel('Enter your zip code')).toHaveValue('98101');
   await openLoginPage(page);
-  // A phone may do so while its owner looks up the password.
+  // The phone may reload the page while the visitor looks up the password.
   await page.reload();
   await submitLogin(page, 'consumer@example.com');
   await step(page, 'Vehicle').waitFor();
@@ -128,7 +126,7 @@ test("who signs in on the first step stays a partner's customer", async ({ page 
   expect(await catalog).toMatchObject({ partnerId: 7 });
 });
 
-test('who signs in on a step goes on with what was entered there', async ({ page }) => {
+test('a visitor who signs in on the vehicle step continues with what was entered there', async ({ page }) => {
   await page.goto('/book/newuser');
   await page.getByLabel('Enter your zip code').fill('98101');
   await next(page);
@@ -147,7 +145,7 @@ test('who signs in on a step goes on with what was entered there', async ({ page
   expect(await vehicle).toMatchObject({ license: 'KRT5120', make: 'Jeep' });
 });
 
-test("a reload leaves a partner's customer in the wizard, and the partner pays", async ({ page }) => {
+test("a partner's customer reloads a booking, and the partner still pays", async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/p/wardellewarranty/newuser');
   await page.getByRole('button', { name: 'Get Started' }).click();

@@ -17,7 +17,7 @@ async function openLandingPage(page: Page, productId: number): Promise<void> {
 test.describe('for a customer, the landing page', () => {
   test.beforeEach(({ page }) => signIn(page, 'consumer'));
 
-  test('of new tires waits for the answers, and asks for a quote when it says so', async ({ page }) => {
+  test('of new tires needs all answers, and may then offer a custom quote', async ({ page }) => {
     await openLandingPage(page, 4018);
     await expect(services(page).getByRole('group', { name: 'How many tires do you need?' })).toBeVisible();
     await expect(nextButton(page)).toBeDisabled();
@@ -40,9 +40,7 @@ test.describe('for a customer, the landing page', () => {
     await expect(page).toHaveURL('/quotes');
   });
 
-  test('of an inspection hands the order to the partner, also after a reload in the middle', async ({
-    page,
-  }) => {
+  test('of an inspection hands the booking over to the partner, even after a reload', async ({ page }) => {
     await openLandingPage(page, 61);
     for (const name of ['Services', 'Location', 'Payment']) {
       await step(page, name).waitFor();
@@ -59,7 +57,7 @@ test.describe('for a customer, the landing page', () => {
     expect(await handedOver).toEqual({ id: expect.any(Number) as unknown });
   });
 
-  test('of a diagnosis books that, whatever the answers point to', async ({ page }) => {
+  test('of a diagnosis books the diagnosis, whatever service the answers lead to', async ({ page }) => {
     await openLandingPage(page, 10);
     await services(page).getByRole('button', { name: 'Begin' }).click();
     const dialog = page.getByRole('dialog');
@@ -77,14 +75,14 @@ test.describe('for a customer, the landing page', () => {
     await expect(cart.getByText('Alternator Replacement')).toBeHidden();
   });
 
-  test('of towing gives the number to call', async ({ page }) => {
+  test('of towing shows the number to call', async ({ page }) => {
     await openLandingPage(page, 51);
     const call = services(page).getByRole('link', { name: '1-206-555-0120' });
     await expect(call).toHaveAttribute('href', 'tel:12065550120');
     await expect(nextButton(page)).toBeDisabled();
   });
 
-  test('of a detail goes back to its list first', async ({ page }) => {
+  test('of a detail leads "Back" to its own list first', async ({ page }) => {
     await openLandingPage(page, 4010);
     await expect(services(page).getByRole('radio').first()).toBeVisible();
     await services(page).getByRole('button', { name: 'Back' }).click();
@@ -93,7 +91,7 @@ test.describe('for a customer, the landing page', () => {
   });
 });
 
-test('outside the service area a landing page leads to the price', async ({ page }) => {
+test("a visitor outside the service area sees the price of the landing page's service", async ({ page }) => {
   await page.goto('/p/oil-change?productId=38&license=KRT5120&state=WA');
   await page.getByRole('button', { name: 'Get Started' }).click();
   await page.getByLabel('Enter your zip code').fill('98357');

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { accounts } from '../sandbox/accounts.ts';
 import { expect, holdReplies, signIn, test } from './test.ts';
 
-/** Opens a page, holds back one of its replies, and lets the time pass that the page waits for it. */
+/** Opens a page without one of its replies, and lets the time pass that the page waits for it. */
 async function openWithout(page: Page, path: string, address: string): Promise<() => void> {
   const release = await holdReplies(page, path);
   await page.clock.install();
@@ -31,7 +31,7 @@ for (const [address, account, missing, usable] of pages)
   test(`people can use ${address} while ${missing} has no answer`, async ({ page }) => {
     if (account) await signIn(page, account);
     await openWithout(page, missing, address);
-    // A cover would take the press.
+    // The press would fail if something covered the text.
     await page.getByText(usable).first().click({ trial: true, timeout: 10_000 });
   });
 

@@ -9,7 +9,7 @@ import {
   test,
 } from './test.ts';
 
-test('an address gets past each refusal, and is saved once', async ({ page }) => {
+test('a customer corrects an address after each refusal, and it is saved once', async ({ page }) => {
   const added = collect(page, '/user/addlocation');
   await signIn(page, 'consumer');
   await page.goto('/newlocation');
@@ -35,13 +35,13 @@ test('an address gets past each refusal, and is saved once', async ({ page }) =>
   await page.getByRole('checkbox').check();
   await confirm.dblclick();
 
-  // The visit began on this page, so the client has no page to go back to.
+  // The client was opened on this page, so there is no page to go back to.
   await expect(page).toHaveURL('/account');
   expect(added).toHaveLength(1);
   expect(added[0]).toMatchObject({ address: '1 Nowhere Lane', override: true, type: 'Driveway' });
 });
 
-test('what is known of a suggested address goes when another one is typed', async ({ page }) => {
+test('a customer replaces a suggested address, and its coordinates are not saved', async ({ page }) => {
   const checked = collect(page, '/user/validatelocation');
   const added = collect(page, '/user/addlocation');
   await signIn(page, 'consumer');
@@ -66,7 +66,7 @@ test('what is known of a suggested address goes when another one is typed', asyn
   expect(checked.map(({ address }) => address)).toEqual(['5210 Ballard Avenue', '77 Cedar Court']);
 });
 
-test('an address that only the saving does not know can be confirmed, too', async ({ page }) => {
+test('a customer confirms an address that the backend only refuses while saving it', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/newlocation');
   await describeLocation(page);
@@ -80,7 +80,7 @@ test('an address that only the saving does not know can be confirmed, too', asyn
   await expect(page).toHaveURL('/account');
 });
 
-test('when only the phone number fails, only that is repeated', async ({ page }) => {
+test('a customer saves a place, and repeats only the phone number that has failed', async ({ page }) => {
   const added = collect(page, '/user/addlocation');
   const user = { id: 1001, firstName: 'Casey', phone: '(206) 555-9999', phoneE164: '+12065551001' };
   await answer(page, '/user/getuser', { responseCode: 100, user });
@@ -101,7 +101,7 @@ test('when only the phone number fails, only that is repeated', async ({ page })
   expect(added).toHaveLength(1);
 });
 
-test('a place whose reply gets lost is there once', async ({ page }) => {
+test('a customer saves a place once although the reply gets lost', async ({ page }) => {
   const added = collect(page, '/user/addlocation');
   await signIn(page, 'consumer');
   const lose = carryOutAndLose;

@@ -1,7 +1,7 @@
 import { accounts, demoPassword } from '../sandbox/accounts.ts';
 import { answer, expect, expectAccessible, signIn, submitLogin, test } from './test.ts';
 
-test('a consumer signs in and lands on the appointments', async ({ page }) => {
+test('a customer signs in and sees the appointments', async ({ page }) => {
   await page.goto('/login');
   await expectAccessible(page);
   await signIn(page, 'consumer');
@@ -21,7 +21,7 @@ test('a fleet employee chooses a role first', async ({ page }) => {
   await expect(page).toHaveURL('/fleet/dashboard');
 });
 
-test('a sign-in leads back to the page that asked for it, once', async ({ page }) => {
+test('a customer signs in and returns to the page that asked for it, but only once', async ({ page }) => {
   await page.goto('/notifications?from=mail');
   await submitLogin(page, accounts.consumer.email);
   await expect(page).toHaveURL('/notifications?from=mail');
@@ -32,7 +32,7 @@ test('a sign-in leads back to the page that asked for it, once', async ({ page }
   await expect(page).toHaveURL('/appointments');
 });
 
-test('a sign-in does not lead back to a failed sign-up', async ({ page }) => {
+test('a customer signs in after a failed sign-up, and does not return to it', async ({ page }) => {
   await answer(page, '/transaction/getclienttoken', {}, 500);
   const failure = page.waitForResponse('**/transaction/getclienttoken');
   await page.goto('/newaccount/Dana');
@@ -43,7 +43,7 @@ test('a sign-in does not lead back to a failed sign-up', async ({ page }) => {
   await expect(page).toHaveURL('/appointments');
 });
 
-test('a new password is asked for in place', async ({ page }) => {
+test('a customer who needs a new password chooses it on the login page', async ({ page }) => {
   await page.goto('/login');
   await submitLogin(page, accounts.newPassword.email);
 
@@ -81,7 +81,7 @@ for (const { refusal, email, password, message } of [
     await expect(page.getByRole('button', { name: 'Login' })).toBeEnabled();
   });
 
-test('a user who cannot be loaded is not signed in', async ({ page }) => {
+test('a customer whose record cannot be loaded is not signed in', async ({ page }) => {
   await answer(page, '/user/getuser', {}, 500);
   await page.goto('/login');
   await submitLogin(page, accounts.consumer.email);

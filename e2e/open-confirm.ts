@@ -6,7 +6,7 @@ export async function openConfirm(page: Page, vehicleId = 1): Promise<void> {
   await goOnToConfirm(page);
 }
 
-/** From the first step after a link that names vehicle and service. */
+/** Continues to the last step, from the first one after a link that names the vehicle and the service. */
 export async function goOnToConfirm(page: Page): Promise<void> {
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
   await press('Next');

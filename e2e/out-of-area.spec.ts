@@ -8,9 +8,7 @@ async function expectSignedOut(page: Page): Promise<void> {
   await expect(page).toHaveURL('/login');
 }
 
-test('where nobody comes, the second press leads on to the prices, also on the way back', async ({
-  page,
-}) => {
+test('a visitor outside the service area reads it, and continues to the prices', async ({ page }) => {
   const prospects = collect(page, '/user/newprospect');
   await page.goto('/book/newuser');
   await page.getByLabel('Enter your zip code').fill('59601');
@@ -28,7 +26,7 @@ test('where nobody comes, the second press leads on to the prices, also on the w
   expect(prospects).toHaveLength(1);
 });
 
-test('an estimate is mailed, and its account is left again', async ({ page }) => {
+test('a visitor gets an estimate by e-mail, and is signed out of the new account', async ({ page }) => {
   await page.goto('/book/newuser?license=KRT5120&state=WA');
   await page.getByLabel('Enter your zip code').fill('98357');
   await next(page);
@@ -56,7 +54,7 @@ test('an estimate is mailed, and its account is left again', async ({ page }) =>
   await expectSignedOut(page);
 });
 
-test('after an attempt that failed, the account is left, too, and used again', async ({ page }) => {
+test('a visitor asks for an estimate again after a failure, with the same account', async ({ page }) => {
   await page.goto('/book/newuser?license=KRT5120&state=WA');
   await page.getByLabel('Enter your zip code').fill('98101');
   await next(page);

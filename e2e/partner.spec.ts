@@ -57,7 +57,7 @@ async function fillInCard(page: Page, number: string): Promise<void> {
 
 const enroll = (page: Page) => page.getByRole('button', { name: 'Enroll Me!' }).click();
 
-/** The line with the car that will be enrolled. */
+/** Answers the line with the car that will be enrolled. */
 const car = (page: Page) =>
   page.getByRole('status').filter({ has: page.getByRole('button', { name: 'Remove this car' }) });
 
@@ -70,7 +70,7 @@ async function describeFocus(page: Page): Promise<void> {
   await expect(car(page)).toContainText('2015 Ford Focus');
 }
 
-/** Opens the form of the programme that takes no card. */
+/** Opens the enrolment form of the programme that needs no card. */
 async function openPrepaid(page: Page): Promise<void> {
   await page.goto('/maintenance/partner/pellow');
   await choosePlan(page, 'Essential, 1 year');
@@ -83,7 +83,7 @@ async function choosePlan(page: Page, plan: string): Promise<void> {
   await page.getByRole('button', { name: 'Sign Me Up' }).click();
 }
 
-test('a member enrols by an agent’s link with a card that is refused once', async ({ page }) => {
+test('a visitor enrols by an agent’s link, and replaces a refused card', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 640 });
   await page.goto('/prevalo/partner/halvoren?agentId=77');
   await expect(page.getByText('The Benefit of Efficiency For Halvoren')).toBeVisible();
@@ -129,7 +129,7 @@ test('a member enrols by an agent’s link with a card that is refused once', as
   await expectAccessible(page);
 });
 
-test('plans are compared for a truck, and the prepaid programme needs no card gateway', async ({ page }) => {
+test('a visitor compares plans for a truck, and enrols without a card', async ({ page }) => {
   await answer(page, '/transaction/getclienttoken', {}, 500);
   await page.goto('/maintenance/partner/trosmerick');
   await page.getByRole('button', { name: 'Enroll Now!' }).click();
@@ -154,7 +154,7 @@ test('plans are compared for a truck, and the prepaid programme needs no card ga
   await expect(page).toHaveURL('/login');
 });
 
-test('whoever lives outside the area is told, and enrols with another address and car', async ({ page }) => {
+test('a visitor outside the service area enrols with another address and car', async ({ page }) => {
   await openPrepaid(page);
   await fillIn(page, { zip: '98357' });
   const [people, cars] = [collect(page, '/user/createuser'), collect(page, '/user/addvehicle')];
@@ -179,7 +179,7 @@ test('whoever lives outside the area is told, and enrols with another address an
   await expect(page).toHaveURL('/login');
 });
 
-test('a membership is for the car that the form shows, and for none that is half known', async ({ page }) => {
+test('a visitor enrols with the car that the form shows, not with an incomplete one', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 640 });
   await openPrepaid(page);
   await fillIn(page);
@@ -213,7 +213,7 @@ test('a membership is for the car that the form shows, and for none that is half
   await expect(page).toHaveURL('/login');
 });
 
-test('a car chosen by hand gives way to one that is looked up, and can be chosen again', async ({ page }) => {
+test('a visitor looks up a car after choosing one by hand, and can choose one again', async ({ page }) => {
   await openPrepaid(page);
   await describeFocus(page);
   const engines = new Promise<Route>((held) => page.route('**/user/getvehicleengines', held, { times: 1 }));
@@ -237,7 +237,7 @@ test('a car chosen by hand gives way to one that is looked up, and can be chosen
   await describeFocus(page);
 });
 
-test('an address that nobody knows is confirmed, and a changed one is checked again', async ({ page }) => {
+test('a visitor confirms an unknown address, and a changed one is checked again', async ({ page }) => {
   await openPrepaid(page);
   await fillIn(page, { address: '1 Nowhere Lane' });
   const places = collect(page, '/user/addlocation');
@@ -258,7 +258,7 @@ test('an address that nobody knows is confirmed, and a changed one is checked ag
   expect(places).toEqual([expect.objectContaining({ address: '2 Nowhere Lane', override: true })]);
 });
 
-test('a known customer is led to the login', async ({ page }) => {
+test('a visitor who already has an account is led to the login', async ({ page }) => {
   await openPrepaid(page);
   await fillIn(page, { mail: accounts.consumer.email });
   await enroll(page);
@@ -268,7 +268,7 @@ test('a known customer is led to the login', async ({ page }) => {
   await expect(page).toHaveURL('/login');
 });
 
-test('what was done although its answer got lost is not done again', async ({ page }) => {
+test('a visitor enrols once although all replies get lost', async ({ page }) => {
   const steps = ['/user/createuser', '/user/addvehicle', '/user/addlocation', '/user/enrollmember'];
   const requests = steps.map((path) => collect(page, path));
   await openPrepaid(page);
@@ -283,9 +283,7 @@ test('what was done although its answer got lost is not done again', async ({ pa
   await expect(page.getByRole('heading', { name: 'Essential, 1 year' })).toBeVisible();
 });
 
-test('an enrolment that was cut off twice by a reload is finished with the same account and card', async ({
-  page,
-}) => {
+test('a visitor reloads the page during an enrolment, and keeps account and card', async ({ page }) => {
   test.slow();
   const requests = ['/user/addvehicle', '/transaction/addpaymentmethod'].map((path) => collect(page, path));
   const fillInAll = async () => {
@@ -314,7 +312,7 @@ test('an enrolment that was cut off twice by a reload is finished with the same 
   await expect(page).toHaveURL('/benefits');
 });
 
-test('a refused token shows on the page, which goes on there with another plan, too', async ({ page }) => {
+test('a visitor whose account is refused reads it, and continues with another plan', async ({ page }) => {
   const outage = await answer(page, '/user/addvehicle', {}, 401);
   await openPrepaid(page);
   await fillIn(page);
@@ -331,7 +329,7 @@ test('a refused token shows on the page, which goes on there with another plan, 
   expect(people).toHaveLength(1);
 });
 
-test('nobody enrols for a price that is not known, and free memberships take no card', async ({ page }) => {
+test('a visitor cannot enrol without a price, and needs no card if it is free', async ({ page }) => {
   const outage = await answer(page, '/user/getmembership', { responseCode: 100, membership: { code: 1002 } });
   await page.goto('/prevalo/partner/halvoren');
   await page.getByRole('link', { name: 'Enroll Now!' }).first().click();
@@ -350,7 +348,7 @@ test('nobody enrols for a price that is not known, and free memberships take no 
   await expect(page).toHaveURL('/login');
 });
 
-test('without card fields the form says so, and makes no account', async ({ page }) => {
+test('a visitor without card fields reads why, and no account is created', async ({ page }) => {
   const outage = await answer(page, '/transaction/getclienttoken', { responseCode: 200 });
   await page.goto('/prevalo/partner/halvoren');
   await page.getByRole('link', { name: 'Enroll Now!' }).first().click();
@@ -370,7 +368,7 @@ test('without card fields the form says so, and makes no account', async ({ page
   await expect(error).toBeHidden();
 });
 
-test('whoever leaves while the enrolment goes on is taken no further', async ({ page }) => {
+test('a visitor who leaves during the enrolment is taken to no other page', async ({ page }) => {
   await openPrepaid(page);
   await fillIn(page);
   const vehicle = new Promise<Route>((held) => page.route('**/sandbox/api/user/addvehicle', held));
@@ -395,9 +393,7 @@ for (const [plan, message] of [
     "You're already enrolled in “Essential, 1 year”, so we haven't enrolled you in “Complete, 2 years”.",
   ],
 ])
-  test(`whoever goes back while the last request is under way is enrolled once: ${plan}`, async ({
-    page,
-  }) => {
+  test(`a visitor who goes back during the last request is enrolled once: ${plan}`, async ({ page }) => {
     await openPrepaid(page);
     await fillIn(page);
     const requests = collect(page, '/user/enrollmember');
@@ -415,7 +411,7 @@ for (const [plan, message] of [
     expect(requests).toHaveLength(1);
   });
 
-test('an enrolment of which nobody can tell what became is found as soon as that works', async ({ page }) => {
+test('a visitor presses again after a lost reply, and the first enrolment is found', async ({ page }) => {
   await page.clock.install();
   await openPrepaid(page);
   await fillIn(page);
@@ -429,7 +425,7 @@ test('an enrolment of which nobody can tell what became is found as soon as that
   expect(requests).toHaveLength(1);
 });
 
-test('another e-mail address begins anew, with a card of its own', async ({ page }) => {
+test('a visitor who changes the e-mail address starts again, with a new card', async ({ page }) => {
   await answer(page, '/user/addvehicle', {}, 500);
   await page.goto('/prevalo/partner/halvoren');
   await page.getByRole('link', { name: 'Enroll Now!' }).first().click();
@@ -442,7 +438,7 @@ test('another e-mail address begins anew, with a card of its own', async ({ page
   await fillInCard(page, '4111 1111 1111 1111');
 });
 
-test('the service area is checked by zip code, and by address where that is not enough', async ({ page }) => {
+test('a visitor checks the service area by zip code, and then by address', async ({ page }) => {
   await page.goto('/maintenance/partner/zunnik');
   const zip = page.getByLabel('Zip Code');
   const check = () => page.getByRole('button', { name: /^Check (Zip|Address)$/ }).click();

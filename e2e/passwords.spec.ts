@@ -19,7 +19,7 @@ async function chooseNewPassword(page: Page): Promise<void> {
   await page.getByRole('button', { name: /^(Change|Reset) password$/i }).click();
 }
 
-test('a forgotten password is replaced with a code', async ({ page }) => {
+test('a customer replaces a forgotten password with a code from an e-mail', async ({ page }) => {
   await page.goto('/login');
   await page.getByRole('button', { name: 'Forgot password?' }).click();
   await expectAccessible(page);
@@ -28,7 +28,7 @@ test('a forgotten password is replaced with a code', async ({ page }) => {
   await expect(page.getByText('Verification code sent to your email.')).toBeVisible();
   await expect(page.getByLabel('Enter Verification Code')).toBeFocused();
   await expectAccessible(page);
-  // Phones load the page anew when somebody returns from their e-mails.
+  // Phones may reload the page when the customer returns from their e-mails.
   await page.reload();
 
   await page.getByLabel('Enter Verification Code').fill('0.0');
@@ -43,9 +43,7 @@ test('a forgotten password is replaced with a code', async ({ page }) => {
   await signIn(page, 'consumer', newPassword);
 });
 
-test('a forgotten, a changed and a demanded password are there although the reply got lost', async ({
-  page,
-}) => {
+test('a customer replaces a password in three ways although the replies get lost', async ({ page }) => {
   await page.goto('/forgotpassword');
   await page.getByLabel('Email').fill(accounts.consumer.email);
   await page.getByRole('button', { name: 'Submit' }).click();
@@ -72,7 +70,7 @@ test('a forgotten, a changed and a demanded password are there although the repl
   await expect(page).toHaveURL('/appointments');
 });
 
-test('another code can be had after half a minute', async ({ page }) => {
+test('a customer can ask for another code after half a minute', async ({ page }) => {
   await page.clock.install();
   await page.goto(`/forgotpassword?email=${accounts.consumer.email}`);
   const resend = page.getByRole('button', { name: 'Resend code' });
@@ -95,7 +93,7 @@ test('another code can be had after half a minute', async ({ page }) => {
   await expect.poll(() => mails(page)).toHaveLength(2);
 });
 
-test('an account that only the backend knows gets a link', async ({ page }) => {
+test('a customer whom only the backend knows gets a link to choose a password', async ({ page }) => {
   await page.goto('/forgotpassword');
   await page.getByLabel('Email').fill(accounts.legacy.email);
   await page.getByRole('button', { name: 'Submit' }).click();
@@ -105,7 +103,7 @@ test('an account that only the backend knows gets a link', async ({ page }) => {
 
   const [{ link = '' }] = await mails(page);
   await page.goto(link);
-  // The link's token leaves the address, where it could be read or copied, and still outlives a reload.
+  // The token disappears from the address, where somebody could read or copy it, but it still works after a reload.
   await expect(page).toHaveURL('/resetpassword');
   await page.reload();
   await chooseNewPassword(page);
@@ -114,7 +112,7 @@ test('an account that only the backend knows gets a link', async ({ page }) => {
   await signIn(page, 'legacy', newPassword);
 });
 
-test('a refused link changes no password', async ({ page }) => {
+test('a customer cannot change a password with an expired link, and asks for a new one', async ({ page }) => {
   const changes: string[] = [];
   page.on('request', (request) => {
     if (request.url().endsWith('/user/resetlogin')) changes.push(request.url());
@@ -135,7 +133,7 @@ test('a refused link changes no password', async ({ page }) => {
   expect(await mails(page)).toMatchObject([{ to: accounts.legacy.email }]);
 });
 
-test('a link that could not be checked is checked again', async ({ page }) => {
+test('a customer opens a password link that could not be checked, and tries again', async ({ page }) => {
   const outage = await answer(page, '/user/login', {}, 500);
   await page.goto('/sandbox/links/choose-password');
   await expect(page.getByText('Uh oh! Something went wrong! Please try again!')).toBeVisible();
@@ -145,7 +143,7 @@ test('a link that could not be checked is checked again', async ({ page }) => {
 });
 
 for (const account of ['consumer', 'legacy'] as const)
-  test(`the ${account} account changes its password`, async ({ page }) => {
+  test(`a customer changes the password of the ${account} account`, async ({ page }) => {
     await signIn(page, account);
     await page.goto('/resetpassword');
     await expectAccessible(page);
@@ -155,12 +153,12 @@ for (const account of ['consumer', 'legacy'] as const)
     await signIn(page, account, newPassword);
   });
 
-test('whoever has neither a link nor a session signs in first', async ({ page }) => {
+test('a visitor without a link or a session signs in before changing a password', async ({ page }) => {
   await page.goto('/resetpassword');
   await expect(page).toHaveURL('/login');
 });
 
-test('a wrong old password is refused', async ({ page }) => {
+test('a customer who enters a wrong old password reads it', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/resetpassword');
   await page.getByLabel('Enter Old Password', { exact: true }).fill('Wrong#123');

@@ -25,7 +25,7 @@ async function chooseService(page: Page, name: string, notes = ''): Promise<void
   await dialog.getByRole('button', { name: 'Select service' }).click();
 }
 
-async function toServicesAsVisitor(page: Page): Promise<void> {
+async function openServicesAsVisitor(page: Page): Promise<void> {
   await page.goto('/book/newuser?license=KRT5120&state=WA');
   await page.getByLabel('Enter your zip code').fill('98101');
   await next(page);
@@ -47,13 +47,13 @@ function count(page: Page, isMeant: (url: string, body: string) => boolean): () 
   return () => times;
 }
 
-test("a visitor's half made account is finished, and a declined card replaced", async ({ page }) => {
+test('a visitor finishes a half-made account, and replaces a declined card', async ({ page }) => {
   const signUps = count(
     page,
     (url, body) => url.endsWith('/sandbox/identity') && body.includes('given_name'),
   );
   const cards = count(page, (url) => url.endsWith('/transaction/addpaymentmethod'));
-  await toServicesAsVisitor(page);
+  await openServicesAsVisitor(page);
   await chooseService(page, 'Spark Plug Replacement');
   await next(page);
   await step(page, 'Add ons').waitFor();
@@ -98,8 +98,8 @@ test("a visitor's half made account is finished, and a declined card replaced", 
   expect([signUps(), cards()]).toEqual([1, 2]);
 });
 
-test('a custom quote is asked for with the contact details, a claim number among them', async ({ page }) => {
-  await toServicesAsVisitor(page);
+test('a visitor asks for a custom quote with contact details and a claim number', async ({ page }) => {
+  await openServicesAsVisitor(page);
   await chooseService(page, "I don't see the services I need", 'A new horn');
   await next(page);
   await page.getByLabel('Name', { exact: true }).fill('Jo Park');
@@ -113,7 +113,7 @@ test('a custom quote is asked for with the contact details, a claim number among
   await submit.click();
   await expect(page.getByText('An account with this email already exists')).toBeVisible();
 
-  // The phone number may be missing.
+  // The missing phone number is only pointed out.
   await expect(page.getByText('Please enter a valid phone number')).toBeVisible();
   await page.getByLabel('Email', { exact: true }).fill('jo.park@example.org');
   const account = sent(page, '/user/createuser');
@@ -125,9 +125,7 @@ test('a custom quote is asked for with the contact details, a claim number among
   });
 });
 
-test('a customer pays with the card that was just added, and keeps it when adding another is given up', async ({
-  page,
-}) => {
+test('a customer pays with a new card, and keeps it after cancelling another one', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/book');
   await next(page);
@@ -156,7 +154,7 @@ test('a customer pays with the card that was just added, and keeps it when addin
   await expect(methods).toHaveText('Visa ending in 1111');
 });
 
-test('a customer signs in on the way to the page for new cards, and leaves it with one', async ({ page }) => {
+test('a visitor opens the page for new cards, signs in there and adds a card', async ({ page }) => {
   await page.goto('/addpayment');
   await expect(page).toHaveURL('/login');
   await submitLogin(page, accounts.newConsumer.email);
@@ -174,9 +172,7 @@ test('a customer signs in on the way to the page for new cards, and leaves it wi
   await expect(page).toHaveURL('/account');
 });
 
-test('who waits for card fields that are blocked can call, and a lost connection is no old browser', async ({
-  page,
-}) => {
+test('a customer without card fields can call, or load them again', async ({ page }) => {
   await signIn(page, 'newConsumer');
   const [gateway] = await Promise.all([
     new Promise<Route>((held) => page.route('**/sandbox/cards', held)),
@@ -190,7 +186,7 @@ test('who waits for card fields that are blocked can call, and a lost connection
   await expect(page.getByLabel('Card Number')).toBeVisible();
 });
 
-test('a card is added once, also when the reply gets lost', async ({ page }) => {
+test('a customer adds a card once although the reply gets lost', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/addpayment');
   const cards = count(page, (url) => url.endsWith('/transaction/addpaymentmethod'));

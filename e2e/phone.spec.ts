@@ -6,7 +6,7 @@ import { answer, expect, test } from './test.ts';
 
 const { consumer, legacy, newConsumer } = accounts;
 
-/** What the phone app puts beside the client: its plugins, as far as the client calls them. */
+/** What the phone app adds to the client: the plugins that the client calls. */
 const shell = `
   window.outsideSites = [];
   window.cordova = { InAppBrowser: { open: (address) => outsideSites.push(address) } };
@@ -14,7 +14,10 @@ const shell = `
   addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));
 `;
 
-/** The phone edition ("npm run editions" builds it), served as plain files: no address but a file's own is answered. */
+/**
+ * Opens the phone edition, which "npm run editions" builds. It is served as plain files, so only the addresses of files
+ * are answered.
+ */
 async function startInPhone(page: Page): Promise<void> {
   await page.route('**/www/**', (route) => {
     const name = new URL(route.request().url()).pathname.replace('/www/', '');
@@ -26,7 +29,7 @@ async function startInPhone(page: Page): Promise<void> {
   await page.getByRole('link', { name: 'Get a free quote' }).waitFor();
 }
 
-/** Opens a link of an e-mail, as the phone hands it on. */
+/** Opens a link from an e-mail in the way in which the phone passes it to the app. */
 async function followLink(page: Page, path: string, queryString: string): Promise<void> {
   const url = `https://vidadi.example${path}?${queryString}`;
   const link = { $link: { url, path, queryString: decodeURIComponent(queryString), scheme: 'https' } };
@@ -36,7 +39,7 @@ async function followLink(page: Page, path: string, queryString: string): Promis
   );
 }
 
-test('links of e-mails open the phone app with all that they say, also while it runs', async ({ page }) => {
+test('a customer opens links from e-mails in the phone app, and each signs in its user', async ({ page }) => {
   await startInPhone(page);
   await followLink(page, '/resetpassword', `t=${passwordToken(legacy.email)}`);
   await expect(page.getByRole('button', { name: 'Change password' })).toBeVisible();
@@ -55,9 +58,7 @@ test('links of e-mails open the phone app with all that they say, also while it 
   await expect(page.getByRole('heading', { name: 'Appointments', level: 1 })).toBeVisible();
 });
 
-test('a customer follows a link to the page that is open in the phone app, and sees its present records', async ({
-  page,
-}) => {
+test('a customer opens a link to the open page in the phone app, and sees new records', async ({ page }) => {
   await startInPhone(page);
   await followLink(page, '/appointments', `token=${linkSessionToken(consumer)}`);
   const visit = page.getByText('Marcus is on the way');
@@ -77,7 +78,7 @@ test('a customer asks for a receipt in the phone app, and reads where to get it'
   await expect(page.getByText('Please download your receipt via the website.')).toBeVisible();
 });
 
-test('a new link to choose a password takes the place of an old one in the phone app', async ({ page }) => {
+test('a customer replaces an expired password link by a new one in the phone app', async ({ page }) => {
   await startInPhone(page);
   await followLink(page, '/resetpassword', `t=${passwordToken(legacy.email, -1)}`);
   const refusal = page.getByText('Looks like that link is no longer valid.');
@@ -87,7 +88,7 @@ test('a new link to choose a password takes the place of an old one in the phone
   await expect(page.getByRole('button', { name: 'Change password' })).toBeVisible();
 });
 
-test("a partner's site opens beside the client in the phone app", async ({ page }) => {
+test("a visitor opens a partner's site beside the client in the phone app", async ({ page }) => {
   await startInPhone(page);
   await page.getByRole('link', { name: 'Get a free quote' }).click();
   await page.getByLabel('Enter your zip code').fill('59601');

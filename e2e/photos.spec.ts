@@ -4,7 +4,10 @@ import ts from 'typescript';
 import type { PhotoProcessingResult } from '../src/app/shared/photos/process-photo.ts';
 import { expect, test } from './test.ts';
 
-/** A photo as phones store it: 4032 by 3024 pixels, lying on its side, with a note to turn it. Its left half is red. */
+/**
+ * Makes a photo as phones store it: 4032 by 3024 pixels, lying on its side, with a note to turn it. Its left half is
+ * red.
+ */
 async function phonePhoto(page: Page): Promise<Buffer> {
   const base64 = await page.evaluate(() => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 4032, height: 3024 });
@@ -21,7 +24,7 @@ async function phonePhoto(page: Page): Promise<Buffer> {
   return Buffer.concat([jpeg.subarray(0, 2), orientation, jpeg.subarray(2)]);
 }
 
-/** Hands a file to the client's own code, in a page that has nothing but a file field. */
+/** Lets the client's own code process a file, in a page that contains only a file field. */
 async function process(page: Page, buffer: Buffer) {
   const file = await readFile('src/app/shared/photos/process-photo.ts', 'utf8');
   const compilerOptions = { module: ts.ModuleKind.ESNext, target: ts.ScriptTarget.ES2022 };
@@ -43,7 +46,7 @@ async function process(page: Page, buffer: Buffer) {
   }, source);
 }
 
-test("a phone's photo arrives upright and of bounded size", async ({ page }) => {
+test('a customer adds a photo from a phone, and it becomes upright and smaller', async ({ page }) => {
   expect(await process(page, await phonePhoto(page))).toEqual({
     width: 1500,
     height: 2000,
@@ -51,7 +54,7 @@ test("a phone's photo arrives upright and of bounded size", async ({ page }) => 
   });
 });
 
-test('a file that is no photo is refused', async ({ page }) => {
+test('a customer cannot add a file that is no photo', async ({ page }) => {
   const { error } = await process(page, Buffer.from('no photo'));
   expect(error?.message).toContain("can't be read as a photo");
 });

@@ -15,7 +15,7 @@ const quote = {
   },
 };
 
-test('the price that was left on the device can be read and approved', async ({ page }) => {
+test('a customer reads and approves the price that is stored on the device', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.evaluate((text) => localStorage.setItem('quote', text), JSON.stringify(quote));
   await page.goto('/price');
@@ -33,14 +33,14 @@ test('the price that was left on the device can be read and approved', async ({ 
   await page.getByRole('button', { name: 'Approve' }).dblclick();
   await expect(page.getByText('The price is approved.')).toBeVisible();
 
-  // The quote that was left on the device can be shown only once.
+  // The stored quote can be shown only once.
   await page.reload();
   await expect(page.getByText('Something went sideways. Please go back and try again!')).toBeVisible();
   await page.getByRole('button', { name: 'Close' }).click();
   await expect(page).toHaveURL('/appointments');
 });
 
-test('a changed price is approved with one press, also when the reply gets lost', async ({ page }) => {
+test('a customer approves a changed price with one press, although the reply gets lost', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments');
   await page.getByRole('tab', { name: 'Upcoming Jobs' }).click();
@@ -60,9 +60,7 @@ test('a changed price is approved with one press, also when the reply gets lost'
   }
 });
 
-test('the cart beside the steps tells the price, and keeps its vehicle until the customer agrees', async ({
-  page,
-}) => {
+test('a customer sees the price in the cart, and confirms a change of the vehicle', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/book');
   const next = page.getByRole('button', { name: 'Next' });

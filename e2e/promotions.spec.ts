@@ -36,7 +36,7 @@ for (const { code, heading } of [
     expect(prospects[0]).toMatchObject({ email: 'casual@example.org', referrer: 'flyer' });
   });
 
-test('a known customer signs in from the promotion, and the code is not lost', async ({ page }) => {
+test('a visitor with an account signs in from a promotion, and keeps the code', async ({ page }) => {
   await page.goto('/promo/SPRING');
   await page.locator('#email').fill(accounts.consumer.email);
   const code = sent(page, '/transaction/savepromocode');
@@ -53,9 +53,7 @@ test('a known customer signs in from the promotion, and the code is not lost', a
 });
 
 for (const code of ['NEWCOMER', 'EXPIRED'])
-  test(`a known customer who can't have ${code} hears so after signing in, with the offers`, async ({
-    page,
-  }) => {
+  test(`a customer who cannot use ${code} gets other offers after signing in`, async ({ page }) => {
     await page.goto(`/promo/${code}`);
     await page.locator('#email').fill(accounts.consumer.email);
     await page.getByRole('button', { name: 'Claim now' }).click();
@@ -67,7 +65,7 @@ for (const code of ['NEWCOMER', 'EXPIRED'])
     await expect(page).toHaveURL(/\/book/);
   });
 
-test('a sign-up without an answer says so, and the next one goes on where it stopped', async ({ page }) => {
+test('a visitor signs up again after a lost reply, and continues at the failed step', async ({ page }) => {
   await page.goto('/promo/SPRING?email=casual@example.org');
   await page.route('**/transaction/savepromocode', (route) => route.abort(), { times: 1 });
   await expect(page.locator('#email')).toHaveValue('casual@example.org');
@@ -83,7 +81,7 @@ test('a sign-up without an answer says so, and the next one goes on where it sto
   expect(await event).toMatchObject({ prospectId: expect.any(Number) as unknown });
 });
 
-test('outside the service area visitors are told when we are there', async ({ page }) => {
+test('a visitor outside the service area asks to be notified when we serve it', async ({ page }) => {
   const subscriptions = collect(page, '/user/subscribe');
   await page.goto('/promotion');
   await page.locator('#email').fill('far@example.org');
@@ -95,7 +93,7 @@ test('outside the service area visitors are told when we are there', async ({ pa
   ]);
 });
 
-test("the tyre dealer's page tells nothing of a customer but what identifies the visit", async ({ page }) => {
+test("a customer opens the tyre dealer's page, and it sends no personal details", async ({ page }) => {
   await signIn(page, 'consumer');
   const [prospect] = await Promise.all([sent(page, '/user/newprospect'), page.goto('/pyrelle')]);
   expect(prospect).toMatchObject({ externalReferralId: expect.any(Number) as unknown });
@@ -110,7 +108,7 @@ test("the tyre dealer's page tells nothing of a customer but what identifies the
   expect(stored).not.toContain('news@example.org');
 });
 
-test("a customer's code goes to the account, not to the device", async ({ page }) => {
+test('a customer enters a promo code, and it is saved in the account', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/promo/SPRING');
   await page.locator('#email').fill(accounts.consumer.email);
@@ -120,7 +118,7 @@ test("a customer's code goes to the account, not to the device", async ({ page }
   await expect(page).toHaveURL('/promo/thank-you');
 });
 
-test('unsubscribing works with the link of an e-mail only', async ({ page }) => {
+test('a customer can unsubscribe only with the link from an e-mail', async ({ page }) => {
   await page.goto(`/unsubscribe?t=${sessionToken(accounts.consumer)}`);
   await expect(page.getByRole('heading', { name: "You're unsubscribed" })).toBeVisible();
   await signIn(page, 'consumer');

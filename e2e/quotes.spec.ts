@@ -41,7 +41,7 @@ async function chooseTime(page: Page): Promise<void> {
   await next(page);
 }
 
-test('a custom quote is priced, looked at and scheduled with a new location and card', async ({ page }) => {
+test('a customer asks for a custom quote, and schedules it with a new card', async ({ page }) => {
   test.slow();
   await signIn(page, 'consumer');
   await askForQuote(page, 'Exhaust Repair');
@@ -109,7 +109,7 @@ test('a custom quote is priced, looked at and scheduled with a new location and 
   await expect(page.getByText('Exhaust Repair')).toBeVisible();
 });
 
-test('the chosen location stays chosen, and a refused booking keeps the dialog open', async ({ page }) => {
+test('a customer goes back to the chosen location, and corrects a refused booking', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/quotes');
   await schedule(page, 'Front Brake Pads');
@@ -143,7 +143,7 @@ test('the chosen location stays chosen, and a refused booking keeps the dialog o
   await expect(quoteFor(page, 'Front Brake Pads')).toContainText('Your quote is ready to be scheduled');
 });
 
-test('a quote is booked for the arrival window that its appointment has', async ({ page }) => {
+test('a customer books a quote, and its appointment has the chosen arrival window', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/quotes');
   await schedule(page, 'Front Brake Pads');
@@ -161,7 +161,7 @@ test('a quote is booked for the arrival window that its appointment has', async 
   await expect(page.getByRole('button', { name: `Arrival time: ${window}` })).toBeVisible();
 });
 
-test('what was chosen for a quote outlives a closed dialog and a reload', async ({ page }) => {
+test('a customer finds the choices for a quote again after a reload', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/quotes');
   await schedule(page, 'Front Brake Pads');
@@ -183,7 +183,7 @@ test('what was chosen for a quote outlives a closed dialog and a reload', async 
   }
 });
 
-test('a quote whose time has gone to somebody else can be given another one', async ({ page }) => {
+test('a customer chooses another time for a quote whose own time is taken', async ({ page }) => {
   await signIn(page, 'consumer');
   const times = [
     { startDate: '2030-01-02 09:00:00', endDate: '2030-01-02 10:00:00', address: '1 Depot Road' },
@@ -209,7 +209,7 @@ test('a quote whose time has gone to somebody else can be given another one', as
   await expect(card.getByRole('button', { name: 'Schedule appointment' })).toBeEnabled();
 });
 
-test('a manager gives a quote another time, or deletes it, when its own time has gone', async ({ page }) => {
+test('a master chooses another time for a quote whose own time is taken, or deletes it', async ({ page }) => {
   test.slow();
   await signIn(page, 'fleetMaster');
   await page.goto('/quotes');
@@ -237,7 +237,7 @@ test('a manager gives a quote another time, or deletes it, when its own time has
   await expect(card).toBeHidden();
 });
 
-/** Opens the quotes of an employee. One of them has its time already. */
+/** Opens the quotes of an employee. One of them already has a time. */
 async function openEmployeesQuotes(page: Page): Promise<void> {
   await page.goto('/login');
   await submitLogin(page, accounts.fleetEmployee.email);
@@ -247,7 +247,7 @@ async function openEmployeesQuotes(page: Page): Promise<void> {
   await page.goto('/quotes');
 }
 
-test('a quote with a time is booked once, also when the reply gets lost', async ({ page }) => {
+test('an employee books a quote with a time once, although the reply gets lost', async ({ page }) => {
   await openEmployeesQuotes(page);
   const quote = quoteFor(page, 'Battery Replacement');
   const outage = await answer(page, '/job/updatejobrequest', {}, 500);
@@ -262,7 +262,10 @@ test('a quote with a time is booked once, also when the reply gets lost', async 
   expect(bookings).toHaveLength(1);
 });
 
-test('an old list does not cancel the appointment that its quote has become', async ({ context, page }) => {
+test('an employee with an old list cannot cancel the appointment that a quote has become', async ({
+  context,
+  page,
+}) => {
   await openEmployeesQuotes(page);
   const quote = quoteFor(page, 'Battery Replacement');
   await quote.waitFor();
@@ -279,7 +282,7 @@ test('an old list does not cancel the appointment that its quote has become', as
   expect(cancellations).toEqual([]);
 });
 
-test('an old list books no time that was changed meanwhile', async ({ context, page }) => {
+test('an employee with an old list cannot book a quote whose time has changed', async ({ context, page }) => {
   await openEmployeesQuotes(page);
   const quote = quoteFor(page, 'Battery Replacement');
   const former = await quote.getByText(/ at \d+:\d\d/).innerText();
@@ -297,7 +300,7 @@ test('an old list books no time that was changed meanwhile', async ({ context, p
   expect(bookings).toEqual([]);
 });
 
-test('an old list books no quote that was deleted meanwhile', async ({ context, page }) => {
+test('an employee with an old list cannot book a quote that was deleted', async ({ context, page }) => {
   await openEmployeesQuotes(page);
   const quote = quoteFor(page, 'Battery Replacement');
   await quote.waitFor();
@@ -313,7 +316,7 @@ test('an old list books no quote that was deleted meanwhile', async ({ context, 
   expect(bookings).toEqual([]);
 });
 
-test('deleted quotes are gone for good, and one that could not be deleted stays', async ({ page }) => {
+test('a customer deletes quotes, and a quote that could not be deleted stays', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/quotes');
   const priced = quoteFor(page, 'Front Brake Pads');
@@ -339,7 +342,7 @@ test('deleted quotes are gone for good, and one that could not be deleted stays'
   await expectAccessible(page);
 });
 
-test('a failed search says so, and nothing else', async ({ page }) => {
+test('a customer reads that the quotes could not be loaded, and nothing else', async ({ page }) => {
   await signIn(page, 'consumer');
   await answer(page, '/job/findjobrequests', { responseCode: 201 });
   await page.goto('/quotes');
@@ -348,7 +351,7 @@ test('a failed search says so, and nothing else', async ({ page }) => {
   await expect(page.locator('main').getByRole('progressbar')).toBeHidden();
 });
 
-test('the longest word that a customer has typed stays on a phone', async ({ page }) => {
+test('a customer sees a very long word in a quote on a phone, and it fits the page', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 740 });
   await page.route('**/job/findjobrequests', async (route) => {
     const reply = await route.fetch();

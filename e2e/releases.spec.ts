@@ -1,8 +1,6 @@
 import { expect, signIn, test } from './test.ts';
 
-test('a booking loads the client anew for a step whose code is gone, once, and keeps what was chosen', async ({
-  page,
-}) => {
+test('a customer opens a step whose code is gone, and keeps the choices', async ({ page }) => {
   let isGone = true;
   await page.route('**/chunk-*.js', async (route) => {
     const response = await route.fetch();
@@ -29,7 +27,7 @@ test('a booking loads the client anew for a step whose code is gone, once, and k
   await expect(page.locator('app-cart')).toContainText('Diesel Oil Change');
 });
 
-test('a dialog whose code is gone says that the page has to be loaded anew', async ({ page }) => {
+test('a customer opens a dialog whose code is gone, and reads to refresh the page', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/garage');
   const button = page.getByRole('button', { name: 'Add Vehicle', exact: true });
@@ -39,9 +37,7 @@ test('a dialog whose code is gone says that the page has to be loaded anew', asy
   await expect(page.getByRole('dialog', { name: 'Uh oh!' })).toContainText('Please refresh the page.');
 });
 
-test('the work that a vehicle needs stays in view when the code for its appointment is gone', async ({
-  page,
-}) => {
+test("a customer still sees a vehicle's work when the code for booking it is gone", async ({ page }) => {
   await page.route('**/chunk-*.js', async (route) => {
     const response = await route.fetch();
     const isOfAppointment = (await response.text()).includes('Your time was not selected.');

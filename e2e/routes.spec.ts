@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
 import { expect, signIn, test } from './test.ts';
 
-/** Where an address ends for a visitor, and for a consumer when that differs. */
+/** The page on which an address ends for a visitor, and for a signed-in customer if that differs. */
 const addresses: readonly (readonly [address: string, asVisitor: string, asConsumer?: string])[] = [
   ['/', '/', '/appointments'],
   ['/getmeouttahere', '/book/newuser', '/book'],
 
-  // Areas, and what is theirs alone
+  // The areas, and pages that only one of them has
   ['/book/newuser', '/book/newuser', '/book'],
   ['/quotes/42', '/login', '/quotes/42'],
   ['/appointments/7/mechanic/rate', '/login', '/appointments/7/mechanic/rate'],
@@ -19,7 +19,7 @@ const addresses: readonly (readonly [address: string, asVisitor: string, asConsu
   ['/maintenance/partner/signup', '/', '/appointments'],
   ['/benefits', '/login', '/appointments'],
 
-  // Former, short and partners' addresses
+  // Former and short addresses, and those of partners
   ['/newservice/selectlocation/42?a=b', '/login', '/quotes/42'],
   ['/newservice', '/book/newuser', '/book'],
   ['/invoice/7', '/login', '/account/invoice/7'],
@@ -49,25 +49,25 @@ async function expectEnd(page: Page, address: string, end: string): Promise<void
   await page.goto(address);
   // Every page has a heading, perhaps behind a dialog, and none shows before the last redirect.
   await expect(page.locator('h1').filter({ visible: true })).toBeVisible();
-  // A booking adds how its visitor came there, and behind a "#" the step that it begins with.
+  // A booking adds to the address how the visitor came there, and after a "#" the step that it begins with.
   const endOf = ({ pathname, search }: URL) => pathname + search.replace('?passThrough=true', '');
   await expect.soft(page, address).toHaveURL((url) => endOf(url) === end);
 }
 
-test('every address ends on a page for a visitor', async ({ page }) => {
+test('a visitor opens every address, and each ends on a page', async ({ page }) => {
   const failures: Error[] = [];
   page.on('pageerror', (failure) => failures.push(failure));
   for (const [address, asVisitor] of addresses) await expectEnd(page, address, asVisitor);
   expect(failures).toEqual([]);
 });
 
-test('every address ends on a page for a signed-in consumer', async ({ page }) => {
+test('a signed-in customer opens every address, and each ends on a page', async ({ page }) => {
   await signIn(page, 'consumer');
   for (const [address, asVisitor, asConsumer = asVisitor] of addresses)
     await expectEnd(page, address, asConsumer);
 });
 
-test('a page whose code has gone with the last release opens all the same', async ({ page }) => {
+test('a visitor opens a page whose code has disappeared with the last release', async ({ page }) => {
   await page.goto('/');
   await page.waitForLoadState('networkidle');
   await page.route('**/chunk-*.js', (route) => route.abort(), { times: 1 });
@@ -75,7 +75,10 @@ test('a page whose code has gone with the last release opens all the same', asyn
   await expect(page.getByRole('heading', { name: 'Login' })).toBeVisible();
 });
 
-test('without a network a link leaves the page as it is, and leads on later', async ({ page, context }) => {
+test('a visitor without a network stays on the page, and can use the link later', async ({
+  page,
+  context,
+}) => {
   await page.goto('/login');
   await page.getByLabel('Email').fill('casey@example.com');
   await page.waitForLoadState('networkidle');

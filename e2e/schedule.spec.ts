@@ -28,7 +28,7 @@ async function chooseTechnician(page: Page, name: string): Promise<void> {
   await page.getByRole('option', { name }).click();
 }
 
-test('a technician and a time are chosen, and are there again on the way back', async ({ page }) => {
+test('a customer chooses a technician and a time, and finds them after going back', async ({ page }) => {
   await openSchedule(page);
   await expectAccessible(page);
 
@@ -50,7 +50,7 @@ test('a technician and a time are chosen, and are there again on the way back', 
   await expect(chosen(page, 'Arrival Time')).toHaveAccessibleName(/^2:00/);
 });
 
-test('a technician without free time is not chosen, and everybody can be chosen again', async ({ page }) => {
+test('a customer cannot choose a technician without free times, but can choose again', async ({ page }) => {
   await openSchedule(page);
   const refusal = await answer(page, '/job/getavailability', { responseCode: 305 });
   await chooseTechnician(page, 'Marcus Odell');
@@ -67,7 +67,7 @@ test('a technician without free time is not chosen, and everybody can be chosen 
   await expect(chosen(page, 'Date')).toBeVisible();
 });
 
-test('a service that the chosen time is too short for leads back to the schedule', async ({ page }) => {
+test('a customer adds a long service, and has to choose a new time for it', async ({ page }) => {
   await openSchedule(page);
   await next(page).click();
   await page.getByRole('button', { name: 'Services', exact: true }).click();

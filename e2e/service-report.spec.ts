@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test';
 import { answer, expect, expectAccessible, signIn, test } from './test.ts';
 
-// The sandbox's job 401 was done on two vehicles.
+// The sandbox's job 401 is about two vehicles.
 const address = '/history/401';
 const row = (page: Page, name: string) => page.getByRole('button', { name });
 
-test('a report tells about every vehicle of the job', async ({ page }) => {
+test('a customer reads the report about every vehicle of a job', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto(address);
   await expect(page.getByText('Family car - 2018 Honda CR-V EX - BKR4471')).toBeVisible();
@@ -35,7 +35,7 @@ test('a report tells about every vehicle of the job', async ({ page }) => {
   await expect(page).toHaveURL('/quotes');
 });
 
-test('the filter hides the points of a colour, on both vehicles', async ({ page }) => {
+test('a customer hides the points of one colour on each vehicle', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto(address);
   const caution = page.getByRole('switch', { name: 'Caution needed' });
@@ -52,8 +52,8 @@ test('the filter hides the points of a colour, on both vehicles', async ({ page 
   await expect(tire).toBeVisible();
 });
 
-test('a report prints with all that belongs to its services', async ({ page, context }) => {
-  // The window would be gone once it is printed.
+test('a customer prints a report, with all details of its services', async ({ page, context }) => {
+  // Without this, the window would close after printing.
   await context.addInitScript(() => (window.close = () => undefined));
   await signIn(page, 'consumer');
   await page.goto(address);
@@ -76,7 +76,7 @@ test('a report prints with all that belongs to its services', async ({ page, con
   await expect(page.getByRole('contentinfo')).toBeVisible();
 });
 
-test('a report that cannot be had says so', async ({ page }) => {
+test('a customer reads that a report or its photos could not be loaded', async ({ page }) => {
   const problem = page.getByText('Uh oh! There was a problem.');
   await signIn(page, 'consumer');
   await page.goto('/history/999');

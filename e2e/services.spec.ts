@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test';
 import { box, dialog, entry, list, select } from './choose-services.ts';
 import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
-/** Opens the booking by a link that names the vehicle and whatever else `link` adds. */
-async function toServices(page: Page, link = ''): Promise<void> {
+/** Opens the services step by a link that names the vehicle. `link` adds more to the address. */
+async function openServices(page: Page, link = ''): Promise<void> {
   await page.goto(`/book/newuser?license=KRT5120&state=WA${link}`);
   await page.getByLabel('Enter your zip code').fill('98101');
   await page.getByRole('button', { name: 'Next' }).click();
@@ -11,8 +11,8 @@ async function toServices(page: Page, link = ''): Promise<void> {
   await page.getByRole('heading', { name: 'Services', level: 1, includeHidden: true }).waitFor();
 }
 
-test('a service is chosen with notes, opened again with them, and taken off', async ({ page }) => {
-  await toServices(page);
+test('a visitor chooses a service with notes, opens it again and removes it', async ({ page }) => {
+  await openServices(page);
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByText('You must select at least one service.')).toBeVisible();
@@ -33,8 +33,8 @@ test('a service is chosen with notes, opened again with them, and taken off', as
   await expect(box(page, 'Air Conditioning Diagnosis')).not.toBeChecked();
 });
 
-test('an option shows its own price and notes, and another one takes its place', async ({ page }) => {
-  await toServices(page);
+test('a visitor chooses an option with notes, and replaces it by another one', async ({ page }) => {
+  await openServices(page);
   await entry(page, 'Brake Pads and Rotors').click();
   const front = dialog(page).getByRole('radio', { name: 'Front Brake Pads', exact: true });
   const rear = dialog(page).getByRole('radio', { name: 'Rear Brake Pads and Rotors' });
@@ -52,8 +52,8 @@ test('an option shows its own price and notes, and another one takes its place',
   await expect.poll(() => prices.at(-1)).toMatchObject({ serviceCodes: [231] });
 });
 
-test('a package shows what it includes, also when another one was looked at before', async ({ page }) => {
-  await toServices(page);
+test('a visitor compares two packages, and sees what each one includes', async ({ page }) => {
+  await openServices(page);
   await entry(page, 'Factory Scheduled Maintenance').click();
   const choose = async (miles: string) => {
     await dialog(page).getByRole('combobox', { name: 'Select Package' }).click();
@@ -70,8 +70,8 @@ test('a package shows what it includes, also when another one was looked at befo
   await expect(box(page, 'Factory Scheduled Maintenance')).toBeChecked();
 });
 
-test('the search finds entries by what people call them; some can only be booked alone', async ({ page }) => {
-  await toServices(page);
+test('a visitor finds a service by everyday words, and cannot combine some services', async ({ page }) => {
+  await openServices(page);
   await page.getByLabel('Search For Your Service').fill('puncture');
   await expect(list(page).getByRole('checkbox')).toHaveCount(2);
   await expect(box(page, 'Flat Tire Repair')).toBeVisible();
@@ -82,7 +82,7 @@ test('the search finds entries by what people call them; some can only be booked
   await expect(page.getByText("This service can't be combined with other services!")).toBeVisible();
 });
 
-test('staff get to read what no entry offers', async ({ page }) => {
+test('a customer describes a service that is not in the list, and staff get the notes', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/book?vehicleId=1');
   await page.getByRole('button', { name: 'Next' }).click();
@@ -101,8 +101,8 @@ test('staff get to read what no entry offers', async ({ page }) => {
   await expect(page).toHaveURL('/quotes');
 });
 
-test('a link opens the service that it names, once', async ({ page }) => {
-  await toServices(page, '&productId=67');
+test('a visitor follows a link that names a service, and its dialog opens only once', async ({ page }) => {
+  await openServices(page, '&productId=67');
   await expect(dialog(page).getByRole('radio', { name: 'Diesel Oil Change' })).toBeChecked();
   await select(page);
   await expect(box(page, 'Oil Change')).toBeChecked();
@@ -113,17 +113,17 @@ test('a link opens the service that it names, once', async ({ page }) => {
   await expect(dialog(page)).toBeHidden();
 });
 
-test('a catalog that does not load can be asked for again', async ({ page }) => {
+test('a visitor loads the services again after a failure', async ({ page }) => {
   const failure = await answer(page, '/catalog/getcatalog', {}, 500);
-  await toServices(page);
+  await openServices(page);
   await expect(page.getByText('We had a problem retrieving our services catalog.')).toBeVisible();
   await failure.dispose();
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(entry(page, 'Oil Change')).toBeVisible();
 });
 
-test('add-ons follow from the chosen services, each with its price', async ({ page }) => {
-  await toServices(page);
+test('a visitor sees add-ons that suit the chosen services, each with its price', async ({ page }) => {
+  await openServices(page);
   await entry(page, 'Spark Plug Replacement').click();
   await select(page);
   await page.getByRole('button', { name: 'Next' }).click();
@@ -137,8 +137,8 @@ test('add-ons follow from the chosen services, each with its price', async ({ pa
   await expect(box(page, 'Wiper Blades Add-On')).not.toBeChecked();
 });
 
-test('"back" closes a dialog and no more, and passes over one that is closed already', async ({ page }) => {
-  await toServices(page);
+test('a visitor closes a dialog with "Back" of the browser, and the step stays open', async ({ page }) => {
+  await openServices(page);
   const step = page.url();
   await entry(page, 'Spark Plug Replacement').click();
   await dialog(page).waitFor();

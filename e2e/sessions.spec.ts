@@ -5,13 +5,13 @@ import { answer, expect, sent, signIn, submitLogin, test } from './test.ts';
 
 const identityService = '**/sandbox/identity';
 
-/** Opens the client when the tokens of its last visit have aged. */
+/** Opens the client two hours later, when the tokens of the last visit have expired. */
 async function comeBackLater(page: Page, address: string): Promise<void> {
   await page.clock.install({ time: Date.now() + 7_200_000 });
   await page.goto(address);
 }
 
-test('who comes back after the session has ended is a visitor', async ({ page }) => {
+test('a customer who returns after the session has ended is a visitor', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.route(identityService, (route) =>
     route.fulfill({
@@ -40,9 +40,7 @@ test('a manager reloads a page after the backend has ended the session, and sign
   await expect(page).toHaveURL('/fleet/vehicles');
 });
 
-test('an identity service that does not answer holds up neither visitors nor the next sign-in', async ({
-  page,
-}) => {
+test('a visitor can sign in although the identity service did not answer before', async ({ page }) => {
   await signIn(page, 'consumer');
   const hanging = await page.route(identityService, () => undefined);
   const constants = sent(page, '/user/getapplicationconstants');
@@ -56,7 +54,7 @@ test('an identity service that does not answer holds up neither visitors nor the
   await expect(page).toHaveURL('/appointments');
 });
 
-test('a record that could not be loaded is asked for again', async ({ page }) => {
+test('a customer whose record could not be loaded gets it with the next reload', async ({ page }) => {
   const failing = await answer(page, '/user/getuser', {}, 500);
   await page.goto(`/garage?token=${linkSessionToken(accounts.consumer)}`);
   await expect(page).toHaveURL('/garage');
@@ -68,14 +66,14 @@ test('a record that could not be loaded is asked for again', async ({ page }) =>
     .toContain(accounts.consumer.email);
 });
 
-test('a sign-in does not lead back to a link that failed', async ({ page }) => {
+test('a customer signs in after a link that failed, and does not return to it', async ({ page }) => {
   await page.goto(`/loginas?t=${linkSessionToken(accounts.consumer)}x`);
   await expect(page).toHaveURL('/login');
   await submitLogin(page, accounts.newConsumer.email);
   await expect(page).toHaveURL('/appointments');
 });
 
-test('going back after a sign-in leads past the pages for visitors', async ({ page }) => {
+test('a customer goes back after signing in, and skips the pages for visitors', async ({ page }) => {
   await page.goto('/zipcheck');
   await page.getByRole('banner').getByRole('link', { name: 'Login' }).click();
   await page.getByRole('button', { name: 'Sign up' }).click();
@@ -89,7 +87,7 @@ test('going back after a sign-in leads past the pages for visitors', async ({ pa
   await expect(page.getByRole('banner').getByRole('link', { name: 'Garage' })).toBeVisible();
 });
 
-test('the login of a home page that was open before leads on whoever has signed in elsewhere', async ({
+test('a customer presses "Login" on an old page, but has signed in in another tab', async ({
   page,
   context,
 }) => {
@@ -99,7 +97,7 @@ test('the login of a home page that was open before leads on whoever has signed 
   await expect(page).toHaveURL('/appointments');
 });
 
-test('going back after a sign-out leads past the page that a password link opened', async ({ page }) => {
+test('a customer goes back after signing out, and skips the page of a password link', async ({ page }) => {
   await page.goto('/zipcheck');
   await page.goto('/sandbox/links/choose-password');
   await expect(page).toHaveURL('/resetpassword');
@@ -116,10 +114,10 @@ test('going back after a sign-out leads past the page that a password link opene
   await expect(page).toHaveURL('/zipcheck');
 });
 
-test.describe('a page that a link opened, and another one loaded after it,', () => {
+test.describe('a customer who signed out in another tab and goes back to the page of a link', () => {
   const password = 'Stranger#1';
 
-  /** Somebody has opened the link, gone elsewhere and signed out in another tab. */
+  /** Opens the link and another page, signs out in another tab, and goes back. */
   async function comeBackTo(page: Page, link: string): Promise<void> {
     await page.goto(`/sandbox/links/${link}`);
     await page.getByLabel('Enter New Password', { exact: true }).waitFor();
@@ -130,12 +128,12 @@ test.describe('a page that a link opened, and another one loaded after it,', () 
     await page.goBack();
   }
 
-  test('changes no password', async ({ page }) => {
+  test('cannot change the password', async ({ page }) => {
     await comeBackTo(page, 'choose-password');
     await expect(page).toHaveURL('/login');
   });
 
-  test('activates no account', async ({ page }) => {
+  test('cannot activate the account', async ({ page }) => {
     await comeBackTo(page, 'activate-account');
     await page.reload();
     await page.getByLabel('Enter New Password', { exact: true }).fill(password);
@@ -146,7 +144,7 @@ test.describe('a page that a link opened, and another one loaded after it,', () 
   });
 });
 
-test('what only its user may see is closed when they sign out in another tab', async ({ page, context }) => {
+test('a customer signs out in another tab, and pages with personal data close', async ({ page, context }) => {
   await signIn(page, 'consumer');
   await page.goto('/history/401');
   await page.getByRole('button', { name: 'Print' }).waitFor();
@@ -160,7 +158,7 @@ test('what only its user may see is closed when they sign out in another tab', a
 });
 
 for (const link of ['see-appointments', 'log-in-as-consumer'])
-  test(`${link} signs nobody in who comes back to it`, async ({ page }) => {
+  test(`a visitor who goes back to the link ${link} is not signed in`, async ({ page }) => {
     const hanging = await page.route('**/user/{login,getuser}', () => undefined);
     await page.goto(`/sandbox/links/${link}`);
     await page.getByText('Logging In...').waitFor();
@@ -171,7 +169,7 @@ for (const link of ['see-appointments', 'log-in-as-consumer'])
     await expect(page).toHaveURL('/');
   });
 
-test("one customer's account after another opens in a tab of its own", async ({ context }) => {
+test('staff open the accounts of several customers, each in a tab of its own', async ({ context }) => {
   for (const account of [accounts.consumer, accounts.newConsumer, accounts.inspected, accounts.legacy]) {
     const tab = await context.newPage();
     await tab.goto(`/loginas?t=${linkSessionToken(account)}`);

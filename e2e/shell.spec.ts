@@ -5,7 +5,7 @@ const narrow = { width: 360, height: 740 };
 const bar = (page: Page) => page.getByRole('navigation', { name: 'Main' });
 const menu = (page: Page) => page.getByRole('navigation', { name: 'Menu' });
 
-test('the header of a consumer works by keyboard and by mouse', async ({ page }) => {
+test('a customer uses the header by keyboard and by mouse', async ({ page }) => {
   await signIn(page, 'consumer');
   const account = bar(page).getByRole('button', { name: 'Account' });
   const signOut = bar(page).getByRole('link', { name: 'Sign Out - Casey' });
@@ -24,7 +24,7 @@ test('the header of a consumer works by keyboard and by mouse', async ({ page })
   await expect(signOut).toBeHidden();
 });
 
-test('the keyboard goes on from the heading of a new page, and gets past the header', async ({ page }) => {
+test("a customer with a keyboard starts at the page's heading, or skips the header", async ({ page }) => {
   const heading = (name: string) => page.getByRole('heading', { level: 1, name });
   await signIn(page, 'consumer');
   await expect(heading('Appointments')).toBeFocused();
@@ -44,10 +44,10 @@ test('the keyboard goes on from the heading of a new page, and gets past the hea
   await expect(page).toHaveURL('/appointments');
 });
 
-test('a tab of a page keeps the focus', async ({ page }) => {
+test('a master opens a tab by keyboard, and the tab keeps the focus', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/vehicles');
-  // The page takes no key presses before its list is there.
+  // The page ignores key presses until its list has loaded.
   await page.getByRole('cell', { name: 'Van 1', exact: true }).waitFor();
   const employees = page.getByRole('tab', { name: 'Employees' });
   await employees.click({ trial: true });
@@ -57,7 +57,7 @@ test('a tab of a page keeps the focus', async ({ page }) => {
   await expect(employees).toBeFocused();
 });
 
-test('the keyboard goes on from the heading of a page that a dialog leads to', async ({ page }) => {
+test("a master opens a page from a dialog, and starts at the page's heading", async ({ page }) => {
   await page.emulateMedia({ reducedMotion: 'no-preference' });
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/vehicles');
@@ -69,7 +69,7 @@ test('the keyboard goes on from the heading of a page that a dialog leads to', a
 test.describe('on a touch screen', () => {
   test.use({ hasTouch: true });
 
-  test('a list of the header closes with a tap beside it', async ({ page }) => {
+  test('a customer closes a list of the header with a tap beside it', async ({ page }) => {
     await signIn(page, 'consumer');
     await bar(page).getByRole('button', { name: 'Account' }).tap();
     const rewards = bar(page).getByRole('link', { name: 'Rewards' });
@@ -79,7 +79,7 @@ test.describe('on a touch screen', () => {
   });
 });
 
-test('the side menu always opens on its main list', async ({ page }) => {
+test('a visitor always sees the main list first in the side menu', async ({ page }) => {
   await page.setViewportSize(narrow);
   await page.goto('/login');
   const button = page.getByRole('button', { name: 'Menu' });
@@ -106,7 +106,7 @@ test('the side menu always opens on its main list', async ({ page }) => {
   await expect(page).toHaveURL('/login');
 });
 
-test('the side menu works by keyboard and never covers the focus', async ({ page }) => {
+test('a visitor uses the side menu by keyboard, and it never covers the focus', async ({ page }) => {
   await page.setViewportSize(narrow);
   await page.goto('/login');
   const button = page.getByRole('button', { name: 'Menu' });
@@ -127,7 +127,7 @@ for (const { account, mayLimit } of [
   { account: 'fleetMaster', mayLimit: true },
   { account: 'administrator', mayLimit: false },
 ] as const)
-  test(`the header fits ${account}`, async ({ page }) => {
+  test(`the user ${account} sees the right links in the header`, async ({ page }) => {
     await signIn(page, account);
     await bar(page).getByRole('button', { name: 'Account' }).click();
     await expect(bar(page).getByRole('link', { name: 'Set Approval Limits' })).toBeVisible({
@@ -136,7 +136,7 @@ for (const { account, mayLimit } of [
     await expect(bar(page).getByRole('link', { name: 'Switch Account' })).toBeVisible({ visible: !mayLimit });
   });
 
-test('a fleet finds its pages on a phone', async ({ page }) => {
+test("a master on a phone opens the fleet's pages from the menu", async ({ page }) => {
   await page.setViewportSize(narrow);
   await signIn(page, 'fleetMaster');
   await page.getByRole('button', { name: 'Menu' }).click();
@@ -147,7 +147,7 @@ test('a fleet finds its pages on a phone', async ({ page }) => {
   await expect(menu(page)).toBeHidden();
 });
 
-test('the home page fills the window, and booking offers no second quote', async ({ page }) => {
+test('the home page has no header, and a customer who books sees no link to a quote', async ({ page }) => {
   for (const { address, framed, quote } of [
     { address: '/', framed: false, quote: false },
     { address: '/?utm_source=mail', framed: true, quote: true },
@@ -254,7 +254,7 @@ test.describe('the banner', () => {
   });
 });
 
-test('a client without its constants says so and goes on', async ({ page }) => {
+test("a visitor reads that the client's constants are missing, and can continue", async ({ page }) => {
   await answer(page, '/user/getapplicationconstants', { responseCode: 201 });
   await page.goto('/login');
   const dialog = page.getByRole('dialog', { name: 'Uh oh!' });
@@ -265,7 +265,7 @@ test('a client without its constants says so and goes on', async ({ page }) => {
   await page.getByLabel('Email').fill('consumer@example.com');
 });
 
-test('what the wheel and the finger do in a frame scrolls the page around it', async ({ page }) => {
+test('a master scrolls in a frame by wheel or finger, and the page around it moves', async ({ page }) => {
   const frame = '<iframe id="frame" src="/inside" style="width:600px;height:1500px"></iframe>';
   const bodies = {
     '/around': `<body style="height:2400px;margin:0">${frame}`,

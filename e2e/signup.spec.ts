@@ -29,7 +29,7 @@ async function choose(page: Page, list: string, option: string): Promise<void> {
 
 const submit = (page: Page) => page.getByRole('button', { name: 'Create account' }).click();
 
-test('a consumer signs up', async ({ page }) => {
+test('a visitor signs up as a customer', async ({ page }) => {
   await page.goto('/newaccount');
   await fillIn(page, 'Jo.Park@example.org');
   await choose(page, 'How did you hear about us?', 'Other');
@@ -66,7 +66,7 @@ test('a consumer signs up', async ({ page }) => {
   ]);
 });
 
-test('a fleet signs up with a card, which is refused at first', async ({ page }) => {
+test('a visitor signs up as a fleet, and replaces a refused card', async ({ page }) => {
   await page.goto('/newaccount/Dana');
   await fillIn(page);
   await submit(page);
@@ -97,7 +97,7 @@ test('a fleet signs up with a card, which is refused at first', async ({ page })
   await expect(page).toHaveURL(/\/book/);
 });
 
-test('without card fields nothing is created, and the fleet can choose to be invoiced', async ({ page }) => {
+test('a visitor without card fields signs up as a fleet that pays by invoice', async ({ page }) => {
   await answer(page, '/transaction/getclienttoken', { responseCode: 200 });
   await page.goto('/newaccount/Dana');
   await fillIn(page);
@@ -119,7 +119,7 @@ test('a visitor from a fleet page signs up as a fleet without paying by card', a
   await expect(page.getByLabel('Payment Type')).toBeHidden();
 });
 
-test('what is missing or wrong is named, and nothing is sent', async ({ page }) => {
+test('a visitor reads which fields are missing or wrong, and nothing is sent', async ({ page }) => {
   const requests: Request[] = [];
   page.on('request', (request) => requests.push(request));
   await page.goto('/newaccount');
@@ -142,7 +142,7 @@ test('what is missing or wrong is named, and nothing is sent', async ({ page }) 
   expect(requests.filter((request) => request.url().endsWith('/user/newprospect'))).toEqual([]);
 });
 
-test('a known customer is led to the login', async ({ page }) => {
+test('a visitor who already has an account is led to the login', async ({ page }) => {
   await page.goto('/newaccount');
   await fillIn(page, accounts.consumer.email);
   await submit(page);
@@ -151,7 +151,7 @@ test('a known customer is led to the login', async ({ page }) => {
   await expect(page).toHaveURL('/login');
 });
 
-test('an e-mail address that is not confirmed ends with a way on', async ({ page }) => {
+test('a visitor whose e-mail address is not confirmed reads whom to call', async ({ page }) => {
   await page.goto('/newaccount');
   await fillIn(page, 'confirm@example.org');
   await submit(page);
@@ -159,7 +159,7 @@ test('an e-mail address that is not confirmed ends with a way on', async ({ page
   await expect(page.getByRole('button', { name: 'Create account' })).toBeEnabled();
 });
 
-test('a sign-up goes on where it failed, with the password chosen last', async ({ page }) => {
+test('a visitor signs up again after a lost reply, and the last password counts', async ({ page }) => {
   const events: string[] = [];
   page.on('request', (request) => {
     if (/\/(client|user)event$/.test(request.url())) events.push(request.postData() ?? '');
@@ -186,7 +186,7 @@ test('a sign-up goes on where it failed, with the password chosen last', async (
   expect(details.join()).not.toMatch(/Better#123|Newest#456/);
 });
 
-test('a sign-up goes on when the identity service has accepted it without an answer', async ({ page }) => {
+test('a visitor signs up although the reply of the identity service gets lost', async ({ page }) => {
   await loseIdentityReply(page, 'SignUp');
   await page.goto('/newaccount');
   await fillIn(page);
@@ -194,7 +194,7 @@ test('a sign-up goes on when the identity service has accepted it without an ans
   await expect(page).toHaveURL(/\/book/);
 });
 
-test('a sign-up that a reload has cut off goes on with the same e-mail address', async ({ page }) => {
+test('a visitor reloads the page after a failed sign-up, and can sign up again', async ({ page }) => {
   await page.route('**/user/createuser', (route) => route.abort(), { times: 1 });
   await page.goto('/newaccount');
   await fillIn(page);
@@ -206,7 +206,7 @@ test('a sign-up that a reload has cut off goes on with the same e-mail address',
   await expect(page).toHaveURL(/\/book/);
 });
 
-test('whoever signs in elsewhere while an account is made keeps that session', async ({ page }) => {
+test('a visitor who signs in elsewhere during the sign-up stays signed in there', async ({ page }) => {
   const creation = new Promise<Route>((held) => page.route('**/sandbox/api/user/createuser', held));
   await page.goto('/newaccount');
   await fillIn(page);
@@ -222,7 +222,7 @@ test('whoever signs in elsewhere while an account is made keeps that session', a
   await expect(signInOfNewAccount).rejects.toThrow('Timeout');
 });
 
-test('whom the sign-in refuses stays on the page', async ({ page }) => {
+test('a visitor who cannot be signed in after the sign-up stays on the page', async ({ page }) => {
   await page.route('**/sandbox/identity', async (route) => {
     const response = await route.fetch();
     const text = await response.text();

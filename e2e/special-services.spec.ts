@@ -15,7 +15,7 @@ async function pick(page: Page, label: string, option: string): Promise<void> {
   await page.getByRole('option', { name: option, exact: true }).click();
 }
 
-/** Asks for a quote, and answers what that sends. */
+/** Asks for a custom quote, and answers the request's body. */
 async function requestQuote(page: Page): Promise<unknown> {
   const booking = sent(page, '/job/addjobrequest');
   const services = page.getByRole('region', { name: 'Services' });
@@ -23,7 +23,7 @@ async function requestQuote(page: Page): Promise<unknown> {
   return booking;
 }
 
-test('new tires in a custom size are there when they are opened again, and staff read about them', async ({
+test('a customer chooses tires in a custom size, finds them again, and staff read about them', async ({
   context,
   page,
 }) => {
@@ -63,7 +63,7 @@ test('new tires in a custom size are there when they are opened again, and staff
   });
   await saved;
   await expect(page).toHaveURL('/quotes');
-  // Another tab knows only what the vehicle's record says.
+  // Another tab gets the size only from the vehicle's record.
   const later = await context.newPage();
   await later.goto('/book?vehicleId=1&productId=4018');
   await later.getByRole('button', { name: 'Next' }).click();
@@ -71,7 +71,7 @@ test('new tires in a custom size are there when they are opened again, and staff
   await expect(dialog(later).getByRole('combobox', { name: 'Width' })).toHaveText('245');
 });
 
-test('a transmission and broken glass are booked with what is wrong with them', async ({ page }) => {
+test('a customer describes a transmission problem and broken glass, and books both', async ({ page }) => {
   await entry(page, 'Transmission').click();
   const missing = dialog(page).getByText('Please select an issue from the list below');
   await select(page);
@@ -117,7 +117,7 @@ test('a transmission and broken glass are booked with what is wrong with them', 
   expect(await vehicle).toMatchObject({ id: 1, transmission: 2 });
 });
 
-test('a detail is chosen by scope and tier, opened again, exchanged and taken off', async ({ page }) => {
+test('a customer chooses a detail, replaces it by another one and removes it', async ({ page }) => {
   await entry(page, 'Detailing').click();
   await dialog(page).getByRole('button', { name: 'Interior' }).click();
   await expect(dialog(page).getByRole('button', { name: 'Select service' })).toBeDisabled();
@@ -141,7 +141,7 @@ test('a detail is chosen by scope and tier, opened again, exchanged and taken of
   await expect(box(page, 'Detailing')).not.toBeChecked();
 });
 
-test('a flat tire is chosen and taken off', async ({ page }) => {
+test('a customer chooses the repair of a flat tire, and removes it', async ({ page }) => {
   await entry(page, 'Flat Tire Repair').click();
   await dialog(page).getByRole('checkbox', { name: 'Driver Rear' }).check();
   await select(page);
@@ -152,7 +152,7 @@ test('a flat tire is chosen and taken off', async ({ page }) => {
   await expect(box(page, 'Flat Tire Repair')).not.toBeChecked();
 });
 
-test('others help on the road and look over cars for sale', async ({ page }) => {
+test("a customer reads whom to call for towing, and opens a partner's site", async ({ page }) => {
   await entry(page, 'Towing and Roadside Help').click();
   const call = dialog(page).getByRole('link', { name: '1-206-555-0120' });
   await expect(call).toHaveAttribute('href', 'tel:12065550120');

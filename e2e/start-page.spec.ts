@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { createSandbox } from '../sandbox/server.ts';
 import { expect, signIn, test } from './test.ts';
 
-test('the links of the home page lead on before the client has come', async ({ page }) => {
+test('a visitor can use the links of the home page before the client has loaded', async ({ page }) => {
   await page.route('**/main-*.js', (route) => route.abort());
   await page.goto('/');
   for (const [name, address] of [
@@ -23,7 +23,7 @@ test('a visitor who comes while a release is being uploaded reads what to do', a
   await expect(page.getByRole('heading', { name: 'Login' })).toBeVisible();
 });
 
-test('the home page looks the same before the client and its styles have come', async ({ page }) => {
+test('a visitor sees the same home page before and after the client has loaded', async ({ page }) => {
   const looks = () =>
     page.locator('app-main, app-main *').evaluateAll((elements) =>
       elements.map((element) => {
@@ -40,7 +40,7 @@ test('the home page looks the same before the client and its styles have come', 
   expect(early).toEqual(await looks());
 });
 
-test('a pressed link asks for all the code of its page at once', async ({ page }) => {
+test('a customer presses a link, and all code of its page is loaded at once', async ({ page }) => {
   // The banner is the last thing that a page loads by itself, and every evening has one.
   await page.clock.install({ time: new Date('2026-06-10T20:00-07:00') });
   await signIn(page, 'consumer');
@@ -58,7 +58,7 @@ test('a pressed link asks for all the code of its page at once', async ({ page }
   await expect(page.getByRole('heading', { name: 'Quotes', level: 1 })).toBeVisible();
 });
 
-test('the Ravevav edition starts under its own content security policy', async ({ page }) => {
+test('a visitor opens the Ravevav edition, whose security policy blocks nothing', async ({ page }) => {
   const server = createSandbox('dist/qm_sandbox/browser').listen(0, 'localhost');
   await once(server, 'listening');
   const refused: string[] = [];

@@ -1,7 +1,7 @@
 import type { BrowserContext, Page, Request, Route } from '@playwright/test';
 import { expect, signIn, test } from './test.ts';
 
-/** Notes where everything is that can be pressed now, and tells what has moved since the last time. */
+/** Notes the position of everything that can be pressed now, and answers what has moved since the last call. */
 function movedSince(): string[] {
   const scope = globalThis as { places?: WeakMap<Element, number> };
   const places = (scope.places ??= new WeakMap());
@@ -25,13 +25,16 @@ function movedSince(): string[] {
   return moved;
 }
 
-/** A page stays in order for 3 seconds only, which a busy machine would use up. */
-async function standStill({ clock }: BrowserContext): Promise<void> {
+/** Stops the page's clock. A page stays in order for 3 seconds only, which a busy machine would use up. */
+async function stopClock({ clock }: BrowserContext): Promise<void> {
   await clock.install();
   await clock.pauseAt(Date.now() + 60_000);
 }
 
-/** Opens a page whose replies come one by one: always the oldest of those that are due, or the newest. */
+/**
+ * Opens a page whose replies arrive one by one, always the oldest one first or always the newest. Answers what has
+ * moved.
+ */
 async function openSlowly(page: Page, address: string, next: 'oldest' | 'newest'): Promise<string[]> {
   const running = new Set<Request>();
   const held = new Map<Request, Route>();
@@ -44,7 +47,7 @@ async function openSlowly(page: Page, address: string, next: 'oldest' | 'newest'
   const moved: string[] = [];
   await page.goto(address, { waitUntil: 'commit' });
   for (;;) {
-    // Everything but the replies that are held back has come, and is drawn.
+    // Waits until everything has arrived except for the replies that are held back.
     await expect.poll(() => running.size - held.size).toBe(0);
     await page.clock.runFor(50);
     if (running.size > held.size) continue;
@@ -68,7 +71,7 @@ test.describe('on a slow connection nothing that can be pressed moves away', () 
   ])
     test(address, async ({ page, context }) => {
       await signIn(page, 'consumer');
-      await standStill(context);
+      await stopClock(context);
       for (const next of ['oldest', 'newest'] as const) {
         const slowPage = await context.newPage();
         expect(await openSlowly(slowPage, address, next)).toEqual([]);
@@ -77,10 +80,10 @@ test.describe('on a slow connection nothing that can be pressed moves away', () 
     });
 });
 
-test('a page hides what may still move for 3 seconds only, and from the keyboard, too', async ({ page }) => {
+test('a customer waits at most 3 seconds for the parts of a page that may move', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.route('**/sandbox/api/user/getlocations', () => undefined);
-  await standStill(page.context());
+  await stopClock(page.context());
   await page.goto('/account');
   const last = page.getByText('Delete Account');
   await expect(async () => {

@@ -6,7 +6,7 @@ import { expect, signIn, submitLogin, test } from './test.ts';
 const newPassword = (page: Page) => page.getByLabel('Enter New Password', { exact: true });
 const bookingStep = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
 
-test("a customer's second link leaves the booking in the first tab open, another customer's closes it and says so", async ({
+test("a customer opens another customer's link, and the booking in the first tab closes", async ({
   page,
   context,
 }) => {
@@ -31,7 +31,7 @@ test("a customer's second link leaves the booking in the first tab open, another
   await expect(page.getByText('Marcus is on the way')).toBeHidden();
 });
 
-test('a fleet manager who comes by a link, or signs in again in another tab, has a role in all tabs', async ({
+test('a fleet manager comes by a link, or signs in again, and has a role in all tabs', async ({
   page,
   context,
 }) => {
@@ -51,10 +51,7 @@ test('a fleet manager who comes by a link, or signs in again in another tab, has
   await expect(addEmployee).toBeVisible();
 });
 
-test('a fleet employee with several roles is asked for one once, in one of the tabs', async ({
-  page,
-  context,
-}) => {
+test('a fleet employee with several roles chooses one in one of the tabs', async ({ page, context }) => {
   const question = (tab: Page) => tab.getByRole('dialog', { name: 'Select your role' });
   const heading = (tab: Page) => tab.getByRole('heading', { name: 'Select Vehicles' });
   const otherTab = await context.newPage();
@@ -75,7 +72,7 @@ test('a fleet employee with several roles is asked for one once, in one of the t
   await expect(page.getByRole('heading', { name: 'Account', exact: true })).toBeVisible();
 });
 
-test('a link to choose a password works in the tab that it was accepted in, until its user signs out', async ({
+test('a customer opens a password link in two tabs, and can use it in one of them', async ({
   page,
   context,
 }) => {
@@ -143,7 +140,7 @@ test('a link to choose a password stays open although an old session on the devi
   await expect(page.getByText(accounts.legacy.email)).toBeVisible();
 });
 
-test('a link that the backend accepts only once signs its user in, although it was opened twice at once', async ({
+test('a customer opens a link for one use in two tabs at once, and is signed in', async ({
   page,
   context,
 }) => {
@@ -160,7 +157,7 @@ test('a link that the backend accepts only once signs its user in, although it w
   await expect(accepted).toHaveURL('/appointments');
 });
 
-test('an old login page signs nobody out who has signed in in another tab', async ({ page, context }) => {
+test('a customer with an old login page stays signed in in another tab', async ({ page, context }) => {
   await page.goto('/login');
   const otherTab = await context.newPage();
   await otherTab.goto('/sandbox/links/see-appointments');
@@ -175,9 +172,7 @@ test('an old login page signs nobody out who has signed in in another tab', asyn
   await expect(visit).toBeVisible();
 });
 
-test('"Go back" and "Back" lead to a page of the client when a link has opened the page', async ({
-  page,
-}) => {
+test('a customer who came by a link can go back to a page of the client', async ({ page }) => {
   await page.goto('/sandbox/links/change-appointment');
   await page.getByRole('button', { name: 'Go back' }).click();
   await expect(page).toHaveURL('/appointments');

@@ -3,13 +3,13 @@ import { expect, type Page, type Route, test as base } from '@playwright/test';
 import { accounts, demoPassword } from '../sandbox/accounts.ts';
 import type { Message } from '../sandbox/outbox.ts';
 
-/** Every test has the sandbox's records to itself. */
+/** Gives every test its own copy of the sandbox's records. */
 export const test = base.extend({
   context: async ({ context, baseURL }, use) => {
     await context.addCookies([{ name: 'sandbox', value: crypto.randomUUID(), url: baseURL }]);
     await use(context);
   },
-  // Requests that are still under way when a test ends are not the test's failure.
+  // A request that is still under way when a test ends must not make the test fail.
   page: async ({ page }, use) => {
     await use(page);
     await page.unrouteAll({ behavior: 'ignoreErrors' });
@@ -31,7 +31,7 @@ export async function signIn(
 
 export async function submitLogin(page: Page, email: string, password: string = demoPassword): Promise<void> {
   const login = page.getByRole('button', { name: 'Login' });
-  // The page before may have fields of the same names.
+  // The former page may have fields with the same names.
   await login.waitFor();
   await page.getByLabel('Email').fill(email);
   await page.getByLabel('Password', { exact: true }).fill(password);
@@ -47,7 +47,7 @@ export async function fillInCard(page: Page, number: string): Promise<void> {
   await page.getByLabel('Zip', { exact: true }).fill('98104');
 }
 
-/** Migrated organisations have a backend of their own. */
+/** Matches a path of the backend. Migrated organisations have a backend of their own. */
 const backend = (path: string) => `**/sandbox/{api,migrated}${path}`;
 
 /** Answers one backend path in place of the sandbox, until the result is disposed of. */
@@ -76,15 +76,16 @@ export async function holdReplies(page: Page, path: string): Promise<() => void>
   return () => resolve(null);
 }
 
-/** The request is carried out. By the time of its reply the client may have given it up. */
+/** The backend carries out the request, but the client gets no reply, and may have given up by then. */
 export async function carryOutAndLose(route: Route): Promise<void> {
   await route.fetch();
   await route.abort().catch(() => undefined);
 }
 
 /**
- * The backend carries out the next request to `path`, but its reply gets lost. What became of it can't be looked up
- * either, until the returned function is called. That waits for the backend, which may be slower than the page's clock.
+ * The backend carries out the next request to `path`, but its reply gets lost. The client can't look up what became of
+ * it either, until the test calls the returned function. That function waits for the backend, which may be slower than
+ * the page's clock.
  */
 export async function loseReply(page: Page, path: string, lookUp: string): Promise<() => Promise<void>> {
   const failLookUp = (route: Route) => route.fulfill({ status: 500, json: {} });
@@ -115,17 +116,17 @@ export async function pressInVain(page: Page, press: () => Promise<void>, path: 
   await page.clock.runFor(31_000);
 }
 
-/** The body of the next request to a backend path. */
+/** Answers the body of the next request to a backend path. */
 export async function sent(page: Page, path: string): Promise<unknown> {
   return (await page.waitForRequest(backend(path))).postDataJSON();
 }
 
-/** What would have been mailed to the test's visitors, the oldest first. */
+/** Answers what would have been mailed to the test's visitors, the oldest message first. */
 export async function mails(page: Page): Promise<readonly Message[]> {
   return (await (await page.request.get('/sandbox/outbox')).json()) as readonly Message[];
 }
 
-/** Fills in everything about a new location but the street line. */
+/** Fills in everything about a new location except for the street. */
 export async function describeLocation(page: Page, zip = '98101'): Promise<void> {
   await page.getByLabel('City').fill('Seattle');
   await page.getByRole('combobox', { name: 'State' }).click();
@@ -137,7 +138,7 @@ export async function describeLocation(page: Page, zip = '98101'): Promise<void>
   await page.getByRole('textbox', { name: 'Key Notes' }).fill('Under the mat');
 }
 
-/** The bodies of all requests to a backend path from now on. */
+/** Answers a list that collects the bodies of all requests to a backend path from now on. */
 export function collect(page: Page, path: string): Record<string, unknown>[] {
   const bodies: Record<string, unknown>[] = [];
   page.on('request', (request) => {
@@ -147,7 +148,7 @@ export function collect(page: Page, path: string): Record<string, unknown>[] {
 }
 
 export async function expectAccessible(page: Page): Promise<void> {
-  // Every page has a heading, once it has opened.
+  // Every page has a heading once it has opened.
   await page.locator('h1').first().waitFor({ state: 'attached' });
   const { violations } = await new AxeBuilder({ page }).analyze();
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' ')}`)).toEqual([]);

@@ -18,7 +18,7 @@ async function choose(page: Page, label: string, option: string): Promise<void> 
 
 test('a visitor finds the vehicle by its plate and corrects the model', async ({ page }) => {
   await openVehicleStep(page);
-  // The keyboard goes on at the top of the step.
+  // The focus moves to the heading of the step.
   await expect(page.getByRole('heading', { name: 'Vehicle', exact: true })).toBeFocused();
   await expectAccessible(page);
   await choose(page, 'Select your state', 'WA');
@@ -48,19 +48,19 @@ test('a visitor finds the vehicle by its plate and corrects the model', async ({
   const body = sent(page, '/user/newvehicle');
   await next(page);
   expect(await body).toMatchObject({ year: 2015, model: 'Corolla', mileage: 61000 });
-  // Trim and engine belonged to the Camry.
+  // Trim and engine belonged to the Camry, so they are not sent.
   expect(await body).not.toHaveProperty('trim');
   expect(await body).not.toHaveProperty('engineId');
   await expect(page.getByRole('heading', { name: 'Services' })).toBeVisible();
 });
 
-test('a visitor who comes from a page about fleets books like any other', async ({ page, baseURL }) => {
+test('a visitor who comes from a page about fleets finds services for fleets', async ({ page, baseURL }) => {
   await openVehicleStep(page, `${baseURL}/fleet/`);
   await findVehicle(page);
   await expect(page.getByRole('button', { name: 'Fleet Diagnostic' })).toBeVisible();
 });
 
-test('a VIN has to be one', async ({ page }) => {
+test('a visitor corrects an invalid VIN', async ({ page }) => {
   await openVehicleStep(page);
   await page.getByRole('button', { name: 'VIN', exact: true }).click();
   await page.getByLabel('Enter your vin').fill('1M8GDM9AXKPO42788');
@@ -68,11 +68,11 @@ test('a VIN has to be one', async ({ page }) => {
   await expect(page.getByText('Please enter valid vin')).toBeVisible();
   await page.getByLabel('Enter your vin').fill('1m8gdm9axkp042788');
   await next(page);
-  // The pressed button now stands below the new fields.
+  // The pressed button is now below the new fields.
   await expect(page.getByRole('heading', { name: 'Confirm your vehicle specifications' })).toBeFocused();
 });
 
-test('the chosen vehicle stands in its field, also once adding another one is given up', async ({ page }) => {
+test('a customer chooses a vehicle, and it stays chosen after cancelling a new one', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/book');
   const field = page.getByRole('combobox', { name: 'Vehicle' });
@@ -87,7 +87,7 @@ test('the chosen vehicle stands in its field, also once adding another one is gi
   await expect(page.getByRole('button', { name: 'Back' })).toBeFocused();
 });
 
-test('a customer takes a deactivated vehicle back', async ({ page }) => {
+test('a customer reactivates a former vehicle', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/book');
   await page.getByRole('combobox', { name: 'Vehicle' }).click();
@@ -97,7 +97,7 @@ test('a customer takes a deactivated vehicle back', async ({ page }) => {
   await choose(page, 'Select your state', 'WA');
   await dialog.getByRole('button', { name: 'Next' }).click();
   await expect(dialog.getByRole('heading', { name: 'Reactivate vehicle' })).toBeFocused();
-  // Describing a vehicle by hand begins empty, without anything of the one that was found.
+  // A description by hand begins empty, without details of the vehicle that was found.
   await dialog.getByRole('button', { name: 'Back' }).click();
   await dialog.getByLabel('Year, Make and Model').check();
   await expect(dialog.getByRole('combobox', { name: 'Make' })).toHaveText('');
