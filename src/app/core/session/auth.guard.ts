@@ -21,5 +21,7 @@ export const authGuard: CanActivateFn = ({ routeConfig, queryParams }, { url }) 
   if (loggedIn) return true;
   if (routeConfig?.path === 'newservice') return router.createUrlTree(['/book/newuser'], { queryParams });
   inject(UserService).redirectUrl = url;
-  return new RedirectCommand(router.createUrlTree(['/login']), { info: SIGN_IN_FIRST });
+  // The page before may have a message for the login page.
+  const info = router.currentNavigation()?.extras.info ?? SIGN_IN_FIRST;
+  return new RedirectCommand(router.createUrlTree(['/login']), { info });
 };
