@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { Availability } from '../../core/records/availability';
 import type { Reply } from '../../core/requests/api-response';
+import { BookingAnswers } from '../flow/booking-answers';
 import { BookingFlow } from '../flow/booking-flow';
 import { JobRequestService } from '../job-request.service';
 import { ChosenTime } from './chosen-time';
@@ -26,7 +27,9 @@ describe('ChosenTime', () => {
   beforeEach(() => {
     vi.clearAllMocks();
     answers = [];
-    TestBed.configureTestingModule({ providers: [ChosenTime, { provide: BookingFlow, useValue: flow }] });
+    TestBed.configureTestingModule({
+      providers: [ChosenTime, BookingAnswers, { provide: BookingFlow, useValue: flow }],
+    });
     cart = TestBed.inject(JobRequestService);
     cart.setLocation({ id: 2 });
     cart.setTime([slot]);
@@ -55,5 +58,11 @@ describe('ChosenTime', () => {
     answers[1]({ responseCode: 100 });
     expect(await both).toEqual([true, true]);
     expect(flow.showMessage).not.toHaveBeenCalled();
+  });
+
+  it('does not check a time that the customer has to replace anyway', async () => {
+    TestBed.inject(BookingAnswers).outcomes.set({ schedule: false });
+    expect(await chosenTime.verify()).toBe(true);
+    expect(answers).toEqual([]);
   });
 });

@@ -1,6 +1,7 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { LatestQuestion } from '../../core/utilities/latest-question';
+import { BookingAnswers } from '../flow/booking-answers';
 import { BookingFlow } from '../flow/booking-flow';
 import { JobRequestService } from '../job-request.service';
 
@@ -12,6 +13,7 @@ import { JobRequestService } from '../job-request.service';
 export class ChosenTime {
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
+  private readonly answers = inject(BookingAnswers);
   private readonly destroyRef = inject(DestroyRef);
   private readonly question = new LatestQuestion();
   private verification = Promise.resolve(true);
@@ -32,7 +34,8 @@ export class ChosenTime {
     // The length of the job is part of its price.
     if (this.cart.quote().updating) await this.cart.priceStands();
     const [slot] = this.cart.jobRequest().times;
-    if (!slot) return true;
+    // The customer already knows that another time has to be chosen.
+    if (!slot || this.answers.outcomes().schedule === false) return true;
 
     const { responseCode, availability } = await this.cart.getAvailability();
     if (this.destroyRef.destroyed) return false;
