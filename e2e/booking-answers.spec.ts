@@ -83,6 +83,21 @@ test('a customer with an unfinished change can open earlier steps, but no later 
   await expect(card(page, 'Location')).toContainText('Behind the red gate');
 });
 
+test('a customer changes the place, then chooses another vehicle in the cart, and both count', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  await openConfirm(page);
+  await goTo(page, 'Location');
+  await page.getByLabel('Location Notes').fill('Behind the red gate');
+  await page.getByRole('complementary').getByRole('combobox').click();
+  await page.getByRole('option', { name: 'Subaru' }).click();
+  await page.getByRole('button', { name: 'Restart quote process' }).click();
+  await step(page, 'Services').waitFor();
+  await goTo(page, 'Location');
+  await expect(page.getByLabel('Location Notes')).toHaveValue('Behind the red gate');
+});
+
 test('a mileage that was only typed into the cart is saved before the booking goes on', async ({ page }) => {
   await signIn(page, 'consumer');
   await openConfirm(page);

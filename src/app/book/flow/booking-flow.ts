@@ -240,14 +240,20 @@ export class BookingFlow {
     return this.showMessage("This service can't be combined with other services!");
   }
 
-  /** Clears the choices that belonged to the former vehicle or place, and leads back to the services. */
-  restart(): void {
+  /**
+   * Clears the choices that belonged to the former vehicle or place, and leads back to the services. What the customer has
+   * just changed about anything else is saved first.
+   */
+  async restart(): Promise<void> {
+    if (aboutVehicle.includes(this.current())) this.doneStep = this.openStep();
+    // Without a time there is none to check for another place.
+    this.cart.setTime([]);
+    await this.saveChange();
     this.cart.resetServices();
     this.cart.setTime([]);
     this.cart.setPreferredTechnician(null);
     this.answers.outcomes.update(({ add_ons: _, ...others }) => others);
     this.answers.setDraft('schedule', undefined);
-    this.doneStep = this.openStep();
     if (!this.completing()) this.show('services');
   }
 
@@ -384,6 +390,9 @@ export class BookingFlow {
     void this.router.navigate([], { ...this.ownAddress, fragment, replaceUrl, state });
   }
 }
+
+/** What these ask about is another matter for another vehicle. */
+const aboutVehicle: readonly StepName[] = ['vehicle', 'services', 'add_ons', 'schedule'];
 
 const positionInHistory = () => notesOfPage<{ readonly position: number }>().position ?? 0;
 

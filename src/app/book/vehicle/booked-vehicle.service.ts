@@ -31,7 +31,7 @@ export class BookedVehicleService {
         this.cart.setVehicle({ ...former });
         return false;
       }
-      this.flow.restart();
+      await this.flow.restart();
     }
     if (former.id === vehicle.id) {
       this.renew(vehicle);

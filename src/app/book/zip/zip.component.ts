@@ -117,7 +117,7 @@ export class ZipComponent extends BookingStep {
       this.zipForm.zip().value.set(former);
       return false;
     }
-    if (isChange) this.flow.restart();
+    if (isChange) await this.flow.restart();
     this.showArea(area);
     return (await this.prospectService.createProspect(area.zip ?? '')) || notTaken;
   }
