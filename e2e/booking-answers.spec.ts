@@ -179,3 +179,16 @@ test('a visitor signs in on the login page, and reads that the card was declined
   // The look-up by the plate only guesses the transmission, but the owner has chosen it before.
   await expect(card(page, 'Vehicle')).toContainText('Manual');
 });
+
+test('a visitor signs in in another tab, and books the own car with the card that was typed here', async ({
+  page,
+  context,
+}) => {
+  await bookAsVisitor(page, 'BKR4471', '4111 1111 1111 1111');
+  await signIn(await context.newPage(), 'consumer');
+  await step(page, 'Confirm').waitFor();
+  await expect(card(page, 'Payment')).toContainText('Visa ending in 1111');
+  const booking = sent(page, '/job/addjobrequest');
+  await book(page);
+  expect(await booking).toMatchObject({ vehicleId: 1 });
+});

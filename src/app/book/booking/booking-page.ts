@@ -1,9 +1,10 @@
 import { computed, DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { fromEvent } from 'rxjs';
+import { filter, fromEvent } from 'rxjs';
 import type { UserData } from '../../core/records/user-data';
 import { answerOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
 import { AccountSetup } from '../../core/user/account-setup';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
@@ -67,6 +68,13 @@ export class BookingPage {
     });
     leaveWithCustomer(() => this.customerId > 0);
     void this.open(this.recordStore.readAndClear(this.user().id));
+    const auth = inject(AuthService);
+    auth.userChanges
+      .pipe(
+        filter((change) => change === 'other tab' && !this.customerId && auth.loggedIn()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.goOnSignedIn(this.describe(0)));
     inject(DestroyRef).onDestroy(() => this.leave());
     // This is the last event that a page receives before a reload, or before the browser closes it in the background.
     fromEvent(document, 'visibilitychange')
@@ -74,19 +82,24 @@ export class BookingPage {
       .subscribe(() => this.recordStore.storeForReload(this.describe(this.customerId)));
   }
 
-  /** Lets a visitor sign in. The booking continues as the customer's own. */
   async login(): Promise<void> {
     await this.flow.saveChange();
     const booking = this.describe(0);
-    if (!(await openLoginDialog(this.modal))) return;
-    // The open step is created again, since it may now offer saved entries.
-    this.isReady.set(false);
-    await this.open(booking);
+    if (await openLoginDialog(this.modal)) await this.goOnSignedIn(booking);
   }
 
   /** Saves the last change of a visitor who is about to sign in on another page. */
   async saveBeforeSignIn(next: string): Promise<void> {
     if (!this.customerId && isPassedThrough(next)) await this.flow.saveChange();
+  }
+
+  /** A visitor has signed in, here or in another tab. The booking continues as the customer's own. */
+  private async goOnSignedIn(booking: BookingRecord): Promise<void> {
+    // The open step is created again, since it may now offer saved entries.
+    this.isReady.set(false);
+    // After another tab's sign-in, `signedIn` follows the change of user.
+    await Promise.resolve();
+    await this.open(booking);
   }
 
   private describe(userId: number): BookingRecord {
