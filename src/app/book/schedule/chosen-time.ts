@@ -1,5 +1,6 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { leadsAway } from '../../core/requests/http-failure';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { BookingAnswers } from '../flow/booking-answers';
 import { BookingFlow } from '../flow/booking-flow';
@@ -37,8 +38,10 @@ export class ChosenTime {
     // The customer already knows that another time has to be chosen.
     if (!slot || this.answers.outcomes().schedule === false) return true;
 
-    const { responseCode, availability } = await this.cart.getAvailability();
-    if (this.destroyRef.destroyed) return false;
+    const reply = await this.cart.getAvailability();
+    // Whoever has to sign in again comes back to this booking, and the time is checked then.
+    if (this.destroyRef.destroyed || leadsAway(reply)) return false;
+    const { responseCode, availability } = reply;
     if (!isLatest()) return this.verification;
     // The customer has chosen another time in the meantime, or has removed it.
     if (this.cart.jobRequest().times[0] !== slot) return true;

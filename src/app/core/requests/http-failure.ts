@@ -1,10 +1,21 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import type { Router } from '@angular/router';
 
+/** The pages where the visitor can solve the problem, by the status of the failure. */
+const solutionPages: Readonly<Partial<Record<number, string>>> = {
+  401: '/login',
+  403: '/login',
+  420: '/activateaccount',
+};
+
+/** Whether the client has opened another page because of this reply. The present one then shows no error. */
+export const leadsAway = ({ httpStatus = 0 }: { readonly httpStatus?: number }) =>
+  !!solutionPages[httpStatus];
+
 /** After some HTTP failures, opens the page where the visitor can solve the problem, and answers its address. */
 export function routeHttpFailure(failure: unknown, router: Router): string | undefined {
   const status = failure instanceof HttpErrorResponse ? failure.status : 0;
-  const page = { 401: '/login', 403: '/login', 420: '/activateaccount' }[status];
+  const page = solutionPages[status];
   if (page) void router.navigateByUrl(page);
   return page;
 }
