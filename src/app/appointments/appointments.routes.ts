@@ -2,7 +2,7 @@ import type { Routes } from '@angular/router';
 import { authGuard } from '../core/session/auth.guard';
 import { fleetRedirectGuard } from './list/fleet-redirect.guard';
 
-/** The same page stands at all these addresses. */
+/** Answers a route to the same page for each of these paths. */
 const listOfAppointments = (...paths: readonly string[]): Routes =>
   paths.map((path) => ({
     path,
@@ -34,7 +34,7 @@ export const appointmentsRoutes: Routes = [
   { path: ':jobId/cancel', redirectTo: '' },
 ];
 
-/** A technician's page for everybody, by the short name in its address. */
+/** The public page of a technician. Its address ends in the technician's short name. */
 export const mechanicProfileRoutes: Routes = [
   {
     path: '',

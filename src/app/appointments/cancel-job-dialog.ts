@@ -5,7 +5,7 @@ import { openComponentDialog } from '../shared/dialogs/component-dialog';
 import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
 import type { CancelJobDialogResult } from './cancel/cancel-job-confirmation-modal.component';
 
-/** Lets a customer cancel an appointment, or a request that is none yet. Answers what came of it. */
+/** Lets a customer cancel an appointment, or a request for one. Answers what became of it. */
 export async function openCancelJobDialog(
   modal: VidadiModalService,
   visit: Visit,

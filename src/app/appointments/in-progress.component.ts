@@ -43,7 +43,7 @@ import { TechnicianCardComponent } from './visit/technician-card.component';
 
 const TRACE_EVERY = seconds(10);
 
-/** A job that is under way: where its technician is, what is done and what it costs. */
+/** Shows a job that is under way: where its technician is, what is done and what it costs. */
 @Component({
   selector: 'app-in-progress',
   imports: [
@@ -66,9 +66,9 @@ export class InProgressComponent implements OnInit {
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Bind it both ways: its status and price change when the backend reports news. */
+  /** Bind this in both directions: the job's status and price change when the backend reports news. */
   readonly job = model.required<Job>();
-  /** Whether the job is in view. Only then is the technician's position asked for. */
+  /** Whether the job is in view. Only then the client asks for the technician's position. */
   readonly traceOn = input(false, { transform: booleanAttribute });
   /** The job's position in a list of such jobs. */
   readonly index = input<number>();
@@ -104,7 +104,7 @@ export class InProgressComponent implements OnInit {
   /** The technician has set out or arrived since the job has been shown here. */
   private readonly isFollowed = signal(false);
   protected readonly mapCenter = computed(() => (this.isFollowed() ? this.place() : null));
-  /** True while the map is still loading, too, so that nothing below it moves. */
+  /** True while the map is still loading, too, so that nothing below the map moves. */
   protected readonly hasMap = computed(
     () => this.place() !== null && (this.isFollowed() || this.job().status !== JOB_STATUS.HOLD),
   );

@@ -51,7 +51,7 @@ import { ServiceSummaryComponent } from './visit/service-summary.component';
 import { TechnicianCardComponent } from './visit/technician-card.component';
 import { VisitTitleComponent } from './visit/visit-title.component';
 
-/** A job that was done: what it cost, who did it, its receipt, its report and its photos. */
+/** Shows a job that was done: what it cost, who did it, its receipt, its report and its photos. */
 @Component({
   selector: 'app-job',
   imports: [
@@ -84,13 +84,13 @@ export class JobComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly panel = viewChild.required(MatExpansionPanel);
 
-  /** Bind it both ways to keep what is loaded for the job, such as its photos. */
+  /** Bind this in both directions: the component adds what it loads for the job, such as photos. */
   readonly job = model.required<Job>();
   /** In the list of appointments the title shows the time and the vehicle, and not the services. */
   readonly pastJob = input(false, { transform: booleanAttribute });
   /** The event log's name of the list that the job stands in. */
   readonly componentContext = input('');
-  /** Shows less: for the page for older browsers. */
+  /** Shows less, for the page for older browsers. */
   readonly reduced = input(false);
   readonly expanded = input(false);
   readonly errorEventEmitter = output<ErrorRecord>();
@@ -107,7 +107,7 @@ export class JobComponent {
   /** Opens the panel of a job that was chosen elsewhere, and brings it into view. */
   openJob(): void {
     this.panel().open();
-    // A panel that has just been created opens without an animation, so there is no end of one to wait for.
+    // A panel that has just been created opens without an animation, so there is no end of an animation to wait for.
     const show = () => this.element.scrollIntoView({ behavior: 'smooth' });
     afterNextRender({ read: show }, { injector: this.injector });
   }
@@ -134,7 +134,7 @@ export class JobComponent {
 
   protected async openPhotosModal(photo: Photo): Promise<void> {
     await openJobPhotosDialog(this.modal, this.job(), photo);
-    // The customer may have added or deleted some.
+    // The customer may have added or deleted photos.
     if (!this.destroyRef.destroyed) await this.loadPhotos();
   }
 
@@ -146,7 +146,7 @@ export class JobComponent {
       const message = 'Uh oh! We had trouble getting job photos. Please try again.';
       return this.errorEventEmitter.emit({ message });
     }
-    // A job without photos is asked about again: the technician may still be uploading them.
+    // If there are no photos, the next opening asks for them again: the technician may still be uploading them.
     const general = photos.filter(({ photoType }) => photoType === PHOTO_TYPE.GENERAL);
     this.job.update((job) => ({ ...job, photos: photos.length > 0 ? general : undefined }));
   }
@@ -161,7 +161,7 @@ export class JobComponent {
     return undefined;
   }
 
-  /** The report of the partner who inspected a used car. */
+  /** Opens the report of the partner who inspected a used car. */
   private async getPdf(): Promise<void> {
     if (this.settings.app) return this.errorEventEmitter.emit({ message: SAVED_ON_WEBSITE });
     const { id: jobId, vehicleId, userId } = this.job();

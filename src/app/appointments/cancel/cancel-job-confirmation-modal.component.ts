@@ -23,10 +23,10 @@ export interface CancelJobDialogResult {
 
 const COMPONENT = 'CancelJobConfirmationModalComponent';
 const OTHER = 99;
-/** A customer who cancels later than this before the start pays a fee. */
+/** A customer who cancels less than this time before the start pays a fee. */
 const CANCELLATION_FEE_WINDOW_MS = 20 * HOUR;
 
-/** Asks why, and cancels an appointment or a request for one. */
+/** Asks the customer for a reason, and cancels an appointment or a request for one. */
 @Component({
   selector: 'app-cancel-job-confirmation-modal',
   imports: [
@@ -51,15 +51,15 @@ export class CancelJobConfirmationModalComponent {
   private readonly snackBar = inject(SnackBarService);
   private readonly holdDialog = dialogHolder();
 
-  /** The number of the request, when it is one. */
+  /** The id of the appointment, or of the request if `isJobRequest` is set. */
   readonly jobId = input.required<number>();
   readonly isJobRequest = input.required<boolean>();
-  /** When the customer's list says that it begins, in milliseconds. */
+  /** The start that the customer's list shows, in milliseconds. */
   readonly start = input<number>();
   readonly mayCostFee = input(true);
   readonly closed = output<CancelJobDialogResult>();
 
-  /** Another tab may have moved it since. */
+  /** The present start. Another tab may have changed it since the list was loaded. */
   private readonly currentStart = linkedSignal(() => this.start());
   protected readonly cancellationFee = computed(() => {
     const start = this.currentStart();
@@ -95,7 +95,7 @@ export class CancelJobConfirmationModalComponent {
     const outcome = await (this.isJobRequest()
       ? this.visits.cancelRequest({ jobRequestId: this.jobId(), ...reason }, COMPONENT, knowsFee)
       : this.visits.cancelJob({ jobId: this.jobId(), ...reason }, COMPONENT, knowsFee));
-    // Whoever has signed out has been told.
+    // A customer who has signed out has already read the result.
     if (!stillOpen()) return this.closeModal();
     switch (outcome.is) {
       case 'done': {
@@ -104,12 +104,12 @@ export class CancelJobConfirmationModalComponent {
         return this.snackBar.show(`Appointment cancelled.${fee}`, 3);
       }
       case 'outdated':
-        // The fee that it costs by now stands in the dialog.
+        // The dialog stays open, and shows the fee that the cancellation costs now.
         if (outcome.now !== 'deleted') return;
         this.closed.emit({ cancelSelected: true, error: false });
         return this.snackBar.show('This appointment was already cancelled.', 3);
       case 'unknown':
-        // Neither cancelled nor failed: the appointment stays in its list until that is known.
+        // It is not known yet whether the appointment is cancelled. Until then it stays in its list.
         this.closeModal();
         return this.snackBar.show(outcome.message, 15);
       case 'failed':
@@ -117,7 +117,10 @@ export class CancelJobConfirmationModalComponent {
     }
   }
 
-  /** Whoever hears of a fee only now decides once more. */
+  /**
+   * Answers false if the cancellation costs a fee that the dialog has not shown so far: the customer has to decide
+   * again.
+   */
   private knowsFee(visit: Visit): boolean {
     const wasAnnounced = this.cancellationFee();
     this.currentStart.set(startOf(visit));

@@ -12,7 +12,7 @@ export interface EnteredDetails {
   readonly authorization: string;
 }
 
-/** What is chosen for an appointment and not saved yet. */
+/** What the customer has entered for an appointment and not saved yet. */
 interface Draft {
   readonly entered: EnteredDetails;
   readonly chosenTime?: number;
@@ -24,17 +24,17 @@ interface StoredDraft extends Draft {
 
 const STORED = 'appointmentDraft';
 
-/** A draft belongs to one version of the appointment: once that is changed elsewhere, the draft is void. */
+/** Identifies one version of an appointment. If the appointment is changed elsewhere, the draft no longer fits. */
 const nameOf = ({ id, updateDate }: Visit) => `${id} of ${updateDate}`;
 
-/** Keeps the draft for a reload of the page. */
+/** Stores the draft, so that it is there after a reload of the page. */
 export function storeDraft(visit: Visit, draft: Draft): void {
   storeInTab(STORED, { ...draft, visit: nameOf(visit) } satisfies StoredDraft);
 }
 
 export function restoreDraft(visit: Visit): Draft | null {
-  const kept = restoreFromTab<StoredDraft>(STORED);
-  return kept?.visit === nameOf(visit) ? kept : null;
+  const stored = restoreFromTab<StoredDraft>(STORED);
+  return stored?.visit === nameOf(visit) ? stored : null;
 }
 
 export function removeDraft(): void {

@@ -120,7 +120,7 @@ export class ChangeAppointmentComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly scheduler = viewChild(ServiceSchedulerComponent);
 
-  /** The address names one of the two. */
+  /** The page's address contains one of these two ids. */
   readonly jobId = input(0, { transform: numberAttribute });
   readonly jobRequestId = input(0, { transform: numberAttribute });
 
@@ -150,7 +150,7 @@ export class ChangeAppointmentComponent {
     this.entered,
     (path) => {
       disabled(path, { when: () => this.showLoading() });
-      // A shared location is described by the organisation, whose members take it as it is.
+      // The organisation describes a shared location, and its members can't change that.
       const isShared = () => !!this.location()?.shared;
       disabled(path.type, { when: isShared });
       disabled(path.notes, { when: isShared });
@@ -162,7 +162,7 @@ export class ChangeAppointmentComponent {
     { submission: { action: () => this.onSubmit() } },
   );
   protected readonly showLoading = signal(false);
-  /** It is being found out whether the appointment is possible at the place that was just chosen. */
+  /** True while the page loads the appointment, its length or the free times. Until then nothing can be saved. */
   protected readonly isSettling = computed(
     () => this.appointment.measuring() || this.appointment.refreshing() || !!this.scheduler()?.busy(),
   );
@@ -193,7 +193,7 @@ export class ChangeAppointmentComponent {
     });
   }
 
-  /** The last choice counts, however quickly they follow each other. */
+  /** Shows a location's details and asks how long the appointment takes there. Only the last choice counts. */
   protected chooseLocation(locationId: number): void {
     const location = this.appointment.locations().find(({ id }) => id === locationId);
     if (!location) return;
@@ -240,7 +240,7 @@ export class ChangeAppointmentComponent {
     const isNamed = jobId > 0 || jobRequestId > 0;
     const visit = isNamed ? await this.visits.find(id, COMPONENT) : undefined;
     if (!isOpen()) return;
-    // An old e-mail may lead here after the visit.
+    // An old e-mail may lead here when the appointment is over.
     const isOver = visit && isJob(visit) && isPast(visit);
     if (visit === undefined || isOver) return void this.router.navigate(['/appointments']);
     if (!visit) return this.errors.setError();
@@ -250,7 +250,7 @@ export class ChangeAppointmentComponent {
     const draft = restoreDraft(visit);
     this.chosenTime.set(draft?.chosenTime ?? wishes.chosenTime);
     this.entered.set({ ...(draft?.entered ?? this.asBooked(visit)), ...wishes.entered });
-    // The time, for instance, can be changed without them.
+    // If these lists are late, the page opens without them: the customer may only want to change the time.
     await withPatience(Promise.all([this.loadLocations(isOpen), this.loadPaymentMethods(visit, isOpen)]));
     if (!isOpen()) return;
     this.isReady.set(true);
@@ -272,14 +272,14 @@ export class ChangeAppointmentComponent {
 
   private paidWith({ paymentMethodId }: Visit): number | null {
     const methods = this.paymentMethods();
-    // An employee's card is not among those of the master, who leaves it as it is.
+    // A master doesn't see the card of an employee. No card is chosen then, and the employee's card stays.
     const method = paymentMethodId
       ? methods.find(({ id }) => id === paymentMethodId)
       : defaultPaymentMethod(methods);
     return method?.id ?? null;
   }
 
-  /** What the customer has changed and not saved yet. */
+  /** Answers what the customer has changed and not saved yet. */
   private wishes(visit: Visit): Wishes {
     const booked = this.asBooked(visit);
     const changes = Object.entries(this.entered()).filter(
@@ -288,7 +288,7 @@ export class ChangeAppointmentComponent {
     return { entered: Object.fromEntries(changes), chosenTime: this.chosenTime() };
   }
 
-  /** What is known of the chosen place appears, but for what the customer has changed. */
+  /** Loads the locations, and fills in the details of the chosen one where the customer has not changed them. */
   private async loadLocations(isOpen: () => boolean): Promise<void> {
     const reply = await answerOf(this.userService.getAllLocations(COMPONENT));
     if (!isOpen()) return;
@@ -315,7 +315,7 @@ export class ChangeAppointmentComponent {
     if (!reply.paymentMethods?.length && visit.paymentType !== PAYMENT_TYPE.FINVARA)
       this.errors.setError('There are no payment methods associated with this user');
     const loaded = this.paymentAlias.transform(reply.paymentMethods, true);
-    // A card that was added in the meantime stays.
+    // A card that the customer has added in the meantime stays in the list.
     const added = this.paymentMethods().filter((card) => !loaded.some(({ id }) => id === card.id));
     this.paymentMethods.set([...added, ...loaded]);
     const paidWith = this.paidWith(visit);
@@ -348,13 +348,14 @@ export class ChangeAppointmentComponent {
       return this.errors.setError(outcome.now === 'deleted' ? CANCELLED : CHANGED);
     }
     this.errors.setError(outcome.message);
-    // Part of it may have been saved. The backend takes changes only to what it holds now.
+    // Some changes may have been saved. The backend accepts further ones only for the present version.
     const isAnswered = await this.appointment.refresh();
-    // The time may be what failed. Without an answer the next press need not wait for the free times, either.
+    // The chosen time may be the reason for the failure. If the backend hasn't answered, the free times are not loaded,
+    // so that the customer doesn't have to wait for them before the next attempt.
     if (isAnswered) void this.scheduler()?.updateAvailability();
   }
 
-  /** What had to be left out keeps the page open. */
+  /** Leaves the page, unless something could not be saved. */
   private leave(problem: ErrorRecord | null): void {
     if (problem) return this.errors.setError(problem.message, problem.header);
     this.snackBar.show('Appointment successfully updated!', 3);

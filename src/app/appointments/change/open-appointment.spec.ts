@@ -51,7 +51,7 @@ describe('OpenAppointment', () => {
     return { location, details: locationDetailsOf(location), schedule, externalId: '', authorization: 'C-1' };
   }
 
-  it('stops at the first step that fails, and then does only what is left', async () => {
+  it('stops at the first request that fails, and sends only the remaining changes the next time', async () => {
     appointment.open(job, [home, work]);
     jobs.rescheduleJob.mockReturnValueOnce(throwError(() => ({ responseCode: 305, message: 'Taken' })));
     expect(await appointment.save(wanted(work, '13:00'))).toEqual(failed(305, 'Taken'));
@@ -68,7 +68,7 @@ describe('OpenAppointment', () => {
     expect(jobs.updateJobNotes).toHaveBeenCalledTimes(1);
   });
 
-  it('says so when there was no valid time to save, and saves the rest', async () => {
+  it('reports that there was no valid time to save, and saves the other changes', async () => {
     appointment.open({ ...job, bookingHours: undefined }, [home]);
     const problem = { header: '', message: 'Invalid start time.' };
     expect(await appointment.save(wanted(home, '13:00'))).toEqual(done(problem));

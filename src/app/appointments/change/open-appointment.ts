@@ -18,14 +18,14 @@ import { Change, changesIn, offeredLocations, WantedAppointment } from './wanted
 /** The authorization is an insurer's claim number. */
 const CLAIM = 1;
 
-/** One request of a save, with the changes that it makes. */
+/** One of the requests that save an appointment, and the changes that it sends. */
 interface Step {
   readonly makes: readonly Change[];
-  /** Answers what had to be left out for want of a valid time. */
+  /** Sends the request. Answers an error if it was not sent because there is no valid time. */
   readonly save: (what: string) => Promise<Outcome<ErrorRecord | null>>;
 }
 
-/** What people call the changes. */
+/** The names of the changes in messages. */
 const NAMES: Readonly<Record<Change, string>> = {
   payment: 'payment method',
   location: 'location',
@@ -39,8 +39,8 @@ const nameAll = (changes: readonly Change[]) =>
   new Intl.ListFormat('en').format(changes.map((change) => NAMES[change]));
 
 /**
- * The appointment whose page is open, as the backend knows it. What is saved goes into it step by step: after a
- * failure the rest is still to be done.
+ * The appointment on the open page, as the backend knows it. Each change that is saved updates this record, so after a
+ * failure only the remaining changes are sent again.
  */
 export class OpenAppointment {
   private readonly jobService = inject(JobService);
@@ -52,20 +52,22 @@ export class OpenAppointment {
   private readonly offered = signal<readonly Location[]>([]);
   private savedLocationIds: readonly (number | undefined)[] = [];
   private readonly hoursQuestion = new LatestQuestion();
-  /** The first step of a save looks whether the page is old. */
+  /**
+   * True until the first request of a save. Only that request checks whether somebody else has changed the appointment.
+   */
   private isFirst = true;
-  /** A save has stopped half way, and it was not read since. */
+  /** True after a save has stopped half way, until the appointment has been loaded again. */
   private isInDoubt = false;
 
   readonly visit = this.current.asReadonly();
   readonly locations = this.offered.asReadonly();
-  /** How long it takes at the place that is chosen. */
+  /** How long the appointment takes at the chosen place. */
   readonly bookingHours = linkedSignal(() => this.current()?.bookingHours);
-  /** Its length at a newly chosen place is not known yet. */
+  /** True while the client asks how long the appointment takes at a newly chosen place. */
   readonly measuring = signal(false);
-  /** It is being read anew. */
+  /** True while the appointment is being loaded again. */
   readonly refreshing = signal(false);
-  /** What has been saved and what hasn't, when a save has stopped half way. */
+  /** What has been saved and what hasn't, if a save has stopped half way. */
   readonly progress = signal('');
   readonly serviceCodes = computed(() => {
     const { services = [], addOnServices = [] } = this.current() ?? {};
@@ -83,7 +85,7 @@ export class OpenAppointment {
     this.isInDoubt = false;
   }
 
-  /** Offers the saved places when they come later than the appointment, beside those that were added since. */
+  /** Offers the customer's saved places, which may arrive after the appointment. Places that were added since stay. */
   offer(savedLocations: readonly Location[]): void {
     const visit = this.current();
     if (!visit) return;
@@ -101,8 +103,8 @@ export class OpenAppointment {
   }
 
   /**
-   * Takes it as it is now, wherever it was changed. How long it takes at the place that is chosen stays. Answers whether
-   * it could be read.
+   * Loads the appointment as it is now, wherever it was changed. Its length at the chosen place stays as it is on the
+   * page. Answers whether the appointment could be loaded.
    */
   async refresh(patience?: number): Promise<boolean> {
     const shown = this.current();
@@ -140,10 +142,10 @@ export class OpenAppointment {
     this.measuring.set(false);
   }
 
-  /** Answers what had to be left out for want of a valid time. After a step that fails the others are left out. */
+  /** Sends the changes, up to the first request that fails. Answers an error if there was no valid time to save. */
   async save(wanted: WantedAppointment): Promise<Outcome<ErrorRecord | null>> {
     this.progress.set('');
-    // What an earlier save has changed was not changed elsewhere.
+    // Loads the result of a save that has stopped half way, which would otherwise look like somebody else's change.
     if (this.isInDoubt) await this.refresh(ANSWER_WITHIN);
     const visit = this.current();
     if (!visit || this.isInDoubt) return failed();
@@ -159,9 +161,9 @@ export class OpenAppointment {
       const outcome = await save(`your change of ${nameAll(made)}`);
       if (outcome.is !== 'done') {
         this.isInDoubt = true;
-        // What nobody knows yet has a message of its own.
-        const told = outcome.is === 'unknown' ? made : [];
-        this.progress.set(progressOf(wished, saved, told));
+        // If it is not known whether these changes were saved, the outcome's own message names them.
+        const uncertain = outcome.is === 'unknown' ? made : [];
+        this.progress.set(progressOf(wished, saved, uncertain));
         return outcome;
       }
       problem ??= outcome.answer;
@@ -218,7 +220,7 @@ export class OpenAppointment {
     });
   }
 
-  /** For this appointment, and for those to come. */
+  /** Saves the description of the place for this appointment, and for later ones. */
   private async updateDetails({ location: { id }, details }: WantedAppointment, what: string) {
     const { notes, keyDetails } = details;
     const body = { jobRequestId: this.jobRequestId, notes, keyDetails };
@@ -292,7 +294,7 @@ export class OpenAppointment {
     return isJob(visit) ? visit.jobRequestId : visit.id;
   }
 
-  /** Takes what the backend has made of it into the open record. */
+  /** Sends a change, and updates the open record with the backend's reply. */
   private async change(
     fields: Partial<Job>,
     step: Pick<VisitChange, 'what' | 'send' | 'isSaved'>,
@@ -309,7 +311,7 @@ export class OpenAppointment {
   }
 }
 
-/** A new place brings its description along. */
+/** Answers the fields for the place and the payment. A new place comes with its description. */
 function placeAndPayment(visit: Visit, wanted: WantedAppointment): Partial<Job> {
   const { location, details, paymentMethodId } = wanted;
   const changes = changesIn(visit, wanted);
@@ -319,25 +321,25 @@ function placeAndPayment(visit: Visit, wanted: WantedAppointment): Partial<Job> 
   };
 }
 
-/** Says it only where a save makes several changes. */
+/** Answers the text for `progress`. It is empty if the customer has made only one change. */
 function progressOf(
   wished: readonly Change[],
   saved: readonly Change[],
-  told: readonly Change[] = [],
+  uncertain: readonly Change[] = [],
 ): string {
   if (wished.length === 1) return '';
-  const left = wished.filter((change) => !saved.includes(change) && !told.includes(change));
+  const notSaved = wished.filter((change) => !saved.includes(change) && !uncertain.includes(change));
   const parts = [
     saved.length > 0 && `Already saved: ${nameAll(saved)}.`,
-    left.length > 0 && `Not saved: ${nameAll(left)}.`,
+    notSaved.length > 0 && `Not saved: ${nameAll(notSaved)}.`,
   ];
   return parts.filter(Boolean).join(' ');
 }
 
-/** Whether a record has these of the wished changes. */
+/** Answers a function that checks whether a record contains these changes. */
 const isMade =
   (wanted: WantedAppointment, ...changes: readonly Change[]) =>
   (now: Visit): boolean => {
-    const left = changesIn(now, wanted);
-    return !changes.some((change) => left[change]);
+    const missing = changesIn(now, wanted);
+    return !changes.some((change) => missing[change]);
   };

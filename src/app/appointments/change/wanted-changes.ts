@@ -5,11 +5,11 @@ import { LocationDetails, locationDetailsOf } from '../../shared/location/locati
 import type { ChosenSchedule } from '../../shared/schedule/service-scheduler.component';
 import { placeOfVisit } from '../visit/location-card.component';
 
-/** An appointment as its customer wants it. */
+/** An appointment as the customer wants it. */
 export interface WantedAppointment {
   readonly location: Location;
   readonly details: LocationDetails;
-  /** Null when none is chosen yet. */
+  /** Null if no time is chosen yet. */
   readonly schedule: ChosenSchedule | null;
   /** When missing, the payment method stays as it is. */
   readonly paymentMethodId?: number;
@@ -18,7 +18,7 @@ export interface WantedAppointment {
 }
 
 /**
- * The places to choose from. The appointment's own place is always among them, described as it was for this
+ * Answers the places to choose from. The appointment's own place is always among them, described as it was for this
  * appointment, even if the customer has removed it since.
  */
 export function offeredLocations(visit: Visit, saved: readonly Location[]): readonly Location[] {
@@ -41,7 +41,7 @@ function addressOf(visit: Visit): Location {
 
 export type Change = keyof ReturnType<typeof changesIn>;
 
-/** The changes that still have to be saved. */
+/** Answers which changes still have to be saved. */
 export function changesIn(visit: Visit, wanted: WantedAppointment) {
   const { location, details, schedule, paymentMethodId, externalId, authorization } = wanted;
   const former = locationDetailsOf(location);

@@ -10,7 +10,10 @@ import { PagedList } from './paged-list';
 const { SCHEDULED, ENROUTE, WORKING, HOLD, COMPLETE } = JOB_STATUS;
 const { NEW, PENDING } = JOB_REQUEST_STATUS;
 
-/** Internet Explorer and the Edge that was built on it get a page with less on it, and less of each list at a time. */
+/**
+ * Answers whether the browser is Internet Explorer or the Edge that was built on it. These get a simpler page, and
+ * fewer entries of a list at a time.
+ */
 export const hasReducedLayout = () => /Edge\/|MSIE|Trident/.test(navigator.userAgent);
 
 /** The signed-in customer's jobs and requests, as far as the page has loaded them. */

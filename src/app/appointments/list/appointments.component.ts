@@ -56,7 +56,7 @@ interface Missing {
 const COMPONENT = 'appointments';
 const TABS = { active: 0, upcoming: 1, past: 2 };
 
-/** What a customer has booked: jobs under way, those to come, and those that were done. */
+/** Shows what a customer has booked: jobs under way, those to come, and those that were done. */
 @Component({
   selector: 'app-appointments',
   imports: [
@@ -112,7 +112,7 @@ export class AppointmentsComponent {
     [this.lists.scheduled, this.lists.pending].every((list) => list.endReached() && !list.entries().length),
   );
 
-  /** What the last press changed. The pressed button may have gone with it. */
+  /** What the last press changed. The pressed button may have disappeared with it. */
   protected readonly lastChanged = signal<unknown>(null);
   protected readonly initialLoad = signal(true);
   protected readonly selectedTabIndex = signal(TABS.active);
@@ -139,12 +139,12 @@ export class AppointmentsComponent {
     if (!this.reduced) this.selectedVehicle.set(null);
   }
 
-  /** The entries for the chosen vehicle and contact. */
+  /** Answers the entries for the chosen vehicle and contact. */
   protected shown<Entry extends Visit>({ entries }: PagedList<Entry>): readonly Entry[] {
     return visitsOf(this.selectedVehicle(), this.selectedContact(), entries());
   }
 
-  /** The inspection of a used car: a partner arranges its time with the seller. */
+  /** Answers whether a job is the inspection of a used car. A partner arranges its time with the seller. */
   protected isInspection(job: Job): boolean {
     return this.partnerService.isRavevav(job);
   }
@@ -188,7 +188,7 @@ export class AppointmentsComponent {
   }
 
   private async loadLists(): Promise<void> {
-    // Whoever went back while an appointment was being changed or booked finds it as it is then.
+    // If an appointment is still being changed or booked, the lists wait for the result.
     await this.askOnce.settled();
     const { pending, active, past, scheduled } = this.lists;
     await withPatience(Promise.all([pending, active, past, scheduled].map((list) => this.load(list))));

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { UserService } from '../../core/user/user.service';
 
-/** Fleets have a page of their own for their appointments, and links to a single job lead on to what they show. */
+/** Redirects fleets, which have a page of their own for appointments. Links to one of their jobs still show it. */
 export const fleetRedirectGuard: CanActivateFn = ({ queryParams: { active, jobId, serviceReport } }) => {
   if (!inject(UserService).user().fleet) return true;
   const router = inject(Router);

@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import type { AnyPagedList } from './paged-list';
 
-/** Stands under a list for as long as there is more of it, or it is being loaded. */
+/** Shows a button that loads more of a list, and a spinner while the list is loading. */
 @Component({
   selector: 'app-load-more',
   imports: [MatButton, VidadiSpinnerComponent],

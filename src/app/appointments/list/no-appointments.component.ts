@@ -4,7 +4,7 @@ import { RouterLink } from '@angular/router';
 import { faCalendarPlus } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
-/** Stands in place of an empty list, whose sentence goes inside. */
+/** Replaces an empty list. The host projects a sentence that says what is empty. */
 @Component({
   selector: 'app-no-appointments',
   imports: [IconComponent, MatButton, RouterLink],

@@ -1,7 +1,7 @@
 import { PagedList } from './paged-list';
 
 describe('PagedList', () => {
-  /** A backend that holds these, and hands out pages of two. */
+  /** Answers a list whose backend has these entries and sends two of them at a time. */
   const listOf = (stored: number[], isShown?: (entry: { id: number }) => boolean) => {
     const fetch = vi.fn((start: number, limit: number) =>
       Promise.resolve<readonly { id: number }[] | null>(
@@ -12,7 +12,7 @@ describe('PagedList', () => {
   };
   const ids = ({ entries }: PagedList<{ readonly id: number }>) => entries().map(({ id }) => id);
 
-  it('skips nothing after a page that could not be had', async () => {
+  it('skips no entry after a page that could not be loaded', async () => {
     const { list, fetch } = listOf([1, 2, 3, 4]);
     await list.loadMore();
     fetch.mockResolvedValueOnce(null);
@@ -24,7 +24,7 @@ describe('PagedList', () => {
     expect(list.endReached()).toBe(true);
   });
 
-  it('skips nothing when an entry leaves the list, before or while a page is loaded', async () => {
+  it('skips no entry when another one is removed, before or while a page is loaded', async () => {
     const stored = [1, 2, 3, 4, 5, 6, 7];
     const { list } = listOf(stored);
     const remove = (id: number) => {
@@ -42,7 +42,7 @@ describe('PagedList', () => {
     expect(ids(list)).toEqual([3, 4, 5, 6]);
   });
 
-  it('goes on to the next entry that is shown, and shows none twice', async () => {
+  it('loads pages until there is an entry to show, and shows none twice', async () => {
     const stored = [1, 3, 5, 6, 8];
     const { list } = listOf(stored, ({ id }) => id % 2 === 0);
     await list.loadMore();

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 
 type Fetch<Entry> = (start: number, limit: number) => Promise<readonly Entry[] | null>;
 
-/** A list that the backend hands out page by page, as far as it has been loaded. */
+/** A list that the backend sends page by page, as far as it has been loaded. */
 export class PagedList<Entry extends { readonly id: number }> {
   private readonly shownEntries = signal<readonly Entry[]>([]);
   private readonly hasEnded = signal(false);
@@ -38,7 +38,7 @@ export class PagedList<Entry extends { readonly id: number }> {
     this.update(entry.id, () => entry);
   }
 
-  /** Takes out an entry that has left the backend's list, too. */
+  /** Removes an entry that the backend has also removed from its list. */
   remove(id: number): void {
     this.shownEntries.update((entries) => entries.filter((entry) => entry.id !== id));
     this.start--;

@@ -10,7 +10,7 @@ import { ContactCardComponent } from '../visit/contact-card.component';
 import { LocationCardComponent } from '../visit/location-card.component';
 import { ServiceSummaryComponent } from '../visit/service-summary.component';
 
-/** A booking that no technician has taken yet, and what can be done about it. */
+/** Shows a booking that no technician has accepted yet, and what the customer can do about it. */
 @Component({
   selector: 'app-pending-request',
   imports: [
@@ -66,9 +66,9 @@ export class PendingRequestComponent {
   private readonly partnerService = inject(PartnerService);
 
   readonly request = input.required<JobRequest>();
-  /** Its place in the list. */
+  /** The request's position in the list. */
   readonly index = input.required<number>();
-  /** The customer may approve prices. */
+  /** Whether the customer may approve prices. */
   readonly approvesPrices = input.required<boolean>();
   readonly reduced = input(false);
   readonly showPriceBreakdown = output();

@@ -10,7 +10,7 @@ import { LocationCardComponent } from '../visit/location-card.component';
 import { ServiceSummaryComponent } from '../visit/service-summary.component';
 import { TechnicianCardComponent } from '../visit/technician-card.component';
 
-/** An appointment that is still to come, and what can be done about it. */
+/** Shows an appointment that is still to come, and what the customer can do about it. */
 @Component({
   selector: 'app-scheduled-job',
   imports: [
@@ -68,9 +68,9 @@ export class ScheduledJobComponent {
   private readonly partnerService = inject(PartnerService);
 
   readonly job = input.required<Job>();
-  /** Its place in the list. */
+  /** The job's position in the list. */
   readonly index = input.required<number>();
-  /** The customer may approve prices. */
+  /** Whether the customer may approve prices. */
   readonly approvesPrices = input.required<boolean>();
   readonly reduced = input(false);
   readonly showPriceBreakdown = output();
@@ -79,7 +79,7 @@ export class ScheduledJobComponent {
   protected readonly needsApproval = computed(
     () => this.approvesPrices() && !this.job().approved && !this.reduced(),
   );
-  /** A partner arranges the inspection of a used car with its seller. */
+  /** Whether the job is the inspection of a used car. A partner arranges its time with the seller. */
   protected readonly isInspection = computed(
     () => !this.reduced() && this.partnerService.isRavevav(this.job()),
   );

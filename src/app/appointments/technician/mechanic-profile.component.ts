@@ -9,7 +9,7 @@ import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
 import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.component';
 
-/** A technician as anybody may see them, by the short name in the address. */
+/** Shows a technician to anybody. The address contains the technician's short name. */
 @Component({
   selector: 'app-mechanic-profile',
   imports: [ErrorComponent, TechnicianProfileComponent],

@@ -15,7 +15,7 @@ import { describePage } from '../../shared/page-description';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.component';
 
-/** The technician of one of the customer's jobs. */
+/** Shows the technician of one of the customer's jobs. */
 @Component({
   selector: 'app-mechanic',
   imports: [ErrorComponent, IconComponent, RouterLink, TechnicianProfileComponent],

@@ -87,7 +87,7 @@ export class RateMechanicComponent implements OnInit {
   );
 
   constructor() {
-    // The misspelled title has always been used, and is kept.
+    // The title has always been misspelled like this, and does not change.
     describePage('Vidadi - Rate Mehanic');
   }
 

@@ -7,12 +7,12 @@ import { PagerComponent } from '../../shared/widgets/pager.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import { certificationsOf } from '../certifications';
 
-/** The ratings that have a comment. */
+/** Answers the ratings that have a comment. */
 export function reviewsAmong(ratings: readonly TechnicianRating[] = []): readonly TechnicianRating[] {
   return ratings.filter(({ comment }) => comment);
 }
 
-/** Who a technician is, and what customers say. */
+/** Shows who a technician is, and what customers say about them. */
 @Component({
   selector: 'app-technician-profile',
   imports: [DatePipe, PagerComponent, StarRatingComponent],
@@ -23,11 +23,11 @@ export function reviewsAmong(ratings: readonly TechnicianRating[] = []): readonl
 export class TechnicianProfileComponent {
   private readonly pagerService = inject(PagerService);
 
-  /** With the last name cut to its initial. */
+  /** The technician. The last name is only an initial. */
   readonly technician = input<ProviderContactInfo>({});
   readonly profile = input<TechnicianProfile>({});
   readonly ratingCount = input(0);
-  /** Null while they are being loaded. */
+  /** Null while the reviews are being loaded. */
   readonly reviews = input<readonly TechnicianRating[] | null>(null);
 
   protected readonly certifications = computed(() => certificationsOf(this.profile()));

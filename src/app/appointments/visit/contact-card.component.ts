@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import type { Visit } from '../../core/records/job';
 import { ContactFactsComponent } from '../../shared/widgets/contact-facts.component';
 
-/** The contact of a shared account whom the work is done for. Hides where there is none. */
+/** Shows the contact of a shared account for whom the work is done. The card is hidden if there is none. */
 @Component({
   selector: 'app-contact-card',
   imports: [ContactFactsComponent],

@@ -3,7 +3,7 @@ import type { Job, Visit } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 
-/** Where the vehicle stands, and how the technician gets to it. */
+/** Shows where the vehicle stands, and how the technician gets to it. */
 @Component({
   selector: 'app-location-card',
   template: `
@@ -43,7 +43,7 @@ export class LocationCardComponent {
   });
 }
 
-/** The place of a request is stored with its first time. */
+/** Answers where an appointment takes place. A request stores its place with its first time. */
 export function placeOfVisit(visit: Visit): Omit<Location, 'id'> {
   if ('times' in visit) return visit.times?.[0] ?? visit;
   const { locationType: type, locationNotes: notes, locationKeyDetails: keyDetails, ...rest } = visit as Job;

@@ -6,7 +6,7 @@ import type { ServiceLine, Visit } from '../../core/records/job';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
-/** What will be done or was done, to which vehicle and for how much. Further buttons go inside. */
+/** Shows the services of an appointment, their vehicle and their price. The host can project further buttons. */
 @Component({
   selector: 'app-service-summary',
   imports: [CurrencyPipe, IconComponent, MatButton, VehicleDisplayPipe],

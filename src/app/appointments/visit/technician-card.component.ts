@@ -5,7 +5,7 @@ import { possessive } from '../../core/utilities/possessive';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { StarRatingComponent } from '../../shared/star-rating/star-rating.component';
 
-/** Who comes or came for a job. A press anywhere on it leads to the technician's profile. */
+/** Shows the technician of a job. A press anywhere on the card leads to the technician's profile. */
 @Component({
   selector: 'app-technician-card',
   imports: [RouterLink, StarRatingComponent],

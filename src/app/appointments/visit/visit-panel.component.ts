@@ -9,7 +9,7 @@ import {
 import type { Visit } from '../../core/records/job';
 import { VisitTitleComponent } from './visit-title.component';
 
-/** One entry of a list of appointments. The template inside it is made when it is first opened. */
+/** Shows one entry of a list of appointments. The projected template is created when the panel is first opened. */
 @Component({
   selector: 'app-visit-panel',
   imports: [

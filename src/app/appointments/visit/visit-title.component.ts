@@ -4,7 +4,7 @@ import { startOf, Visit } from '../../core/records/job';
 import { SchedulingWindowPipe } from '../../shared/pipes/scheduling-window.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
 
-/** When a technician comes or came, and for which vehicle: what a closed panel tells. */
+/** Shows when a technician comes or came, and for which vehicle. This is the title of a closed panel. */
 @Component({
   selector: 'app-visit-title',
   imports: [DatePipe, SchedulingWindowPipe, VehicleDisplayPipe],
