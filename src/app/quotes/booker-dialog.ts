@@ -13,8 +13,8 @@ export const prepareBooker = () =>
     .catch(() => undefined);
 
 /**
- * Lets a customer choose place, time and payment method for a priced request, and books it. Answers whether it is a
- * quote no longer. The given record stays as it is.
+ * Lets a customer choose place, time and payment method for a priced request, and books it. Answers true if the request
+ * is no longer a quote. The given record does not change.
  */
 export async function openBooker(modal: VidadiModalService, jobRequest: JobRequest): Promise<boolean> {
   const code = await modal.load(loadBooker);

@@ -1,9 +1,9 @@
 import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
 import type { UpdatedJobRequest } from '../core/jobs/job.service';
 
-/** The message about why a request has not become an appointment, or nothing if it has. */
+/** Answers the message that says why a request has not become an appointment, or nothing if it has. */
 export function missingDetail({ jobRequestStatus, status: missing }: UpdatedJobRequest): string | undefined {
-  // It is an appointment, even if some details are still missing.
+  // The request has become an appointment, even if some details are still missing.
   if (jobRequestStatus === JOB_REQUEST_STATUS.NEW) return undefined;
   if (missing?.missingLocation)
     return 'Uh oh! We forgot to get your location! Please add your location on the account page!';

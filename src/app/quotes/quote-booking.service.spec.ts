@@ -8,9 +8,9 @@ describe('QuoteBookingService', () => {
   const status = { missingPhone: true };
 
   it.each([
-    ['stands though the phone number is missing', JOB_REQUEST_STATUS.NEW, null],
+    ['is booked although the phone number is missing', JOB_REQUEST_STATUS.NEW, null],
     [
-      'is refused for want of a phone number',
+      'is refused because the phone number is missing',
       JOB_REQUEST_STATUS.PENDING,
       { message: expect.stringContaining('phone') },
     ],

@@ -13,7 +13,7 @@ import { QuoteChoices } from './quote-choices';
 
 const COMPONENT = 'location - confirm and book';
 
-/** What to tell a customer whose list still shows a quote that has changed since. */
+/** The messages for a customer whose list still shows a quote that has changed since. */
 export const changedQuote = {
   appointment: {
     isGone: true,
@@ -35,7 +35,7 @@ export class QuoteBookingService {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
 
-  /** Books it with what the customer has chosen. Answers why there is no appointment, or null when there is one. */
+  /** Books a quote with what the customer has chosen. Answers why there is no appointment, or null if there is one. */
   async book(
     quote: JobRequest,
     choice: Partial<JobRequest>,

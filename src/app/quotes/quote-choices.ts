@@ -9,16 +9,16 @@ export interface QuoteChoice {
   readonly leftOut?: readonly number[];
   readonly locationId?: number;
   readonly schedule?: ChosenSchedule;
-  /** A chosen time that has been taken by somebody else. */
+  /** The chosen time, if somebody else has booked it since. */
   readonly takenTime?: number;
-  /** The same for the time that the quote came with. */
+  /** The time that came with the quote, if somebody else has booked it since. */
   readonly ownTimeTaken?: number;
   readonly paymentMethodId?: number;
 }
 
 interface StoredChoices {
   readonly userId?: number;
-  /** By the quotes' ids. */
+  /** The choices by the ids of their quotes. */
   readonly choices: Readonly<Record<number, QuoteChoice>>;
 }
 
@@ -44,15 +44,15 @@ export class QuoteChoices {
 
   private set(choices: StoredChoices['choices']): void {
     this.choices.set(choices);
-    const kept: StoredChoices = { userId: this.userService.getCurrentUserData().id, choices };
-    storeInTab(STORED, kept);
+    const stored: StoredChoices = { userId: this.userService.getCurrentUserData().id, choices };
+    storeInTab(STORED, stored);
   }
 
   private beforeReload(): StoredChoices['choices'] {
-    const kept = restoreFromTab<StoredChoices>(STORED);
-    if (kept?.userId !== this.userService.getCurrentUserData().id) return {};
-    // Stored again, for the next reload.
-    storeInTab(STORED, kept);
-    return kept?.choices ?? {};
+    const stored = restoreFromTab<StoredChoices>(STORED);
+    if (stored?.userId !== this.userService.getCurrentUserData().id) return {};
+    // Reading has removed the record. It is stored again for the next reload.
+    storeInTab(STORED, stored);
+    return stored?.choices ?? {};
   }
 }

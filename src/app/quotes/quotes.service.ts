@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 
-/** Messages that other pages leave for the quotes page. It shows them once, when it opens next. */
+/** Passes messages from other pages to the quotes page, which shows them once, when it opens next. */
 @Service()
 export class QuotesService {
   /** There was no instant price: staff will work one out. */

@@ -22,7 +22,10 @@ export const BOOKER_STEPS = {
 
 export type BookerStep = keyof typeof BOOKER_STEPS;
 
-/** What has to be decided. Place and payment method are chosen from the saved ones, or entered if there are none. */
+/**
+ * What the customer has to decide. Place and payment method are chosen from the saved ones, or entered if there are
+ * none.
+ */
 export type BookerTopic = 'location' | 'schedule' | 'payment' | 'confirm';
 
 export function bookerTopics(paysWhileBooking: boolean): readonly BookerTopic[] {

@@ -120,7 +120,7 @@ export class BookerComponent {
   protected readonly arrivalWindow = computed(() =>
     arrivalWindow(this.jobRequest(), this.selectedLocation()),
   );
-  /** For the scheduler: the free times depend on the services. */
+  /** The request for the scheduler, with its services: the free times depend on them. */
   protected readonly visit = computed(() => ({
     ...this.jobRequest(),
     serviceCodes: this.jobRequest().services?.flatMap(({ serviceCode }) => serviceCode ?? []),
@@ -168,12 +168,12 @@ export class BookerComponent {
     });
   }
 
-  /** Whether the request is a quote no longer. The dialog may be closed before the answer arrives. */
+  /** Answers whether the request is no longer a quote. The dialog may be closed before the answer arrives. */
   isGone(): Promise<boolean> {
     return this.gone;
   }
 
-  /** The action of the open step's main button. */
+  /** Does what the main button of the open step asks for. */
   protected async next(): Promise<void> {
     if (this.completing) return;
     this.completing = true;
@@ -235,9 +235,9 @@ export class BookerComponent {
     this.error.set(null);
     const places = replyOf(this.userService.getAllLocations(COMPONENT));
     const [saved, cards] = await Promise.all([
-      // If they are late, those of the user's record will do.
+      // If the saved places are late, the dialog uses those of the user's record.
       this.locations().length ? withPatience(places) : places,
-      // If they are late, the payment step loads them.
+      // If the payment methods are late, the payment step loads them.
       withPatience(answerOf(this.userService.getPaymentMethods(COMPONENT))),
     ]);
     if (this.destroyRef.destroyed) return;

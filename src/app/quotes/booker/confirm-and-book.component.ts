@@ -10,7 +10,7 @@ import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.
 import { TickedServicesComponent } from '../../shared/widgets/ticked-services.component';
 import { arrivalWindow } from '../arrival-window';
 
-/** All that is about to be booked. */
+/** Shows everything that is about to be booked. */
 @Component({
   selector: 'app-confirm-and-book',
   imports: [

@@ -14,7 +14,7 @@ import { phoneData } from '../../shared/phone-number/phone-number-parser';
 
 const COMPONENT = quoteFrame.component;
 
-/** Adds a location for the appointment, and keeps the phone number that is entered with it. */
+/** Lets the customer add a location for the appointment, and saves the phone number that is entered with it. */
 @Component({
   selector: 'app-new-location-shared',
   imports: [NewLocationComponent],
@@ -49,7 +49,7 @@ export class NewLocationSharedComponent {
       this.eventTrackingService.trackErrorEvent(COMPONENT, 'error - out of service area', ...outcome);
   }
 
-  /** Answers why the number is not saved, or null. */
+  /** Saves the phone number if it has changed. Answers why that failed, or null. */
   private async updatePhone(): Promise<ErrorRecord | null> {
     const phone = this.newLocation().phone();
     const user = this.userService.user();

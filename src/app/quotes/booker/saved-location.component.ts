@@ -22,7 +22,7 @@ const NOTHING_CHOSEN =
 const INVALID_ADDRESS =
   "Your address doesn't appear to be valid. Please verify everything is entered correctly.";
 
-/** Lets the customer choose one of the saved locations. Changes to its details are saved with it. */
+/** Lets the customer choose one of the saved locations. Changes to the details of the location are saved, too. */
 @Component({
   selector: 'app-saved-location',
   imports: [LocationSelectorComponent],
@@ -48,7 +48,7 @@ export class SavedLocationComponent {
   private readonly selector = viewChild.required(LocationSelectorComponent);
 
   readonly locations = input.required<readonly Location[]>();
-  /** An empty record before one is chosen. */
+  /** An empty record if no location is chosen yet. */
   readonly selectedLocation = input.required<Location>();
   readonly busy = model(false);
   readonly addLocation = output();
@@ -56,7 +56,7 @@ export class SavedLocationComponent {
   protected readonly errors = quoteFrame.errors;
   protected readonly keyPlaceholder = KEY_PLACEHOLDER;
   protected readonly component = COMPONENT;
-  /** The customer has vouched for the details of the chosen location. */
+  /** The customer has confirmed the details of the chosen location. */
   private isVerified = false;
 
   async complete(): Promise<NewLocationOutcome | null> {

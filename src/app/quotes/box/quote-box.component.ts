@@ -46,7 +46,7 @@ const NO_SERVICES = {
 const NO_PRICE = 'Uh oh! Our bad! We failed to pull a price for your service. Please refresh to try again!';
 const NOT_BOOKED = "Uh oh! We couldn't schedule your quote. Please try again!";
 
-/** The quotes that have a price, the most recently changed first. Customers book or delete them here. */
+/** Lists the quotes that have a price, the most recently changed first. Customers book or delete them here. */
 @Component({
   selector: 'app-quote-box',
   imports: [QuoteCardComponent, VidadiSpinnerComponent],
@@ -85,10 +85,10 @@ export class QuoteBoxComponent {
 
   readonly quotes = input.required<readonly JobRequest[]>();
   readonly noSpinner = input(false, { transform: booleanAttribute });
-  /** The quotes are shown. Prices that take long follow on their cards. */
+  /** True once the quotes are shown. Prices that take long appear on their cards later. */
   readonly quotesLoaded = model(false);
 
-  /** By the quotes' ids. Null where there is none. */
+  /** The prices by the ids of their quotes. Null if there is no price, undefined while it is loading. */
   protected readonly prices = signal<Readonly<Record<number, Quote | null | undefined>>>({});
   protected readonly shownQuotes = computed(() =>
     this.quotes()
@@ -132,7 +132,7 @@ export class QuoteBoxComponent {
     if (await openBooker(this.modal, { ...quote, total, tax })) this.list.drop(quote);
   }
 
-  /** Books a quote that has its time already. */
+  /** Books a quote that already has a time. */
   protected async book({ quote: _, ...quote }: JobRequest): Promise<void> {
     if (this.list.busy()) return;
     this.list.setError(quote, null);
@@ -152,13 +152,14 @@ export class QuoteBoxComponent {
     if (outcome.is === 'outdated') return this.catchUp(quote, outcome.now);
     if (outcome.is === 'done') return this.list.setError(quote, { message: missingDetail(outcome.answer) });
     const refusal = bookingRefusal(outcome);
-    // Then the quote is scheduled in the dialog, where everything can be chosen again.
+    // If the refusal names a step, the card offers the dialog from now on, where the customer can choose everything
+    // again.
     const time = startOf(quote);
     if (refusal?.step) this.choices.store(quote.id, { takenTime: time, ownTimeTaken: time });
     this.list.setError(quote, refusal?.onCard ?? refusal ?? reasonFor(outcome, { message: NOT_BOOKED }));
   }
 
-  /** Updates the list, which was out of date. */
+  /** Shows what became of a quote if the list was out of date. */
   private async catchUp(quote: JobRequest, now: OutdatedBy): Promise<void> {
     if (now === 'appointment') return this.list.leaveToAppointments(quote);
     if (now === 'changed') {

@@ -18,7 +18,7 @@ import { QuoteContactComponent } from '../list/quote-contact.component';
 import { QuoteErrorComponent } from '../list/quote-error.component';
 import { TickedServicesComponent } from '../../shared/widgets/ticked-services.component';
 
-/** A quote with its price, and what can be done with it. */
+/** Shows a quote with its price, and what the customer can do with it. */
 @Component({
   selector: 'app-quote-card',
   imports: [
@@ -40,12 +40,12 @@ import { TickedServicesComponent } from '../../shared/widgets/ticked-services.co
 })
 export class QuoteCardComponent {
   readonly quote = input.required<JobRequest>();
-  /** Whether it belongs to the signed-in user, and not to a colleague. */
+  /** Whether the quote belongs to the signed-in user, and not to a colleague. */
   readonly isOwn = input(true);
-  /** Then the customer chooses another one. */
+  /** Whether the quote's time is no longer free. Then the customer has to choose another one. */
   readonly isTimeTaken = input(false);
   readonly error = input<ErrorRecord | null>(null);
-  /** Its price is still on the way. */
+  /** The price is still being loaded. */
   readonly isPricing = input(false);
   readonly askForPrice = output();
   readonly showPriceBreakdown = output();

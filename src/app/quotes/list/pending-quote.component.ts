@@ -10,7 +10,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { QuoteContactComponent } from './quote-contact.component';
 import { QuoteErrorComponent } from './quote-error.component';
 
-/** A request that has no price yet. */
+/** Shows a request that has no price yet. */
 @Component({
   selector: 'app-pending-quote',
   imports: [

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import type { JobRequest } from '../../core/records/job';
 import { ContactFactsComponent } from '../../shared/widgets/contact-facts.component';
 
-/** Whom a quote is for, where an account has several contacts. */
+/** Shows for whom a quote is, if the account has several contacts. */
 @Component({
   selector: 'app-quote-contact',
   imports: [ContactFactsComponent],

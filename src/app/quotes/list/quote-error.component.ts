@@ -2,7 +2,7 @@ import { afterRenderEffect, Component, ElementRef, inject, input } from '@angula
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 
-/** What went wrong with a quote, at the head of its card. */
+/** Shows at the top of a quote's card what went wrong. */
 @Component({
   selector: 'app-quote-error',
   imports: [ErrorComponent],
@@ -19,7 +19,7 @@ export class QuoteErrorComponent {
   readonly error = input.required<ErrorRecord | null>();
 
   constructor() {
-    // From a button at the bottom of the card the error would be out of view.
+    // After a press on a button at the bottom of the card, the error would be out of view.
     afterRenderEffect(() => {
       const isInUse = this.element.parentElement?.contains(document.activeElement);
       if (this.error() && isInUse) this.element.scrollIntoView({ block: 'center' });

@@ -43,9 +43,9 @@ export class QuoteList {
         (quote.status !== JOB_REQUEST_STATUS.PENDING_APPROVAL || quote.userId === this.user().id),
     ),
   );
-  /** The id of the one that was booked or deleted last. */
+  /** The id of the quote that was booked or deleted last. */
   readonly lastDropped = signal(0);
-  /** One of them is being booked or deleted. */
+  /** True while a quote is being booked or deleted. */
   readonly busy = signal(false);
 
   errorOf({ id }: JobRequest): ErrorRecord | null {
@@ -56,7 +56,7 @@ export class QuoteList {
     this.errors.update((errors) => ({ ...errors, [id]: error }));
   }
 
-  /** A master sees the requests of the whole account. */
+  /** Loads the requests, for a master those of the whole account. Answers whether that worked. */
   async load(): Promise<boolean> {
     const { id, master } = this.user();
     const search = master ? { masterUserId: id } : {};
@@ -94,13 +94,13 @@ export class QuoteList {
     else this.setError(quote, reasonFor(outcome, { message: NOT_REMOVED }));
   }
 
-  /** The quote has become an appointment since it was listed. */
+  /** Removes a quote that has become an appointment since it was listed, and says so. */
   leaveToAppointments(quote: JobRequest): void {
     this.drop(quote);
     this.snackBar.show(changedQuote.appointment.message, 10);
   }
 
-  /** Takes a request off the list that is no longer a quote. */
+  /** Removes a request from the list that is no longer a quote. */
   drop({ id }: JobRequest): void {
     this.jobRequests.update((all) => all && all.filter((quote) => quote.id !== id));
     this.lastDropped.set(id);

@@ -47,7 +47,7 @@ const COMPONENT = 'quotes';
 /** The fields by which quotes can be filtered. */
 type Filtered = Pick<JobRequest, 'vehicleId' | 'contactId'>;
 
-/** The customer's requests that have not been booked yet. */
+/** Shows the customer's requests that have not been booked yet. */
 @Component({
   selector: 'app-quotes',
   imports: [
