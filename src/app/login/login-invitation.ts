@@ -1,9 +1,9 @@
-/** What a page says to the login page that it leads to, as the `info` of its navigation. */
+/** What a page passes to the login page when it leads there, as the `info` of the navigation. */
 export interface LoginInvitation {
   readonly email: string;
   /** What has been done so far. */
   readonly message: string;
-  /** That isn't all that was asked for. */
+  /** Something that the user has asked for could not be done. */
   readonly isWarning?: boolean;
   /** The user has not asked for this page. Another tab may be signing them in at this moment. */
   readonly signsNobodyOut?: boolean;

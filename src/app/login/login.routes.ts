@@ -6,8 +6,8 @@ import { pathOf } from '../core/utilities/page';
 import { findOpenedLink, passwordLinkGuard } from './password-link/password-link.guard';
 
 /**
- * The login page signs people out. Whoever is signed in although this tab shows the home page, or has shown the login
- * page before a reload, has signed in in another tab, and stays so.
+ * Protects a user who has signed in in another tab, since the login page signs people out. This is the case if somebody
+ * is signed in although this tab shows the home page, or has shown the login page before a reload.
  */
 const notSignedInElsewhere: CanActivateFn = async () => {
   const router = inject(Router);
@@ -15,7 +15,8 @@ const notSignedInElsewhere: CanActivateFn = async () => {
   const userService = inject(UserService);
   const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   const isReload = start?.type === 'reload' || start?.type === 'back_forward';
-  // A refused session leads here, too, maybe before the reloaded page has opened.
+  // A refused session also leads to the login page, maybe before the reloaded page has opened. In that case it is not
+  // the login page that was reloaded.
   const isFirst = router.currentNavigation()?.id === 1;
   const isForVisitors = router.navigated ? pathOf(router.url) === '/' : isReload && isFirst;
   if (!isForVisitors || !authService.loggedIn()) return true;

@@ -62,7 +62,7 @@ export class ActivateAccountComponent {
     { submission: { action: () => this.onSubmit() } },
   );
 
-  /** Whether the link has been checked. No password is sent before that. */
+  /** True once the link has been checked. No password is sent before that. */
   private mayChoose = false;
 
   constructor() {
@@ -112,7 +112,7 @@ export class ActivateAccountComponent {
     await this.router.navigate(['/login']);
   }
 
-  /** Answers whether a password can be chosen now, and shows why when it can't. */
+  /** Answers whether a password can be chosen now, and shows why if it can't. */
   private async openLink(): Promise<boolean> {
     if (!this.link.token) return true;
     const answer = await this.link.open();

@@ -11,7 +11,7 @@ import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { describePage } from '../../shared/page-description';
 
-/** For accounts that were created in advance: sends the owner a link to activate it. */
+/** Sends a link to the owner of an account that was created in advance, so that they can activate it. */
 @Component({
   selector: 'app-activate-bootstrapped-account',
   imports: [

@@ -37,7 +37,7 @@ interface CodeNote {
   readonly codeSentAt: number;
 }
 
-/** Has a code sent by e-mail, with which somebody who cannot sign in sets a new password. */
+/** Lets somebody who cannot sign in set a new password, with a code that is sent by e-mail. */
 @Component({
   selector: 'app-forgot-password',
   imports: [
@@ -140,7 +140,7 @@ export class ForgotPasswordComponent {
     afterNextRender(() => firstField().focusBoundControl(), { injector: this.injector });
   }
 
-  /** Accounts that only the backend knows get a link instead of a code. */
+  /** Sends a link instead of a code, for accounts that only the backend knows. */
   private async resetVidadiPassword(email: string): Promise<void> {
     const request = this.userService.forgotPassword({ email }, COMPONENT);
     const reply = await answerOf(request);
@@ -176,7 +176,10 @@ export class ForgotPasswordComponent {
     await this.router.navigate(['/login']);
   }
 
-  /** Noted with the page: phones load it anew when somebody comes back from their e-mails with the code. */
+  /**
+   * Shows the step for the code, and notes it with the page: phones load the page again when somebody comes back from
+   * their e-mails with the code.
+   */
   private expectCode(email: string, codeSentAt = Date.now()): void {
     noteWithPage({ email, codeSentAt } satisfies CodeNote);
     this.formData.set({ email });
@@ -205,7 +208,7 @@ export class ForgotPasswordComponent {
   }
 }
 
-/** The error, or null when the identity service has done what it was asked to. */
+/** Answers the error, or null if the identity service has accepted the request. */
 function refusalOf(request: Promise<void>): Promise<IdentityError | null> {
   return request.then(
     () => null,

@@ -45,7 +45,7 @@ const COMPONENT = 'LoginComponent';
 const PATH = 'user/login';
 const EXPIRED = 'Session expire, please try login again';
 
-/** Signs a user in, and leaves it to its host where to go then. */
+/** Signs a user in. The host decides which page opens then. */
 @Component({
   selector: 'app-login',
   imports: [
@@ -153,7 +153,9 @@ export class LoginComponent {
     this.snackBar.show('Password updated successfully', 3);
   }
 
-  /** The account must get a new password by e-mail first. */
+  /**
+   * Sends a code for a new password, which this account needs before its user can sign in, and opens the page for it.
+   */
   private async onPasswordResetRequired(): Promise<void> {
     const { username } = this.credentials();
     try {

@@ -75,7 +75,9 @@ export class LoginPageComponent {
     if (hasSignedInElsewhere) void this.userService.settled().then(() => this.onLoginSuccess());
   }
 
-  /** Whoever was sent here from a page finds it as it was. */
+  /**
+   * Signs the present user out. If a page has sent them here, they find it as it was after they have signed in again.
+   */
   private signOut(): void {
     const signOut = () => this.userService.logout();
     if (this.wayHere.redirectUrl) signOutForNow(signOut);
@@ -92,7 +94,10 @@ export class LoginPageComponent {
     void this.router.navigate(['/newaccount']);
   }
 
-  /** Phones load a page anew when somebody returns from their e-mails or a password manager. */
+  /**
+   * Answers why the user is here, also after a reload: phones load a page again when somebody returns from their
+   * e-mails or a password manager.
+   */
   private findWayHere(): WayHere {
     const beforeReload = this.router.navigated ? null : restoreFromTab<WayHere>(STORED);
     if (beforeReload) return beforeReload;
@@ -103,7 +108,7 @@ export class LoginPageComponent {
     };
   }
 
-  /** A return address is used only once. The next user of this page begins on their own first page. */
+  /** Answers the page to open. A return address is used only once: the next user begins on their own first page. */
   private destination(): string {
     const { redirectUrl } = this.userService;
     this.userService.redirectUrl = '';
@@ -112,7 +117,7 @@ export class LoginPageComponent {
   }
 }
 
-/** The e-mail that a visitor left on a promotion page, which sent them here. */
+/** Answers the e-mail address that a visitor has entered on a promotion page, if that page led here. */
 function invitedEmail(newuserService: NewuserService): string {
   const prospect = newuserService.getProspect();
   return prospect?.fromPromo === true ? (prospect.email ?? '') : '';

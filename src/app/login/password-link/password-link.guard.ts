@@ -4,7 +4,7 @@ import { isEmpty } from '../../core/utilities/emptiness';
 import { randomString } from '../../core/utilities/random';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 
-/** A link with which somebody came to choose a password. */
+/** A link that somebody has opened to choose a password. */
 export interface OpenedLink {
   /** The entry of the browser's history knows the link by this id, so each tab finds its own. */
   readonly id: string;
@@ -13,8 +13,8 @@ export interface OpenedLink {
 
 /**
  * Removes the token of a password link from the address, where it would stay in the browser's history and could be read
- * by analytics scripts. It is kept with the credentials: a reload of the page still finds it, but nobody does after a
- * sign-out.
+ * by analytics scripts. The token is stored with the credentials: a reload of the page still finds it, but nobody does
+ * after a sign-out.
  */
 export const passwordLinkGuard: CanActivateFn = async ({ queryParams }, { url }) => {
   const { t: token, ...others } = queryParams;
@@ -26,7 +26,7 @@ export const passwordLinkGuard: CanActivateFn = async ({ queryParams }, { url })
   return new RedirectCommand(address, { replaceUrl: true, state: { linkId } });
 };
 
-/** The link with which the page that is opening now was reached, or null. */
+/** Answers the link that leads to the page that is opening now, or null. */
 export async function findOpenedLink(): Promise<OpenedLink | null> {
   const id: unknown = inject(Router).currentNavigation()?.extras.state?.['linkId'];
   if (typeof id !== 'string') return null;

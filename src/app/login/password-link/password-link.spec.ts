@@ -26,21 +26,21 @@ describe('PasswordLink', () => {
     [{ responseCode: 202 }, 'expired'],
     [{ responseCode: 203 }, 'expired'],
     [{ responseCode: 200 }, 'failed'],
-  ])('takes the reply %o for "%s"', async (reply, answer) => {
+  ])('understands the reply %o as "%s"', async (reply, answer) => {
     const opened = page.get(PasswordLink).open();
     check().flush(reply);
     expect(await opened).toBe(answer);
     expect(TestBed.inject(AuthService).loggedIn()).toBe(answer === 'replaced');
   });
 
-  it('signs nobody in who has left the page', async () => {
+  it('does not sign in a user who has left the page', async () => {
     const opened = page.get(PasswordLink).open();
     page.destroy();
     expect(check().cancelled).toBe(true);
     expect(await opened).toBe('failed');
   });
 
-  it('signs nobody in when a newer link has signed in somebody else', async () => {
+  it('does not sign in its user when a newer link has signed in somebody else', async () => {
     const opened = page.get(PasswordLink).open();
     const newer = tokenOf({ userid: 8 });
     TestBed.inject(AuthService).updateLogin(newer);

@@ -16,7 +16,7 @@ import type { OpenedLink } from './password-link.guard';
  */
 export type LinkAnswer = 'replaced' | 'kept' | 'expired' | 'failed';
 
-/** A link that this tab has exchanged, for a reload: the backend may accept it only once. */
+/** Notes that this tab has exchanged a link, for a reload: the backend may accept the link only once. */
 interface AcceptedLink {
   readonly linkId: string;
   readonly userId: number | null;
@@ -26,8 +26,8 @@ interface AcceptedLink {
 const STORED = 'acceptedLink';
 
 /**
- * The link of an e-mail with which somebody opened a page to choose a password. A password goes out only
- * once the backend has exchanged the link's token for a session. Each such page provides its own.
+ * Handles the link that somebody has opened from an e-mail to choose a password. No password is sent until the backend
+ * has exchanged the link's token for a session. Each such page provides its own instance.
  */
 @Injectable()
 export class PasswordLink {
@@ -43,8 +43,8 @@ export class PasswordLink {
   private isExchanged = false;
 
   constructor() {
-    // What has been entered here must not be seen by the next user. Before the exchange the page belongs to none: an old
-    // session may end or be replaced, but a sign-out, which removes the link, counts.
+    // The next user must not see what has been entered here. Before the exchange the page belongs to no user: an old
+    // session may end or be replaced. But after a sign-out, which removes the link, the page has to close.
     leaveWithUser(() => !this.link || this.isExchanged || !this.credentials.hasEntry(this.link.id));
   }
 

@@ -100,7 +100,7 @@ export class ResetPasswordComponent {
     await this.router.navigate(['/account'], { replaceUrl: true });
   }
 
-  /** Answers whether the link allows a new password, and shows why when it does not. */
+  /** Answers whether the link allows a new password, and shows why if it doesn't. */
   private async openLink(): Promise<boolean> {
     const answer = await this.link.open();
     this.expiredToken.set(
@@ -125,7 +125,7 @@ export class ResetPasswordComponent {
     }
   }
 
-  /** For sessions that the identity service does not know. */
+  /** Changes the password through the backend, for sessions that the identity service does not know. */
   private async changeVidadiPassword(): Promise<boolean> {
     const { password } = this.passwordForm().value();
     const username = await this.email;
@@ -143,7 +143,10 @@ export class ResetPasswordComponent {
     return changed;
   }
 
-  /** Whose password it is. The second person on an account has to be looked up. */
+  /**
+   * Answers the e-mail address of the person whose password is changed. The second person on an account has to be
+   * looked up.
+   */
   private async findEmail(): Promise<string> {
     if (this.hasLink) return this.authService.getEmailFromToken(this.link.token);
     const sidekickId = this.authService.getSidekickIdFromToken();

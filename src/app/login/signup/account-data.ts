@@ -37,7 +37,7 @@ export const emptyAccount: AccountData = {
   klaviyoSmsNotificationEnabled: true,
 };
 
-/** What the form depends on beside its own values. */
+/** What the form's rules depend on beside its own values. */
 export interface SignupKind {
   readonly isFleet: () => boolean;
   /** Only fleets that a sales representative invited choose how they pay. */

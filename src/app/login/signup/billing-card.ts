@@ -23,7 +23,7 @@ export class BillingCard extends SignupCard {
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** Exchanges the card for what stands for it. */
+  /** Exchanges the card for a token that stands for it. */
   async tokenize(): Promise<CardToken> {
     if (!this.form.isReady()) await this.prepare();
     if (!this.form.isReady()) {

@@ -3,7 +3,9 @@ import { CardFieldsComponent } from '../../shared/payment/card-fields.component'
 import type { CardForm } from '../../shared/payment/card-form';
 import { MerchantBadgeComponent } from '../../shared/payment/merchant-badge.component';
 
-/** The card fields of a fleet. They are on the page from the start, since the gateway takes a while to fill them. */
+/**
+ * Shows the card fields of a fleet. They are on the page from the start, since the gateway takes a while to fill them.
+ */
 @Component({
   selector: 'app-billing-details',
   imports: [CardFieldsComponent, MerchantBadgeComponent],

@@ -40,7 +40,7 @@ import { BillingDetailsComponent } from './billing-details.component';
 import { SignupStopped } from '../../shared/errors/signup-stopped';
 import { SignupService } from './signup.service';
 
-/** Where visitors become customers: people for themselves, and fleets. */
+/** Lets visitors become customers, for themselves or for a fleet. */
 @Component({
   selector: 'app-signup-page',
   imports: [
@@ -149,7 +149,7 @@ export class SignupPageComponent {
     }
   }
 
-  /** Whoever doesn't pay by card isn't interrupted when its fields don't come. */
+  /** Loads the card fields. If that fails, a visitor who doesn't pay by card sees no error. */
   private async prepareCardFields(): Promise<void> {
     if (this.cardForm.isReady()) return;
     const problem = await this.billingCard.prepare();
@@ -161,7 +161,10 @@ export class SignupPageComponent {
     if (error) window.scrollTo(0, 0);
   }
 
-  /** Visitors from the site's pages about fleets count as a fleet until the client is loaded again. */
+  /**
+   * Answers whether the visitor counts as a fleet. Visitors from the site's pages about fleets do, until the client is
+   * loaded again.
+   */
   private setFleetIfReferrerFleet(): boolean {
     const user = this.userService.getCurrentUserData();
     if (!isReferrerFleet() && !user.fleet) return false;

@@ -21,7 +21,7 @@ const CARD_NOT_STORED =
   "We weren't able to verify your credit card, but your user was created successfully. " +
   'Please check the card and try again, or add one later in your account.';
 
-/** The form, filled in correctly, and what the page knows besides. */
+/** What the visitor has entered, once it is valid, and what else the page knows. */
 export interface NewAccount extends AccountData {
   readonly phone: PhoneData;
   /** The sales representative whose link brought the visitor here. */
@@ -30,7 +30,7 @@ export interface NewAccount extends AccountData {
   readonly paysByCard: boolean;
 }
 
-/** Makes a visitor a signed-in customer. The next attempt with the same address goes on at the step that failed. */
+/** Makes a visitor a signed-in customer. If a step fails, the next attempt with the same address continues there. */
 @Service({ autoProvided: false })
 export class SignupService {
   private readonly userService = inject(UserService);
@@ -41,7 +41,7 @@ export class SignupService {
   private readonly analytics = inject(Angulartics2);
   private readonly billingCard = inject(BillingCard);
 
-  /** Fails with `SignupStopped`. */
+  /** Creates the account and signs the customer in. Fails with `SignupStopped`. */
   async signUp(account: NewAccount): Promise<void> {
     const sessionUntouched = this.authService.watchSession();
     const former = this.accountSetup.begin(account.email);
@@ -49,7 +49,7 @@ export class SignupService {
     const card = account.paysByCard ? await this.billingCard.tokenize() : null;
     if (!former.isMade) await this.createUser(account, prospectId, former.password);
     if (!former.isSignedIn) {
-      // If the visitor has left the page and signed in elsewhere, that session is kept.
+      // If the visitor has left the page and signed in elsewhere, that session stays.
       if (!sessionUntouched()) throw new SignupStopped({});
       await this.signIn(account, prospectId);
     }
