@@ -2,7 +2,10 @@ import type { UserEventType } from '../core/constants/user-event-type';
 import { pageEvent } from '../core/tracking/page-event';
 import type { LoggedRequest, UserEventDraft } from '../core/tracking/user-event';
 
-/** What came of a request of the account's pages. The log knows some of them by another name than their event's. */
+/**
+ * Answers the log's event for a request of the account's pages. Some of these events have another `action` than the
+ * label of their type.
+ */
 export function accountEvent(
   eventType: UserEventType,
   label: string,

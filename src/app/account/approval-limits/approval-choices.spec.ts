@@ -5,7 +5,7 @@ it.each([
   { maximum: 250, allowedIncrease: 0.29, quoteLimit: 250, increaseLimit: 29 },
   { maximum: 150.75, allowedIncrease: 0.07, quoteLimit: 150.75, increaseLimit: 7 },
   { maximum: 0, allowedIncrease: 0, quotes: 'master', increases: 'master' },
-])('reads back what it has saved: $maximum, $allowedIncrease', ({ maximum, allowedIncrease, ...choices }) => {
+])('restores the saved choices: $maximum, $allowedIncrease', ({ maximum, allowedIncrease, ...choices }) => {
   const read = toChoices({ maximum, allowedIncrease });
   expect(read).toMatchObject(choices);
   expect(limitsOf(read)).toEqual({ maximum, allowedIncrease });
@@ -26,11 +26,11 @@ describe('exempt services', () => {
   const brakes = { name: 'Brakes', productId: 0, optionId: 5 };
   const entries = [oil, brakes, { name: 'Nothing to book', productId: 0, optionId: 6 }];
 
-  it('are offered where they stand for a product', () => {
+  it('are offered only if they stand for a product', () => {
     expect(offeredEntries(entries, options)).toEqual([oil, brakes]);
   });
 
-  it('keep all products of their options', () => {
+  it('include all products of their options', () => {
     expect(exemptEntries('12,x,52', entries, options)).toEqual([oil, brakes]);
     expect(authorizedProducts([brakes, oil], options)).toBe('12,51,52');
     expect(exemptEntries('0', entries, options)).toEqual([]);

@@ -16,7 +16,7 @@ export interface ApprovalChoices {
   readonly increaseLimit: number | null;
 }
 
-/** The backend has no value for "no limit": limits from these amounts on stand for it. */
+/** The backend has no value for "no limit". These amounts, and higher ones, stand for it. */
 const ANY_QUOTE = 100_000;
 const ANY_INCREASE = 99.99;
 
@@ -42,7 +42,7 @@ export function needsExceptions({ quotes, increases }: ApprovalChoices): boolean
   return quotes !== 'employees' || increases !== 'employees';
 }
 
-/** The entries that can be exempt: they stand for a product themselves, or have options that do. */
+/** Answers the entries that can be exempt: they stand for a product themselves, or have options that do. */
 export function offeredEntries(
   entries: readonly ExemptableEntry[],
   options: readonly ExemptableOption[],
@@ -53,7 +53,7 @@ export function offeredEntries(
   );
 }
 
-/** The entries that the stored product ids belong to. */
+/** Answers the entries that the stored product ids belong to. */
 export function exemptEntries(
   authorizedProducts: string | undefined,
   entries: readonly ExemptableEntry[],
@@ -91,7 +91,7 @@ function limitOf(approver: Approver, limit: number, any: number): number {
   return approver === 'employees' ? any : 0;
 }
 
-/** 0.29 is 29 percent, though 0.29 * 100 is a little less. */
+/** Answers whole percents: 0.29 is 29 percent, although 0.29 * 100 is a little less. */
 function percentOf(share: number): number {
   return Math.floor(Number((share * 100).toPrecision(12)));
 }

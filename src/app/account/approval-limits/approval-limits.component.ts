@@ -40,7 +40,7 @@ const COMPONENT = 'approval-limits';
 
 const notSaved = { message: 'Something went wrong updating your approval criteria. Please try again.' };
 
-/** How much a fleet's employees may approve without its master. */
+/** Lets a fleet's master decide how much the employees may approve. */
 @Component({
   selector: 'app-approval-limits',
   imports: [
@@ -84,7 +84,7 @@ export class ApprovalLimitsComponent extends ErrorState {
     () => this.entries().length > 0 && needsExceptions(this.choices()),
   );
   private readonly options = signal<readonly ExemptableOption[]>([]);
-  /** The stored record, which the next one replaces. Undefined until it has been read. */
+  /** The id of the stored record, which the next one replaces. Undefined until it has been read. */
   private readonly criteriaId = signal<number | null | undefined>(undefined);
   protected readonly isMissing = computed(() => this.criteriaId() === undefined);
   protected readonly loadingMessage = signal('Loading...');
@@ -142,7 +142,7 @@ export class ApprovalLimitsComponent extends ErrorState {
 
   private async save(): Promise<void> {
     const id = this.criteriaId();
-    // The form does not show what is stored, and saving it would overwrite that.
+    // The form does not show what is stored, so saving it would overwrite that.
     if (id === undefined) return this.showNotRead();
     this.clearError();
     this.loadingMessage.set('Updating Approval Criteria...');

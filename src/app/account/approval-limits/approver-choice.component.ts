@@ -37,7 +37,7 @@ let instances = 0;
 export class ApproverChoiceComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** What is being decided. */
+  /** What has to be approved. */
   readonly label = input.required<string>();
   readonly options = input.required<readonly ApproverOption[]>();
   readonly approver = input.required<FieldTree<Approver>>();

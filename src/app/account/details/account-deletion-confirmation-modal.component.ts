@@ -18,7 +18,7 @@ import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinne
 
 const COMPONENT = 'AccountDeletionConfirmationModalComponent';
 
-/** Lets the signed-in user delete the own account. Answers whether that failed without a reason to show. */
+/** Lets the signed-in user delete their account. Answers true if that failed without a reason to show. */
 export async function openAccountDeletionDialog(modal: VidadiModalService): Promise<boolean> {
   const dialog = modal.openWhole<AccountDeletionConfirmationModalComponent, never, { error: boolean }>(
     AccountDeletionConfirmationModalComponent,
@@ -109,7 +109,10 @@ export class AccountDeletionConfirmationModalComponent {
     void this.router.navigate(['/login']);
   }
 
-  /** Null when that can't be found out: a session that is refused may have ended by itself. */
+  /**
+   * Answers whether the account is deleted, or null if that can't be found out: a refused session may have ended for
+   * another reason.
+   */
   private async isGone(email?: string): Promise<boolean | null> {
     const account = email && (await answerOf(this.userService.checkAccountExists({ email }, COMPONENT)));
     if (account && !account.userExists) return true;

@@ -15,7 +15,7 @@ import { RoleCardComponent } from './role-card.component';
 import { ServiceLocationsComponent } from './service-locations.component';
 import { UserInformationComponent } from './user-information.component';
 
-/** What a signed-in user is known by, where their vehicles stand, and what they pay with. */
+/** Shows the personal details, the saved places and the payment methods of the signed-in user. */
 @Component({
   selector: 'app-account',
   imports: [
@@ -62,7 +62,10 @@ export class AccountComponent {
   protected readonly user = inject(UserService).user;
   private readonly role = inject(RoleService).role;
 
-  /** The session carries the owner's id, so the backend would delete the owner's account. */
+  /**
+   * The second person on an account can't delete it here: their session has the owner's id, so the backend would delete
+   * the owner's account.
+   */
   protected readonly isSecondPerson = inject(AuthService).getSidekickIdFromToken() > 0;
 
   protected readonly hasRole = computed(

@@ -27,7 +27,7 @@ import { mayBecomeDefault } from './payment-rules';
 
 const NOT_CHANGED: ErrorRecord = { message: 'Error adding payment information. Please try again.' };
 
-/** What the user, or the selected role, pays with. */
+/** Lists the payment methods of the user, or of the selected role, and lets the user change them. */
 @Component({
   selector: 'app-payment-methods',
   imports: [
@@ -52,7 +52,7 @@ export class PaymentMethodsComponent {
 
   private readonly role = inject(RoleService).role;
   protected readonly methods = signal<readonly PaymentMethod[] | null>(null);
-  /** The one that is being changed or removed. */
+  /** The id of the payment method that is being changed or removed. */
   protected readonly changing = signal<number | null>(null);
   protected readonly newDefault = signal<number | null>(null);
   protected readonly error = signal<ErrorRecord | null>(null);
@@ -63,9 +63,9 @@ export class PaymentMethodsComponent {
     const userId = this.userService.getUserData().pipe(map(({ id }) => id));
     combineLatest([userId.pipe(distinctUntilChanged()), inject(RoleService).getUserRole()])
       .pipe(takeUntilDestroyed())
-      // Nobody's would be refused, and the next sign-in would lead back here.
+      // Without a user the request would be refused, and the next sign-in would lead back here.
       .subscribe(() => this.authService.loggedIn() && void this.load());
-    // Whoever went back before the reply finds the new card all the same.
+    // If a new card was still being saved when the user came back to this page, the list is loaded again afterwards.
     void inject(AskOnce)
       .settled()
       .then((isAny) => isAny && !this.destroyRef.destroyed && void this.load());
@@ -100,7 +100,7 @@ export class PaymentMethodsComponent {
     const outcome = await this.savedCards.remove(id, '');
     if (outcome.is === 'done')
       this.methods.update((all) => all?.filter((method) => method.id !== id) ?? null);
-    // When nobody answers, the list can't be had either.
+    // If the backend doesn't answer, it won't send the list, either.
     if (outcome.is !== 'unknown') await this.load();
     if (outcome.is === 'done') this.heading().nativeElement.focus();
     else this.error.set(reasonFor(outcome, refusalOf(codeOf(outcome))));
@@ -119,7 +119,7 @@ export class PaymentMethodsComponent {
     const reply = await answerOf(this.userService.getPaymentMethods(''));
     if (!isLatest() || this.destroyRef.destroyed) return;
     if (!reply) this.error.set({ message: 'Error fetching payment method, please try again.' });
-    // An answer without a list says nothing new.
+    // A reply without a list changes nothing.
     if (reply) this.methods.update((known) => this.usable(reply.paymentMethods ?? known ?? []));
   }
 

@@ -18,6 +18,6 @@ it.each<[string, PaymentMethod, UserRole | null, boolean]>([
   ["one vehicle's", { ...card, vehicleId: 3 }, manager, false],
   ['without a role', card, null, false],
   ['a role without the right', card, { ...manager, roleACL: {} }, false],
-])('tells whether a card can become the default: %s', (_, method, role, expected) => {
+])('decides whether a card can become the default: %s', (_, method, role, expected) => {
   expect(mayBecomeDefault(method, role)).toBe(expected);
 });

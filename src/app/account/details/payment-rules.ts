@@ -2,7 +2,10 @@ import type { PaymentMethod } from '../../core/records/payment-method';
 import type { UserRole } from '../../core/records/user-role';
 import { isEmpty } from '../../core/utilities/emptiness';
 
-/** Whether the selected role may make this the default payment method. It may only where the role itself applies. */
+/**
+ * Answers whether the selected role may make this the default payment method. It may do so only in its own part of the
+ * organisation.
+ */
 export function mayBecomeDefault(method: PaymentMethod, role: UserRole | null): boolean {
   if (method.preferred || method.vehicleId || !role?.roleACL?.modifyPaymentDetailByManagers) return false;
   const { orgContext } = role;

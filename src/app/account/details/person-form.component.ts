@@ -86,7 +86,7 @@ export class PersonFormComponent {
     return { firstName, lastName, email, phone: known };
   }
 
-  /** The code that parses phone numbers may load after the form is shown. */
+  /** Fills in the known phone number. The code that parses it may load after the form is shown. */
   private async readKnownPhone(): Promise<void> {
     await this.phoneNumbers.load();
     this.entered.update((entered) => ({ ...entered, phone: entered.phone ?? this.knownPerson().phone }));
@@ -95,7 +95,7 @@ export class PersonFormComponent {
   private async save(): Promise<void> {
     this.error.set(null);
     const person = this.personForm().value();
-    // Only the fields of this row: another row may have saved the others in the meantime.
+    // Sends only the fields of this row: another row may have saved the others in the meantime.
     const entered = Object.fromEntries([...this.shown()].map((field) => [field, person[field]]));
     const failure = await this.profile.save(toChanges(entered, this.profile.person()));
     if (failure) this.error.set(failure);
@@ -106,7 +106,7 @@ export class PersonFormComponent {
 function toChanges({ phone, ...entered }: Partial<EnteredPerson>, { phoneE164 }: UserData): UserData {
   if (!phone) return entered;
   const { nationalNumber, countryCode, e164Number } = phone;
-  // The record of a second person holds the number only in its national form.
+  // The record of a second person contains the number only in its national form.
   return {
     ...entered,
     phone: nationalNumber,

@@ -10,7 +10,10 @@ import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { accountEvent } from '../account-event';
 
-/** Whose name, e-mail and phone number the account page shows: the user's own, or the second person's on an account. */
+/**
+ * The person whose name, e-mail address and phone number the account page shows: the user, or the second person on an
+ * account.
+ */
 @Injectable()
 export class Profile {
   private readonly userService = inject(UserService);
@@ -24,7 +27,7 @@ export class Profile {
   readonly isKnown = computed(() => !this.isSidekick || !!this.sidekick());
   readonly person = computed(() => (this.isSidekick ? (this.sidekick() ?? {}) : this.user()));
 
-  /** Answers why the person is not known, or null. */
+  /** Loads the person's record. Answers why that failed, or null. */
   async load(): Promise<ErrorRecord | null> {
     void answerOf(this.userService.getUser());
     if (!this.isSidekick) return null;
@@ -44,7 +47,7 @@ export class Profile {
     return { message: 'Uh oh! We had trouble finding your account information. Please try again.' };
   }
 
-  /** Shows the changes only once the backend has taken them. Answers why it has not, or null. */
+  /** Saves changes, and shows them once the backend has accepted them. Answers why it has not, or null. */
   async save(changes: UserData): Promise<ErrorRecord | null> {
     const outcome = this.isSidekick
       ? await this.saveSidekick(changes)

@@ -10,7 +10,7 @@ import {
 } from '../../shared/role-select/role-select-dialog.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
-/** The role in which a fleet's user works. */
+/** Shows the role in which a fleet's user works. */
 @Component({
   selector: 'app-role-card',
   imports: [IconComponent],

@@ -21,7 +21,7 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { accountEvent } from '../account-event';
 
-/** The places that the user has saved. */
+/** Lists the places that the user has saved. */
 @Component({
   selector: 'app-service-locations',
   imports: [ErrorComponent, IconComponent, FullAddressPipe, MatButton, RouterLink, VidadiSpinnerComponent],
@@ -78,7 +78,7 @@ export class ServiceLocationsComponent {
 
   constructor() {
     void this.load();
-    // Whoever went back before the reply finds the new place all the same.
+    // If a new place was still being saved when the user came back to this page, the list is loaded again afterwards.
     void inject(AskOnce)
       .settled()
       .then((isAny) => isAny && !this.destroyRef.destroyed && void this.load());
@@ -99,7 +99,7 @@ export class ServiceLocationsComponent {
     if (!refusal) this.heading().nativeElement.focus();
   }
 
-  /** Answers why the place is still there, or null. */
+  /** Removes a place. Answers why it is still there, or null. */
   private async send(locationId: number): Promise<ErrorRecord | null> {
     const stillOpen = this.authService.watchSession();
     const body = { userId: this.authService.getUserIdFromToken(), locationId };

@@ -10,7 +10,9 @@ import { SettingRowComponent } from '../frame/setting-row.component';
 import { PersonFormComponent } from './person-form.component';
 import { Profile } from './profile';
 
-/** Name, e-mail, phone number and password of whoever is signed in. */
+/**
+ * Shows the name, e-mail address and phone number of the signed-in user, and lets them change these and the password.
+ */
 @Component({
   selector: 'app-user-information',
   imports: [ErrorComponent, FullNamePipe, PersonFormComponent, RouterLink, SettingRowComponent],
@@ -70,7 +72,7 @@ export class UserInformationComponent {
   protected readonly hasPassword = computed(() => this.user().status !== ACCOUNT_STATUS.TEMPORARY);
 
   constructor() {
-    // The forms need it to parse the user's phone number.
+    // The forms need this service to parse the user's phone number.
     void inject(PhoneNumberService).load();
     void this.load();
   }

@@ -19,7 +19,7 @@ import { SuccessMatCardComponent } from '../frame/success-mat-card.component';
 
 interface Refusal {
   readonly message: string;
-  /** What stands at the field itself, unless the message says it all. */
+  /** A text below the field. It is missing if the message says enough. */
   readonly note?: string;
 }
 
@@ -101,7 +101,7 @@ export class DiscountCodeComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Shows the discounts anew, and answers their codes, or null when they can't be had. */
+  /** Loads the discounts again. Answers their codes, or null if they could not be loaded. */
   readonly refresh = input.required<() => Promise<readonly string[] | null>>();
 
   protected readonly codeForm = form(

@@ -15,7 +15,7 @@ import { AccountPageComponent } from '../frame/account-page.component';
 import { DiscountCodeComponent } from './discount-code.component';
 import { emailLink, referralLink, shareLinks } from './share-links';
 
-/** What the user earns by inviting others, and the discounts on the account. */
+/** Shows what the user earns by inviting others, and the discounts on the account. */
 @Component({
   selector: 'app-discounts',
   imports: [
@@ -56,7 +56,7 @@ export class DiscountsComponent {
     void this.refreshCredits();
   }
 
-  /** Keeps what was known if the request fails. Answers the codes on the account, or null. */
+  /** Loads the discounts again. If that fails, the former ones stay. Answers the codes on the account, or null. */
   protected readonly refreshCredits = async (): Promise<readonly string[] | null> => {
     this.loading.set(!this.credits());
     const reply = await replyOf(this.userService.getCredits());

@@ -9,7 +9,7 @@ export interface ShareLink {
   readonly address: string;
 }
 
-/** The code may hold characters that would end the address. */
+/** The code may contain characters that would end the address. */
 export const referralLink = (siteUrl: string, code: string) =>
   `${siteUrl}/referral/${encodeURIComponent(code)}`;
 
@@ -35,7 +35,7 @@ export function shareLinks(link: string): readonly ShareLink[] {
   ];
 }
 
-/** Opens the user's e-mail program with an invitation. */
+/** Answers a link that opens the user's e-mail program with an invitation. */
 export function emailLink(link: string): string {
   const body = [
     'Hi There!',

@@ -18,7 +18,7 @@ import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { describePage } from '../../shared/page-description';
 
-/** What has to outlive a reload. */
+/** What the page stores, so that it is there after a reload. */
 interface BegunFeedback {
   readonly userId: number | null;
   readonly jobId: string;
@@ -28,7 +28,7 @@ interface BegunFeedback {
 
 const STORED = 'begunFeedback';
 
-/** Asks a customer who has just rated a job through a link of ours what would have made it better. */
+/** Asks a customer what would have made a job better. They have just rated it through a link that Vidadi sent. */
 @Component({
   selector: 'app-feedback',
   imports: [
@@ -63,7 +63,7 @@ export class FeedbackComponent {
 
   constructor() {
     describePage('Vidadi - Feedback', 'Leave Feedback About Your Vidadi Experience');
-    // The last that a page hears before a reload.
+    // This is the last event that a page gets before a reload.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.storeDraft());
@@ -76,8 +76,8 @@ export class FeedbackComponent {
   private begin(): BegunFeedback {
     const userId = inject(AuthService).getUserIdFromToken();
     const { jobId = '', userServiceRating: score = '' } = this.userService;
-    const left = restoreFromTab<BegunFeedback>(STORED);
-    return !jobId && left?.userId === userId ? left : { userId, jobId, score, message: '' };
+    const stored = restoreFromTab<BegunFeedback>(STORED);
+    return !jobId && stored?.userId === userId ? stored : { userId, jobId, score, message: '' };
   }
 
   private storeDraft(): void {

@@ -11,7 +11,10 @@ import {
 import { UserService } from '../../core/user/user.service';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
-/** What all pages of the account share: the way from one to the other, the title, and the look of what is inside. */
+/**
+ * Shows what all pages of the account have in common: the links between them, and the title. It also styles what is
+ * inside.
+ */
 @Component({
   selector: 'app-account-page',
   imports: [IconComponent, RouterLink, RouterLinkActive],
@@ -40,7 +43,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
   host: { class: 'page' },
 })
 export class AccountPageComponent {
-  /** Links in e-mails add a query. */
+  /** Marks the open page in the menu, even if a link in an e-mail has added a query to its address. */
   protected readonly samePath: IsActiveMatchOptions = {
     paths: 'exact',
     queryParams: 'ignored',

@@ -11,7 +11,7 @@ import {
 import { SuccessMatCardComponent } from './success-mat-card.component';
 
 /**
- * One setting. It shows the present value or, once "Edit" was pressed, the form that changes it; the page projects
+ * Shows one setting: its present value or, once "Edit" was pressed, the form that changes it. The page projects
  * whichever is needed. A link with the attribute "rowAction" replaces that button.
  */
 @Component({
@@ -63,7 +63,10 @@ export class SettingRowComponent {
     this.afterRender(() => this.element.querySelector<HTMLElement>('input, select, textarea')?.focus());
   }
 
-  /** The button that was pressed goes away: the keyboard goes on from what takes its place. */
+  /**
+   * Moves the focus once the view has changed: the pressed button disappears, and the keyboard continues from what
+   * replaces it.
+   */
   private afterRender(focus: () => void): void {
     afterNextRender(focus, { injector: this.injector });
   }

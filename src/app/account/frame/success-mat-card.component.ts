@@ -3,7 +3,7 @@ import { faCheck } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 
-/** Appears beside a setting once its change is saved. */
+/** Shows beside a setting that its change is saved. */
 @Component({
   selector: 'app-success-mat-card',
   imports: [IconComponent],

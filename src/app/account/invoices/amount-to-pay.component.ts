@@ -3,7 +3,10 @@ import { MatFormField, MatPrefix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { payable } from './invoice-list';
 
-/** What is paid of one balance: what is typed counts at once, and is put right when the field is left. */
+/**
+ * Lets the customer enter how much of a balance to pay. The amount counts while it is typed, and is corrected when the
+ * customer leaves the field.
+ */
 @Component({
   selector: 'app-amount-to-pay',
   imports: [MatFormField, MatInput, MatPrefix],

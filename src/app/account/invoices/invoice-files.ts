@@ -8,7 +8,7 @@ import { UserService } from '../../core/user/user.service';
 import { saveFile, showFile } from '../../core/utilities/pdf';
 import { COMPONENT } from './invoice-loader';
 
-/** The invoices' PDF files. Each operation answers whether there was a file. */
+/** Saves and shows the PDF files of invoices. Each operation answers whether there was a file. */
 @Injectable()
 export class InvoiceFiles {
   private readonly userService = inject(UserService);
@@ -23,9 +23,9 @@ export class InvoiceFiles {
     return file !== null;
   }
 
-  /** Shows the file in a new window, or saves it where the browser refuses to open one. */
+  /** Shows the file in a new window, or saves it if the browser refuses to open one. */
   async preview(invoice: Invoice): Promise<boolean> {
-    // The window has to be opened in the press itself: browsers block it later.
+    // The window has to open during the press itself: browsers block it later.
     const preview = open('', '_blank');
     const file = await this.load(invoice);
     if (!file) preview?.close();

@@ -3,7 +3,7 @@ import { Component, computed, input, output } from '@angular/core';
 import { AmountToPayComponent } from './amount-to-pay.component';
 import { ListedInvoice, PayableJob, totalToPay } from './invoice-list';
 
-/** The jobs of an invoice, and how much of each is to be paid. */
+/** Shows the jobs of an invoice, and how much of each the customer is about to pay. */
 @Component({
   selector: 'app-invoice-jobs',
   imports: [AmountToPayComponent, CurrencyPipe],

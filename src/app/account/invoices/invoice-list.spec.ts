@@ -36,7 +36,7 @@ it.each([
   [10.125, 10.13],
   [1.005, 1.01],
   [null, 0],
-])('of a balance of 120.50, %d pays %d', (entered, amount) => {
+])('a customer who owes 120.50 and enters %d pays %d', (entered, amount) => {
   expect(payable(entered, 120.5)).toBe(amount);
 });
 
@@ -46,12 +46,12 @@ it('adds money in cents', () => {
   );
 });
 
-it('sorts by status as it reads', () => {
+it('sorts invoices by the name of their status', () => {
   const all = [invoice(1, 10, 10), invoice(2, 10, 5), invoice(3, 10, 0)];
   expect(sortInvoices(all, 'status', 'asc').map(({ id }) => id)).toEqual([3, 2, 1]);
 });
 
-it('believes the transactions, and a balance of nothing', () => {
+it('prefers the balance of a transaction to that of the job, even if it is 0', () => {
   const billed = [
     { jobId: 1, balance: '10.50' },
     { jobId: 2, balance: 20 },
@@ -60,7 +60,7 @@ it('believes the transactions, and a balance of nothing', () => {
   expect(jobs.map(({ balance }) => balance)).toEqual([0, 20]);
 });
 
-it('sets nothing off against a job that was paid twice', () => {
+it('does not subtract what was paid twice from the balance of another job', () => {
   const jobs = toPayable(
     [
       { jobId: 1, balance: 80 },
@@ -71,7 +71,7 @@ it('sets nothing off against a job that was paid twice', () => {
   expect(totalToPay([invoice(1, 50, 50, jobs)])).toBe(80);
 });
 
-it('knows what is due after a payment, in cents', () => {
+it('calculates what is due after a payment, in cents', () => {
   const before = [job(1, 30.1, 10.1), job(2, 19.9, 0)];
   const payments = paymentsFor(invoice(1, 50, 50, before), 7);
   expect(payments).toEqual([{ invoiceId: 1, jobId: 1, amount: 10.1, paymentMethodId: 7 }]);

@@ -42,7 +42,9 @@ export function sortInvoices(
   return [...invoices].sort((one, other) => sign * compare[column](one, other));
 }
 
-/** What is still due for a job is taken from its transactions. */
+/**
+ * Answers the jobs with what is still due for each: the balance of its transaction or, without one, that of the job.
+ */
 export function toPayable(
   jobs: readonly InvoiceJob[],
   transactions: readonly (Transaction | undefined)[],
@@ -55,7 +57,7 @@ export function toPayable(
   });
 }
 
-/** How much of the entered amount can be paid: at most the balance, in whole cents. */
+/** Answers how much of the entered amount can be paid: at most the balance, in whole cents. */
 export function payable(entered: number | null, balance: number): number {
   return cents(Math.max(Math.min(entered || 0, balance), 0)) / 100;
 }
@@ -75,7 +77,7 @@ export function paymentsFor(
     .map((payment) => ({ ...payment, invoiceId, paymentMethodId }));
 }
 
-/** What is due for a job, in cents; null when that isn't known. */
+/** Answers what is due for a job, in cents, or null if that isn't known. */
 export function dueFor(jobs: readonly PayableJob[], id: number): number | null {
   const job = jobs.find(({ jobId }) => jobId === id);
   return job ? cents(job.balance) : null;

@@ -8,13 +8,13 @@ import { InvoicePayments } from './invoice-payments';
 
 export const COMPONENT = 'invoices';
 
-/** The first and the last day, each at any time of day. */
+/** The first and the last day of a period, each at any time of day. */
 export interface DateRange {
   readonly start: Date;
   readonly end: Date;
 }
 
-/** The invoices that the page lists. Their jobs, each with its own balance, follow a little later. */
+/** Loads the invoices that the page lists. Their jobs, each with its own balance, follow a little later. */
 @Injectable()
 export class InvoiceLoader {
   private readonly userService = inject(UserService);

@@ -14,13 +14,16 @@ const NOT_ARRIVED = 'Your last payment has not reached us. Please check what is 
 const PAID_MEANWHILE =
   'A payment was made since you opened this page, so you were not charged again. Please check what is due now.';
 
-/** What is about to be paid of an invoice. */
+/** What the customer is about to pay of an invoice. */
 export interface Bill {
   readonly invoice: ListedInvoice;
   readonly payments: readonly InvoicePayment[];
 }
 
-/** Stays on the device until its customer has heard what became of the payment, and goes with the session. */
+/**
+ * A note about a payment that was sent. It stays on the device until the customer has read what became of the payment,
+ * or signs out.
+ */
 interface PaymentNote {
   readonly invoiceId: number;
   readonly dues: readonly DueOf[];
@@ -31,7 +34,7 @@ const NOTES = 'sentPayments';
 const PAYMENT = 'your payment';
 const INVOICES = 'your invoices';
 
-/** Pays invoices, each only once, and knows what is still being paid, also when the page was left meanwhile. */
+/** Pays invoices, each only once, and finds out what became of a payment whose page was left or loaded again. */
 @Service()
 export class InvoicePayments {
   private readonly userService = inject(UserService);
@@ -40,7 +43,7 @@ export class InvoicePayments {
   private readonly askOnce = inject(AskOnce);
   private underWay: Promise<unknown> = Promise.resolve();
 
-  /** Sends one request for each invoice, and answers when all of them have ended why not all are paid, or "". */
+  /** Sends one request for each invoice. Once all have ended, it answers why some are not paid, or an empty text. */
   apply(bills: readonly Bill[], component: string): Promise<string> {
     const outcomes = Promise.all(bills.map((bill) => this.pay(bill, component)));
     this.underWay = outcomes;
@@ -51,7 +54,7 @@ export class InvoicePayments {
     await this.underWay;
   }
 
-  /** The jobs of an invoice with what is due for them now, or null when that can't be had. */
+  /** Answers the jobs of an invoice with what is due for them now, or null if they could not be loaded. */
   async findJobs(invoiceId: number, component: string): Promise<readonly PayableJob[] | null> {
     const body = { invoiceId, retrievePDF: false } as const;
     const reply = await answerOf(this.userService.getInvoiceData(body, component));
@@ -69,18 +72,18 @@ export class InvoicePayments {
   }
 
   /**
-   * What became of payments that nobody has heard of since, as after a reload: the message, or "" when they were made.
-   * Null when there are none.
+   * Finds out what became of payments whose result nobody has read, for instance because of a reload. Answers a
+   * message, or an empty text if the payments were made, or null if there are none.
    */
-  async tellLast(component: string): Promise<string | null> {
+  async findLastResult(component: string): Promise<string | null> {
     const notes = this.notes();
     if (notes.length === 0) return null;
     const messages = await Promise.all(
       notes.map(async ({ invoiceId, dues, sentAt }) => {
         const look = () => this.lookFor(invoiceId, dues, component);
         const outcome = await this.askOnce.find({ what: PAYMENT, place: INVOICES, look }, sentAt);
-        // Of one that is still open the next visit hears more.
-        if (outcome.is !== 'unknown') this.forget(invoiceId);
+        // The note of a payment that is still open stays for the next time the page opens.
+        if (outcome.is !== 'unknown') this.removeNote(invoiceId);
         return outcome.is === 'done' ? '' : reasonFor(outcome, { message: NOT_ARRIVED }).message;
       }),
     );
@@ -106,7 +109,7 @@ export class InvoicePayments {
       look: () => this.lookFor(invoice.id, dues, component),
       isCostly: true,
     });
-    if (outcome.is !== 'unknown' && stillOpen()) this.forget(invoice.id);
+    if (outcome.is !== 'unknown' && stillOpen()) this.removeNote(invoice.id);
     if (outcome.is === 'done') return '';
     return outcome.is === 'outdated' ? PAID_MEANWHILE : reasonFor(outcome, { message: NOT_PAID }).message;
   }
@@ -119,17 +122,17 @@ export class InvoicePayments {
     const jobs = await this.findJobs(invoiceId, component);
     if (!jobs) return null;
     if (dues.every(({ jobId, after }) => dueFor(jobs, jobId) === after)) return done({});
-    // Something else has been paid meanwhile.
+    // If the amounts due are neither those before nor those after the payment, something else has been paid meanwhile.
     return dues.some(({ jobId, before }) => dueFor(jobs, jobId) === before) ? failed() : null;
   }
 
-  /** After a day people have seen by other ways what became of a payment. */
+  /** Answers the notes of the last day. Later, people have found out in other ways what became of a payment. */
   private notes(): readonly PaymentNote[] {
     const notes = this.utilitiesService.getRecord<readonly PaymentNote[]>(NOTES) ?? [];
     return notes.filter(({ sentAt }) => Date.now() - sentAt < 24 * HOUR);
   }
 
-  private forget(id: number): void {
+  private removeNote(id: number): void {
     this.storeNotes(this.notes().filter(({ invoiceId }) => invoiceId !== id));
   }
 
@@ -141,6 +144,9 @@ export class InvoicePayments {
 
 const asOne = (reasons: readonly string[]) => [...new Set(reasons)].filter(Boolean).join(' ');
 
-/** Another tab, or a payment that came late, may have paid what is still offered here. */
+/**
+ * Answers whether the amounts due are those that the page shows. Another tab, or a payment that arrived late, may have
+ * paid some of them.
+ */
 const isAsShown = ({ jobs }: ListedInvoice, now: readonly PayableJob[]) =>
   jobs.every(({ jobId }) => dueFor(jobs, jobId) === dueFor(now, jobId));

@@ -6,7 +6,7 @@ import { MatInput } from '@angular/material/input';
 import { providePickedDates } from '../../shared/schedule/picked-dates';
 import type { DateRange } from './invoice-loader';
 
-/** From which day to which the invoices are shown. */
+/** Lets the customer choose from which day to which the invoices are shown. */
 @Component({
   selector: 'app-invoice-range',
   imports: [

@@ -14,7 +14,7 @@ import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { AccountPageComponent } from '../frame/account-page.component';
 
-/** Opens the invoice that a link names in a window of its own. */
+/** Opens the invoice that a link leads to, in a window of its own. */
 @Component({
   selector: 'app-invoice',
   imports: [AccountPageComponent, ErrorComponent, HideInAppDirective, MatButton, VidadiSpinnerComponent],
@@ -59,7 +59,7 @@ export class InvoiceComponent {
     });
   }
 
-  /** Called by a press, since browsers may block a window that opens without one. */
+  /** Opens the window. Only a press calls this, since browsers may block a window that opens without one. */
   protected show(): void {
     const file = this.file();
     const target = file && open('', '_blank');

@@ -36,7 +36,7 @@ import { InvoiceRangeComponent } from './invoice-range.component';
 
 const DEFAULT_DAYS = 95;
 
-/** Lists the invoices of a period, to save and to pay them. */
+/** Lists the invoices of a period, and lets the customer save and pay them. */
 @Component({
   selector: 'app-invoices',
   imports: [
@@ -75,7 +75,7 @@ export class InvoicesComponent {
     const all = this.loader.invoices();
     return order ? sortInvoices(all, order.column, order.direction) : all;
   });
-  /** In the order in which they were selected. */
+  /** The ids of the selected invoices, in the order in which they were selected. */
   private readonly selectedIds = signal<readonly number[]>([]);
   protected readonly hasSelection = computed(() => this.selectedIds().length > 0);
   protected readonly allSelected = computed(
@@ -114,17 +114,17 @@ export class InvoicesComponent {
     void this.begin();
   }
 
-  /** People read what became of a payment while the list is still loading. */
+  /** Loads the list. In the meantime people can read why a payment was not made. */
   protected async getInvoices(notPaid = ''): Promise<void> {
     this.error.set(notPaid);
     this.selectedIds.set([]);
     await this.loader.load(this.range());
   }
 
-  /** Somebody who left while a payment was under way first reads what became of it. */
+  /** Shows the list. A customer who left while a payment was under way first reads what became of it. */
   private async begin(): Promise<void> {
     this.submitted.set(true);
-    const failure = await this.payments.tellLast(COMPONENT);
+    const failure = await this.payments.findLastResult(COMPONENT);
     if (this.destroyRef.destroyed) return;
     this.submitted.set(false);
     this.isPaymentSuccessful.set(failure === '');

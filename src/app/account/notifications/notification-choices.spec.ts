@@ -22,12 +22,12 @@ it.each([
     { fleet: true, master: true },
     ['Email', 'News', 'Offers', 'Minion updates', 'Summary', 'Text'],
   ],
-])('offers %s what concerns them, in order', (_, user, names) => {
+])('offers %s the messages that concern them, in order', (_, user, names) => {
   const shown = notificationGroups(options, user).flatMap((group) => [group.option, ...group.subItems]);
   expect(shown.map(({ name }) => name)).toEqual(names);
 });
 
-it('keeps a group and what is in it in step, and sends the group first', () => {
+it('chooses a group together with its messages, and sends the group first', () => {
   const groups = notificationGroups(options, {});
   const [email] = groups;
   const stored = choicesOf([

@@ -24,7 +24,7 @@ import {
 
 const COMPONENT = 'notifications';
 
-/** Which messages the user wants to get, and how. */
+/** Lets the user choose which messages they get, and how. */
 @Component({
   selector: 'app-notifications',
   imports: [

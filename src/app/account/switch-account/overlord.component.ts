@@ -24,7 +24,7 @@ const NOT_SWITCHED: ErrorRecord = {
   message: 'There was an issue switching accounts, please try again!',
 };
 
-/** Takes an administrator into one of the accounts that they manage, and back. */
+/** Lets an administrator switch to one of the accounts that they manage, and back. */
 @Component({
   selector: 'app-overlord',
   imports: [
