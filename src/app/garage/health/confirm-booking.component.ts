@@ -47,7 +47,7 @@ const noTime: ErrorRecord = {
   message: 'Your time was not selected. Please try again.',
 };
 
-/** Makes an appointment of the selected services: first the time, then everything once more. */
+/** Lets the customer book the selected services: first they choose a time, then they check everything once more. */
 @Component({
   selector: 'app-confirm-booking',
   imports: [
@@ -88,7 +88,7 @@ export class ConfirmBookingComponent {
   /** The customer went back from the first step. */
   readonly closeEvent = output();
 
-  /** Kept when the customer goes back. */
+  /** What the customer has chosen. It stays when the customer goes back. */
   protected readonly choice = computed(() => this.choices.of(this.jobRequest().id));
   protected readonly showServiceScheduler = signal(true);
   protected readonly selectedPaymentMethod = signal<PaymentMethod | undefined>(undefined);
@@ -116,7 +116,7 @@ export class ConfirmBookingComponent {
   });
 
   constructor() {
-    // Each step begins at its top, for the keyboard too. So does what went wrong.
+    // A new step and an error both bring the top of the card into view, and give it the focus.
     afterRenderEffect(() => {
       this.showServiceScheduler();
       this.error();

@@ -10,7 +10,7 @@ export interface HealthGroups {
 }
 
 export function healthGroups(items: readonly ChecklistItem[]): HealthGroups {
-  const told = items.filter(({ healthText }) => isNotEmpty(healthText));
-  const { red = [], yellow = [], green = [] } = Object.groupBy(told, getChecklistItemCategory);
+  const rated = items.filter(({ healthText }) => isNotEmpty(healthText));
+  const { red = [], yellow = [], green = [] } = Object.groupBy(rated, getChecklistItemCategory);
   return { red, yellow, green };
 }

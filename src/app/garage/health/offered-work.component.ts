@@ -5,7 +5,7 @@ import { DisplayPriceComponent } from '../../shared/price/display-price.componen
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { OfferedService, OfferedWork, selectedServices } from './offered-work';
 
-/** The work that a vehicle needs, with its price, to choose from. */
+/** Shows the work that a vehicle needs, with its price, and lets the customer choose what to book. */
 @Component({
   selector: 'app-offered-work',
   imports: [DisplayPriceComponent, MatButton, VidadiSpinnerComponent],
@@ -67,11 +67,11 @@ import { OfferedService, OfferedWork, selectedServices } from './offered-work';
 })
 export class OfferedWorkComponent {
   readonly jobRequest = input.required<OfferedWork>();
-  /** Null while no price is known. */
+  /** Null as long as no price is known. */
   readonly quote = input<Quote | null>(null);
   /** Whether the quote is for the selected services. The former quote stays while a new price is being loaded. */
   readonly isPriced = input(false);
-  /** A price is on its way. */
+  /** A price is being loaded. */
   readonly isPricing = input(false);
   readonly selectService = output<OfferedService>();
   readonly askForPrice = output();

@@ -34,7 +34,7 @@ const { PENDING, PRICING } = JOB_REQUEST_STATUS;
 
 const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message });
 
-/** What the latest inspection found on a vehicle, and the work that it needs now, which can be booked right away. */
+/** Shows what the latest inspection found on a vehicle, and lets the customer book the work that it needs now. */
 @Component({
   selector: 'app-vehicle-health',
   imports: [

@@ -37,7 +37,7 @@ const notAdded: ErrorRecord = {
   message: 'We had trouble adding the vehicle. Please try again.',
 };
 
-/** The customer's vehicles: what each one is, how it is, what was done and what should be done next. */
+/** Shows the customer's vehicles: what each one is, how it is, what was done and what should be done next. */
 @Component({
   selector: 'app-car',
   imports: [
@@ -89,7 +89,7 @@ export class CarComponent {
     () => !this.garage.user().masterUserId && (!this.openVehicle() || this.garage.all().length === 1),
   );
 
-  /** The vehicle that was added or removed last. The pressed button may have gone with it. */
+  /** The vehicle that was added or removed last. The pressed button may have disappeared with it. */
   protected readonly lastChanged = signal<Vehicle | null>(null);
   private isAdding = false;
   /** A new vehicle is being loaded. */
@@ -156,7 +156,7 @@ export class CarComponent {
     const save = async (chosen: ChosenVehicle) => {
       isKnown = !chosen.isNew;
       const outcome = await this.garage.add(chosen);
-      // The dialog stays open until then, so that the list behind it changes only once.
+      // The dialog stays open until the garage is loaded, so that the list behind it changes only once.
       if (outcome.is === 'done') await this.showAll(outcome.answer);
       return outcome;
     };
@@ -166,7 +166,10 @@ export class CarComponent {
     this.lastChanged.set(vehicle);
   }
 
-  /** Shows the whole garage as it is now. The only vehicle is opened, and so is a new one in place of another. */
+  /**
+   * Loads the garage and shows all of it. If there is only one vehicle, it opens. If one was open, the new vehicle
+   * opens in its place.
+   */
   private async showAll(added?: Vehicle): Promise<void> {
     await withPatience(answerOf(this.userService.getUser()));
     this.searchTerm().value.set('');
@@ -192,5 +195,5 @@ export class CarComponent {
   }
 }
 
-/** The id that a link names; 0 for none. */
+/** Answers an id from the query of a link, or 0 if there is none. */
 const numberIn = (params: ParamMap, name: string) => parseInt(params.get(name) ?? '', 10) || 0;

@@ -35,7 +35,7 @@ const PAGE_SIZE = 10;
 
 const upToPageOf = (index: number) => (Math.floor(index / PAGE_SIZE) + 1) * PAGE_SIZE;
 
-/** The jobs that were done on a vehicle, each with its receipt, report and photos. */
+/** Lists the jobs that were done on a vehicle, each with its receipt, report and photos. */
 @Component({
   selector: 'app-service-report-list',
   imports: [

@@ -27,7 +27,7 @@ const barColours = { good: 'success', bad: 'warning', ugly: 'error', na: '' };
 /** Types of points that have no details to show when all is well. */
 const closedWhenGood: readonly (string | undefined)[] = ['goodBadUglyNa', 'yesNoNa', 'radio'];
 
-/** One inspected point. It is open when it needs attention, and closed when all is well. */
+/** Shows one inspected point. It is open when the point needs attention, and closed when all is well. */
 @Component({
   selector: 'app-checklist-item',
   imports: [

@@ -1,7 +1,8 @@
 import type { ChecklistItem } from '../../core/records/checklist';
 
 /**
- * The report calls them "Good to go", "Caution needed" and "Address now"; "na" means that the vehicle has no such part.
+ * The state of an inspected point. The report calls the first three "Good to go", "Caution needed" and "Address now";
+ * "na" means that the vehicle has no such part.
  */
 export type ChecklistItemStatus = 'good' | 'bad' | 'ugly' | 'na';
 
@@ -22,7 +23,7 @@ const statuses: Readonly<Record<string, Readonly<Record<string, ChecklistItemSta
 };
 
 /**
- * How the service report rates a point, or null when it doesn't. The health of a vehicle follows other rules:
+ * Answers how the service report rates a point, or null if it doesn't. The health of a vehicle follows other rules:
  * `getChecklistItemCategory`.
  */
 export function checklistItemStatus(item: ChecklistItem): ChecklistItemStatus | null {
@@ -39,12 +40,12 @@ function rangeStatus(item: ChecklistItem): ChecklistItemStatus | null {
   return value >= goodThreshold && !needsService ? 'good' : null;
 }
 
-/** Whether the report has a row for the point at all. */
+/** Answers whether the report has a row for the point at all. */
 export function isReported({ type = '', value, private: hidden }: ChecklistItem): boolean {
   return hidden === 0 && !!value && (type === 'range' || type in statuses);
 }
 
-/** How far a measured value reaches on its scale, in whole percent. */
+/** Answers how far a measured value reaches on its scale, in whole percent. */
 export function getRangeValue({ value, min, max }: ChecklistItem): number {
   const bottom = min ?? 2;
   const top = max || 8;

@@ -24,7 +24,7 @@ import { StatusMarkComponent } from './status-mark.component';
 
 export type ShownStatuses = Readonly<Record<ChecklistItemStatus, boolean>>;
 
-/** The inspected points of a vehicle under their categories, with a filter that stays at the top. */
+/** Lists the inspected points of a vehicle by category, with a filter that stays at the top. */
 @Component({
   selector: 'app-inspection-checklist',
   imports: [ChecklistItemComponent, IconComponent, MatIconButton, MatSlideToggle, StatusMarkComponent],
@@ -65,14 +65,14 @@ export class InspectionChecklistComponent {
     });
   }
 
-  /** Does nothing for a point that is filtered out. */
+  /** Scrolls to a point, unless the filter hides it. */
   scrollTo(item: ChecklistItem): void {
     this.shownItems()
       .find((shown) => shown.item() === item)
       ?.scrollIntoView();
   }
 
-  /** Includes the points that are hidden. */
+  /** Answers how many points have this status, including those that the filter hides. */
   protected getItemCount(status: ChecklistItemStatus): number {
     return this.rows().filter((row) => row.status === status).length;
   }

@@ -12,7 +12,7 @@ import { parseServiceNotes } from '../../core/utilities/service-notes';
 import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
-/** One service of a job, with what the customer said about it and what it includes. */
+/** Shows one service of a job, with what the customer said about it and what it includes. */
 @Component({
   selector: 'app-service-panel',
   imports: [

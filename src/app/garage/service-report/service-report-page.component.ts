@@ -3,7 +3,7 @@ import { leaveWithUser } from '../../core/session/leave-with-user';
 import { hideHeaderFooterForPrint, showHeaderFooterPostPrint } from '../../core/utilities/page';
 import { ServiceReportComponent } from './service-report.component';
 
-/** The service report at an address of its own, with or without the frame around every page. */
+/** Shows the service report on a page of its own, with or without the header and footer that all pages have. */
 @Component({
   selector: 'app-service-report-page',
   imports: [ServiceReportComponent],
@@ -38,7 +38,10 @@ export class ServiceReportPageComponent implements OnInit, OnDestroy {
   }
 }
 
-/** An address without a number is still sent to the backend, which answers it with a message. */
+/**
+ * Answers the number in the address, or null. Without a number the request is sent all the same, and the backend's
+ * message is shown.
+ */
 function toNumber(parameter: string): number | null {
   return Number.parseInt(parameter, 10) || null;
 }

@@ -31,7 +31,8 @@ import { VehicleReportComponent } from './vehicle-report.component';
 const COMPONENT = 'service-history';
 
 /**
- * What a finished job did and found, vehicle by vehicle. A projected title stays at the top while the report scrolls.
+ * Shows what was done and found in a finished job, vehicle by vehicle. A projected title stays at the top while the
+ * report scrolls.
  */
 @Component({
   selector: 'app-service-report',
@@ -132,7 +133,7 @@ export class ServiceReportComponent {
     describePage('Vidadi - Service Reports');
   }
 
-  /** What is missing. */
+  /** Loads what is missing. */
   protected load(): void {
     const request = this.job() ? this.photoRequest : this.jobRequest;
     request.reload();

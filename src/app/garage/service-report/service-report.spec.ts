@@ -20,11 +20,11 @@ it.each([
   [{ type: 'boolean', value: 'false' }, 'ugly'],
   [{ type: 'boolean', value: 'true' }, 'good'],
   [{ type: 'goodBadUgly', value: 1 }, null],
-])('judges %j as %s', (item, status) => {
+])('rates the point %j as %s', (item, status) => {
   expect(checklistItemStatus(item)).toBe(status);
 });
 
-it('reports what was recorded for the customer, in a type that it knows', () => {
+it('reports only points that have a value, a known type and no private mark', () => {
   const point = { type: 'radio', value: '0', private: 0 };
   const others = [{ value: 0 }, { private: 1 }, { private: undefined }, { type: 'goodBadUgly' }];
   expect([point, ...others.map((fields) => ({ ...point, ...fields }))].map(isReported)).toEqual([

@@ -4,7 +4,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 
 const icons = { ugly: faXmark, bad: faTriangleExclamation, good: faCheck };
 
-/** The sign of an inspected point: a green check mark, a yellow triangle or a red cross. */
+/** Shows the state of an inspected point: a green check mark, a yellow triangle or a red cross. */
 @Component({
   selector: 'app-status-mark',
   imports: [IconComponent],

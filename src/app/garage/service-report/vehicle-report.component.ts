@@ -11,7 +11,7 @@ import { InspectionChecklistComponent, ShownStatuses } from './inspection-checkl
 import { ServicePanelComponent } from './service-panel.component';
 import { toTime, VehicleReport } from './vehicle-report';
 
-/** What the service report says about one vehicle. Sections without content are left out. */
+/** Shows what the service report says about one vehicle. Sections without content are left out. */
 @Component({
   selector: 'app-vehicle-report',
   imports: [
@@ -40,7 +40,7 @@ export class VehicleReportComponent {
 
   protected readonly serviceDate = computed(() => toTime(this.job().startDate));
   protected readonly approvalDate = computed(() => toTime(this.job().approvalDate));
-  /** A job holds the VIN of a single vehicle. */
+  /** A job contains the VIN of only one of its vehicles. */
   protected readonly vin = computed(() => {
     const { vehicleId, vehicleVin } = this.job();
     return !vehicleId || vehicleId === this.vehicle().vehicleId ? vehicleVin : '';

@@ -22,7 +22,10 @@ const notRemoved: ErrorRecord = {
   message: 'We had trouble removing the vehicle. Please try again.',
 };
 
-/** The vehicles in the garage. They follow every change of the user's record. */
+/**
+ * Loads the vehicles in the garage, and adds, renames and removes them. The list follows every change of the user's
+ * record.
+ */
 @Injectable()
 export class GarageVehicles {
   private readonly userService = inject(UserService);
@@ -31,7 +34,7 @@ export class GarageVehicles {
   private readonly track = inject(EventTrackingService).replyTracker(COMPONENT);
 
   readonly user = this.userService.user;
-  /** The employees take long, and the master's own vehicles are shown in the meantime. */
+  /** True if the employees take long to load. The master's own vehicles are shown in the meantime. */
   readonly employeesLate = signal(false);
   /** The employees of a fleet's master, with their vehicles. */
   readonly employees = signal<readonly UserData[]>([]);
@@ -45,7 +48,7 @@ export class GarageVehicles {
 
   constructor() {
     if (!this.user().id) void this.load();
-    // The stored record doesn't know what was changed on other devices.
+    // The stored record doesn't contain changes from other devices.
     else void answerOf(this.userService.getUser());
     combineLatest([this.userService.getUserData(), this.employeeLoads])
       .pipe(
@@ -72,8 +75,8 @@ export class GarageVehicles {
   }
 
   /**
-   * Loads what is missing: the user's record if the page opened without it, or else the employees. A refusal leads to
-   * where it can be put right.
+   * Loads what is missing: the user's record if the page opened without it, or else the employees. If the backend
+   * refuses the user, this leads to the page where they can solve that, such as the login page.
    */
   async load(): Promise<void> {
     if (this.user().id) return this.employeeLoads.next();
@@ -82,7 +85,7 @@ export class GarageVehicles {
     this.userMissing.set(!user?.id);
   }
 
-  /** Answers the vehicle as it is kept. */
+  /** Adds a vehicle. Answers the record that the backend has made of it. */
   async add({ vehicle, isNew }: ChosenVehicle): Promise<Outcome<Vehicle>> {
     if (!isNew) {
       this.userService.showVehicle(vehicle);
@@ -97,19 +100,19 @@ export class GarageVehicles {
     return outcome;
   }
 
-  /** Answers whether the label is saved. */
+  /** Saves the label of a vehicle. Answers whether that worked. */
   async rename(vehicle: Vehicle, label: string, component: string): Promise<boolean> {
     const stillOpen = this.authService.watchSession();
     const outcome = await this.userService.saveVehicle(vehicle, { label }, component);
     if (outcome.is !== 'done') return false;
     if (!stillOpen()) return true;
-    // Another tab may have removed it.
+    // Another tab may have removed the vehicle.
     if (outcome.answer.inactive) this.drop(vehicle);
     else this.showVehicle(outcome.answer);
     return true;
   }
 
-  /** Answers why the vehicle is still there, or null when it is gone. */
+  /** Removes a vehicle. Answers why it is still there, or null if it is gone. */
   async remove(vehicle: Vehicle): Promise<ErrorRecord | null> {
     const stillOpen = this.authService.watchSession();
     const body = { vehicleId: vehicle.id ?? 0 };
@@ -147,7 +150,7 @@ export class GarageVehicles {
   }
 }
 
-/** A vehicle that colleagues share is listed only once. */
+/** Answers the vehicles of these users. A vehicle that colleagues share is listed only once. */
 function eachOnce(owners: readonly UserData[]): readonly Vehicle[] {
   const seen = new Set<number | undefined>();
   return owners.flatMap((owner) => owner.vehicles ?? []).filter(({ id }) => !seen.has(id) && seen.add(id));

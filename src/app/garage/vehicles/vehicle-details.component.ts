@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import type { Vehicle } from '../../core/records/vehicle';
 import { vehicleDetails } from './vehicle-details';
 
-/** What is known of a vehicle, down to its height. */
+/** Shows what is known about a vehicle, down to its height. */
 @Component({
   selector: 'app-vehicle-details',
   template: `

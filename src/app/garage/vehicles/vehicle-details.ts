@@ -7,7 +7,7 @@ export interface VehicleDetail {
 
 type ExtraInfo = Readonly<Record<string, unknown>>;
 
-/** What the backend knows of a vehicle beyond its record, in the order in which it is shown. */
+/** The names of the further details in `extraInfo`, in the order in which they are shown. */
 const furtherDetails = [
   'Made In',
   'Vehicle Style',
@@ -50,7 +50,7 @@ export function vehicleDetails({ license, state, vin, extraInfo }: Vehicle): rea
   return details.filter(([, value]) => value).map(([key, value]) => ({ key, value: String(value) }));
 }
 
-/** For employees' vehicles the details are a JSON text, which may be damaged. */
+/** Answers the further details as a record. Those of employees' vehicles are a JSON text, which may be damaged. */
 function parsed(extraInfo: Vehicle['extraInfo']): ExtraInfo {
   if (typeof extraInfo !== 'string') return extraInfo ?? {};
   try {

@@ -39,7 +39,7 @@ const labelNotSaved: ErrorRecord = {
   message: 'We had trouble updating the vehicle label. Please try again.',
 };
 
-/** One vehicle of the garage. When open, it shows the vehicle's health, its past jobs and its details. */
+/** Shows one vehicle of the garage. When it is open, it shows the vehicle's health, its past jobs and its details. */
 @Component({
   selector: 'app-vehicle-expansion',
   imports: [
