@@ -95,7 +95,7 @@ describe('JobRequestService', () => {
       expect(getPrice).toHaveBeenCalledTimes(2);
       expect(getPrice).toHaveBeenLastCalledWith(expect.objectContaining({ location: { id: 4 } }));
       asked[1](undefined);
-      await cart.priceStands();
+      await cart.priceSettled();
       expect([cart.lacksPrice(), cart.isCustomQuote()]).toEqual([true, false]);
     });
 

@@ -262,7 +262,7 @@ export class JobRequestService {
   }
 
   /** Resolves once no price is being loaded any more. */
-  priceStands(): Promise<void> {
+  priceSettled(): Promise<void> {
     return this.pricing;
   }
 

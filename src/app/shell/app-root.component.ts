@@ -35,7 +35,7 @@ import { ConsumerHeaderComponent } from './header/consumer-header.component';
 import { MessageModalComponent } from './message-modal/message-modal.component';
 import { SideMenuComponent } from './side-menu/side-menu.component';
 import { checkBrowser } from './start/browser-check';
-import { tellWhatIsWaitedFor } from './start/waiting-notes';
+import { showWaitingNotes } from './start/waiting-notes';
 import { followFailedPages } from './start/failed-pages';
 import { followNavigations } from './start/navigation-notes';
 import { focusHeading, leadToHeadings } from './start/page-headings';
@@ -138,7 +138,7 @@ export class AppRootComponent {
     checkBrowser().catch(consoleLog);
     followNavigations();
     leadToHeadings();
-    tellWhatIsWaitedFor();
+    showWaitingNotes();
     followSessions(tellInDialog());
     followFailedPages((advice) => this.advice.set(advice));
     void onIdle().then(() => this.isIdle.set(true));

@@ -6,7 +6,7 @@ import { provideAnalytics } from '../platform/analytics/analytics';
 import { authHeaderInterceptor } from './auth-header.interceptor';
 import { MendingUrlSerializer } from './mending-url-serializer';
 import { rootRoutes } from './root.routes';
-import { takeLinkToken } from './start/link-token';
+import { signInFromLink } from './start/link-token';
 
 export const appConfig: ApplicationConfig = {
   providers: [
@@ -20,6 +20,6 @@ export const appConfig: ApplicationConfig = {
     ),
     { provide: UrlSerializer, useClass: MendingUrlSerializer },
     provideAnalytics(),
-    provideAppInitializer(takeLinkToken),
+    provideAppInitializer(signInFromLink),
   ],
 };

@@ -1,5 +1,5 @@
 import {
-  duesOf,
+  dueChangesBy,
   ListedInvoice,
   payable,
   PayableJob,
@@ -75,5 +75,5 @@ it('calculates what is due after a payment, in cents', () => {
   const before = [job(1, 30.1, 10.1), job(2, 19.9, 0)];
   const payments = paymentsFor(invoice(1, 50, 50, before), 7);
   expect(payments).toEqual([{ invoiceId: 1, jobId: 1, amount: 10.1, paymentMethodId: 7 }]);
-  expect(duesOf(payments, before)).toEqual([{ jobId: 1, before: 3010, after: 2000 }]);
+  expect(dueChangesBy(payments, before)).toEqual([{ jobId: 1, before: 3010, after: 2000 }]);
 });

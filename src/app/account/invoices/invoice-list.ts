@@ -84,13 +84,16 @@ export function dueFor(jobs: readonly PayableJob[], id: number): number | null {
 }
 
 /** What is due for a job before and after a payment, in cents. */
-export interface DueOf {
+export interface DueChange {
   readonly jobId: number;
   readonly before: number | null;
   readonly after: number;
 }
 
-export function duesOf(payments: readonly InvoicePayment[], jobs: readonly PayableJob[]): readonly DueOf[] {
+export function dueChangesBy(
+  payments: readonly InvoicePayment[],
+  jobs: readonly PayableJob[],
+): readonly DueChange[] {
   return payments.map(({ jobId, amount }) => {
     const before = dueFor(jobs, jobId);
     return { jobId, before, after: (before ?? 0) - cents(amount) };

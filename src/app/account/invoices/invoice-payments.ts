@@ -7,7 +7,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { HOUR } from '../../core/utilities/dates';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
-import { dueFor, DueOf, duesOf, ListedInvoice, PayableJob, toPayable } from './invoice-list';
+import { dueFor, DueChange, dueChangesBy, ListedInvoice, PayableJob, toPayable } from './invoice-list';
 
 const NOT_PAID = 'There was an error applying one or more payment, please try again.';
 const NOT_ARRIVED = 'Your last payment has not reached us. Please check what is due, and pay again.';
@@ -26,7 +26,7 @@ export interface Bill {
  */
 interface PaymentNote {
   readonly invoiceId: number;
-  readonly dues: readonly DueOf[];
+  readonly dues: readonly DueChange[];
   readonly sentAt: number;
 }
 
@@ -91,7 +91,7 @@ export class InvoicePayments {
   }
 
   private async pay({ invoice, payments }: Bill, component: string): Promise<string> {
-    const dues = duesOf(payments, invoice.jobs);
+    const dues = dueChangesBy(payments, invoice.jobs);
     const stillOpen = this.authService.watchSession();
     const outcome = await this.askOnce.ask({
       what: PAYMENT,
@@ -116,7 +116,7 @@ export class InvoicePayments {
 
   private async lookFor(
     invoiceId: number,
-    dues: readonly DueOf[],
+    dues: readonly DueChange[],
     component: string,
   ): Promise<Outcome | null> {
     const jobs = await this.findJobs(invoiceId, component);

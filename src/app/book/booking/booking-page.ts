@@ -146,8 +146,8 @@ export class BookingPage {
   /** Whether there is anything to lose, even if it only came from a link. */
   private isBegun(): boolean {
     const { preselectedProductIds } = this.cart;
-    const toldByLink = [this.answers.partner(), this.answers.landingPage(), preselectedProductIds];
-    return this.flow.steps()[0].complete || toldByLink.some(isNotEmpty);
+    const fromLink = [this.answers.partner(), this.answers.landingPage(), preselectedProductIds];
+    return this.flow.steps()[0].complete || fromLink.some(isNotEmpty);
   }
 
   /**

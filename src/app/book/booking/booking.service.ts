@@ -45,9 +45,9 @@ export class BookingService {
     if (this.destroyRef.destroyed) return false;
     if (this.destination) return this.leave(this.destination);
     const services = this.cart.checkedServices();
-    if (services.length === 0) return this.tell('Please select a service.');
+    if (services.length === 0) return this.showMessage('Please select a service.');
     if (services.every(({ addon }) => addon))
-      return this.tell('Please select at least one non-addon service.');
+      return this.showMessage('Please select at least one non-addon service.');
     // Without the customer's record, which may have failed to load at sign-in, nothing can be booked.
     await this.userService.settled();
     const vehicleIds = [this.cart.jobRequest().vehicle.id ?? 0];
@@ -79,7 +79,7 @@ export class BookingService {
       this.destination = destinationOf(booked);
       this.quotesService.quoteShowInstantQuoteMessage = booked.isCustomQuote;
       // The photos are uploaded in the customer's session, which ends below.
-      if (this.endsVisit()) await this.followUp.reportPhotos(areStored);
+      if (this.signsOut()) await this.followUp.reportPhotos(areStored);
       await this.leave(this.destination);
     }
     this.notes.remove(cartId);
@@ -89,7 +89,7 @@ export class BookingService {
 
   private explain(outcome: Outcome<unknown>): Promise<false> | StepOutcome {
     if (!this.destroyRef.destroyed)
-      return bookingRefusal(outcome) ?? this.tell(reasonFor(outcome, { message: FAILED }).message);
+      return bookingRefusal(outcome) ?? this.showMessage(reasonFor(outcome, { message: FAILED }).message);
     // The customer has left this page. On other pages `AskOnce` reports the failure as well, and this message replaces
     // that one. A customer who has come back to this page reads only this message.
     if (outcome.is !== 'unknown')
@@ -98,12 +98,12 @@ export class BookingService {
   }
 
   /** Whether the customer is signed out after the booking, as on a device that many people use. */
-  private endsVisit(): boolean {
+  private signsOut(): boolean {
     return !!this.constantsService.getAppConstants().autoLogout;
   }
 
   private async leave(destination: string): Promise<false> {
-    if (!this.endsVisit()) {
+    if (!this.signsOut()) {
       await this.router.navigateByUrl(destination);
       return false;
     }
@@ -115,7 +115,7 @@ export class BookingService {
     return false;
   }
 
-  private async tell(message: string): Promise<false> {
+  private async showMessage(message: string): Promise<false> {
     // A customer who is leaving the page, for instance to sign in, can do nothing about the problem.
     if (!this.router.currentNavigation()) await this.flow.showMessage(message);
     return false;

@@ -37,7 +37,7 @@ export class AgreedPrice {
       const { total } = this.cart.quote();
       if (total && shown && total < shown) this.total = total;
     }
-    await this.cart.priceStands();
+    await this.cart.priceSettled();
     return true;
   }
 

@@ -33,7 +33,7 @@ export class ChosenTime {
     const { location } = this.cart.jobRequest();
     if (location.id) this.cart.setTimesLocationId(location.id);
     // The length of the job is part of its price.
-    if (this.cart.quote().updating) await this.cart.priceStands();
+    if (this.cart.quote().updating) await this.cart.priceSettled();
     const [slot] = this.cart.jobRequest().times;
     // The customer already knows that another time has to be chosen.
     if (!slot || this.answers.outcomes().schedule === false) return true;

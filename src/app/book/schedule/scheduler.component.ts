@@ -132,8 +132,8 @@ export class SchedulerComponent extends BookingStep {
   protected readonly isTimeGone = signal(false);
   protected readonly error = computed(() => {
     // If the booking was refused for this reason, the card of this step already shows the error.
-    const isTold = !!this.flow.error();
-    return this.freeTimes.error() ?? (this.isTimeGone() && !isTold ? timeIsGone : null);
+    const isShown = !!this.flow.error();
+    return this.freeTimes.error() ?? (this.isTimeGone() && !isShown ? timeIsGone : null);
   });
   protected readonly isBusy = computed(() => this.freeTimes.busy() || !this.question());
   override readonly ready = computed(() => {

@@ -27,7 +27,7 @@ export function priceBesideCart(choice: Signal<ServiceChoice>, service: Service)
   return shownPrice(choice, service, othersThan, async (quote, item) => {
     if (othersThan(item).length === 0) return discountedPrice(quote, item);
     // The total of the cart may still be being loaded.
-    await cart.priceStands();
+    await cart.priceSettled();
     const { total } = cart.quote();
     return total === undefined ? {} : discountedPrice(quote, item, total);
   });

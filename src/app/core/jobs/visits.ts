@@ -297,6 +297,6 @@ const cancelling = <Now extends Visit>(
 /** A partial success counts as a success if the reply says what became of the request, or which details are missing. */
 function withItsResult(reply: Reply<UpdatedJobRequest>): Reply<UpdatedJobRequest> {
   const { jobRequestStatus, status = {} } = reply;
-  const isTold = jobRequestStatus === NEW || Object.values(status).includes(true);
-  return isTold ? countedAsDone(reply) : reply;
+  const saysResult = jobRequestStatus === NEW || Object.values(status).includes(true);
+  return saysResult ? countedAsDone(reply) : reply;
 }

@@ -50,7 +50,7 @@ export class AuthService extends Session {
   constructor() {
     super();
     this.userChanges.subscribe(() => {
-      this.photoStore.forgetCredentials();
+      this.photoStore.removeCredentials();
       this.userOrganizationId = 0;
     });
   }
@@ -104,11 +104,11 @@ export class AuthService extends Session {
   /** Opens the session of a link, unless the same user is signed in already. Answers whether it did. */
   async replaceCurrentToken(token: string): Promise<boolean> {
     await this.settled();
-    const keeps =
+    const isSignedIn =
       this.loggedIn() &&
       !this.isTemporaryToken() &&
       this.getUserIdFromToken() === this.getUserIdFromToken(token);
-    if (keeps) return false;
+    if (isSignedIn) return false;
     this.removeFormerUser();
     this.updateLogin(token);
     await this.tokensStored();

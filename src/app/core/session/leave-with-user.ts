@@ -31,8 +31,8 @@ export function leaveWithUser(isUsers: () => boolean = () => true, loss = ''): v
   inject(DestroyRef).onDestroy(() => open.delete(page));
 }
 
-/** Leaves a user's pages when the session has ended. `tell` shows what another tab has done, and waits for an OK. */
-export function followSessions(tell: (header: string, message: string) => Promise<unknown>): void {
+/** Leaves a user's pages when the session has ended. `showMessage` shows what another tab has done, and waits for an OK. */
+export function followSessions(showMessage: (header: string, message: string) => Promise<unknown>): void {
   const router = inject(Router);
   const authService = inject(AuthService);
   const userService = inject(UserService);
@@ -64,7 +64,7 @@ export function followSessions(tell: (header: string, message: string) => Promis
     const isSurprised =
       isReplaced && authService.administratorToken() === null && !isPassedThrough(router.url);
     if (isSurprised || loss)
-      await tell(
+      await showMessage(
         isReplaced ? 'Another account is signed in now.' : 'You have been signed out.',
         loss || 'This happened in another tab.',
       );

@@ -77,7 +77,7 @@ export class UserService extends UserRequests {
       this.clearFormerUser();
       if (change === 'other tab') void this.settled();
     });
-    void this.loadMarketOfLastVisit();
+    void this.loadMarketOfStoredUser();
   }
 
   // State
@@ -415,7 +415,7 @@ export class UserService extends UserRequests {
     return isEmpty(market) ? '' : market;
   }
 
-  private async loadMarketOfLastVisit(): Promise<void> {
+  private async loadMarketOfStoredUser(): Promise<void> {
     const user = this.getCurrentUserData();
     // The session may have ended meanwhile, and a record that was loaded meanwhile has brought its market.
     await this.settled();

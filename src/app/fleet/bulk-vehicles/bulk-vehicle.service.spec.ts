@@ -31,7 +31,7 @@ describe('BulkVehicleService', () => {
     lookupVehicles.mockReset();
     start();
     const rows = vehicles.map((vehicle, index) => ({ row: index + 2, vehicle }));
-    service.takeFile({ name: 'fleet.csv', vehicles: rows, unreadable: [] });
+    service.useFile({ name: 'fleet.csv', vehicles: rows, unreadable: [] });
   });
 
   const lookUp = async () => {

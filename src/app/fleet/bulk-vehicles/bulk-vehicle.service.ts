@@ -165,7 +165,7 @@ export class BulkVehicleService {
     this.resetRows();
   }
 
-  takeFile(file: VehicleFile): void {
+  useFile(file: VehicleFile): void {
     this.file.set(file);
     this.resetRows();
   }

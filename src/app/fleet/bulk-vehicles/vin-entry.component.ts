@@ -59,7 +59,7 @@ export class VinEntryComponent {
     const report = reportHeaders(csv.headers);
     const isClear = isAccepted(report);
     if (!isClear && !(await this.openInfoModal(report))) return;
-    this.bulkVehicles.takeFile(vehiclesFromCsv(csv, report, file.name));
+    this.bulkVehicles.useFile(vehiclesFromCsv(csv, report, file.name));
     this.fileTaken.emit({ isConfirmed: !isClear });
   }
 

@@ -193,7 +193,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   }
 
   protected useOtherEmail(): void {
-    this.member.forget();
+    this.member.clear();
   }
 
   protected async prepareCard(): Promise<void> {
@@ -229,7 +229,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
         isWarning: !isAsChosen,
       };
       await this.router.navigate(['/benefits'], { info });
-      this.member.forget();
+      this.member.clear();
     } catch (failure) {
       const problem = failure instanceof SignupStopped ? failure.reason : {};
       this.showError(problem);

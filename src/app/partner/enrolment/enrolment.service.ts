@@ -118,7 +118,7 @@ export class EnrolmentService {
     const outcome = await this.account.addVehicle(vehicle);
     const vehicleId = outcome.is === 'done' && outcome.answer.vehicleId;
     if (!vehicleId) throw this.exchange.failed(this.requests.addVehicle, vehicle, reasonFor(outcome, {}));
-    this.member.hold({ vehicles: [...vehicles, { ...vehicle, id: vehicleId }] });
+    this.member.noteSaved({ vehicles: [...vehicles, { ...vehicle, id: vehicleId }] });
     return vehicleId;
   }
 
@@ -141,7 +141,7 @@ export class EnrolmentService {
       const reason = reasonFor(outcome, codeOf(outcome) ? wrongAddress : {});
       throw this.exchange.failed(this.requests.addLocation, place, reason);
     }
-    this.member.hold({ locations: [...locations, { ...place, id: locationId }] });
+    this.member.noteSaved({ locations: [...locations, { ...place, id: locationId }] });
     return locationId;
   }
 
@@ -174,7 +174,7 @@ export class EnrolmentService {
     const outcome = await this.account.enroll(request);
     if (outcome.is !== 'done')
       throw this.exchange.failed(this.requests.enroll, request, reasonFor(outcome, {}));
-    this.member.hold({ membershipCode: outcome.answer.membershipCode });
+    this.member.noteSaved({ membershipCode: outcome.answer.membershipCode });
   }
 }
 

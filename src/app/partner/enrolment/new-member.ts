@@ -26,7 +26,7 @@ export class NewMember {
 
   constructor() {
     // The next user of this device must not see the account.
-    inject(AuthService).userChanges.subscribe(() => this.forget());
+    inject(AuthService).userChanges.subscribe(() => this.clear());
   }
 
   update(progress: Partial<Progress>): void {
@@ -34,7 +34,7 @@ export class NewMember {
   }
 
   /** Notes something that has been saved in the account. */
-  hold(added: UserData): void {
+  noteSaved(added: UserData): void {
     this.update({ account: { ...this.progress().account, ...added } });
   }
 
@@ -45,7 +45,7 @@ export class NewMember {
     return turn;
   }
 
-  forget(): void {
+  clear(): void {
     this.current.set({ account: {} });
     this.requests.token = '';
   }

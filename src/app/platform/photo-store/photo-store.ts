@@ -22,7 +22,7 @@ export class PhotoStore {
     this.credentials = credentials;
   }
 
-  forgetCredentials(): void {
+  removeCredentials(): void {
     this.credentials = null;
   }
 

@@ -2,12 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { AuthService } from '../../core/session/auth.service';
 import { tokenOf } from '../../core/session/session.testing';
 import { IdentityService } from '../../platform/identity/identity.service';
-import { takeLinkToken } from './link-token';
+import { signInFromLink } from './link-token';
 
-describe('takeLinkToken', () => {
+describe('signInFromLink', () => {
   async function open(address: string): Promise<AuthService> {
     history.replaceState(null, '', address);
-    await TestBed.runInInjectionContext(takeLinkToken);
+    await TestBed.runInInjectionContext(signInFromLink);
     return TestBed.inject(AuthService);
   }
 

@@ -5,7 +5,7 @@ import { AuthService } from '../../core/session/auth.service';
  * Signs in the user whom a link's `token` names, before the first page asks who is signed in. The token is removed from
  * the visible address at once.
  */
-export async function takeLinkToken(): Promise<void> {
+export async function signInFromLink(): Promise<void> {
   const { href } = window.location;
   if (linkToken(href) === undefined) return;
   history.replaceState(history.state, '', withoutToken(href));

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AskOnce } from '../../core/requests/ask-once';
 
 /** Shows what people are waiting for, and what became of a request if they have left its page. */
-export function tellWhatIsWaitedFor(): void {
+export function showWaitingNotes(): void {
   const askOnce = inject(AskOnce);
   const injector = inject(Injector);
   // The snack bar is loaded on first use, because the home page doesn't need it.
