@@ -88,7 +88,7 @@ export class JobComponent {
   readonly job = model.required<Job>();
   /** In the list of appointments the title shows the time and the vehicle, and not the services. */
   readonly pastJob = input(false, { transform: booleanAttribute });
-  /** The event log's name of the list that the job stands in. */
+  /** The name, in the event log, of the list that contains the job. */
   readonly componentContext = input('');
   /** Shows less, for the page for older browsers. */
   readonly reduced = input(false);

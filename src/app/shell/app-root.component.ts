@@ -173,7 +173,10 @@ export class AppRootComponent {
     focusHeading();
   }
 
-  /** Whoever has been using the page with the defaults for a while isn't interrupted any more. */
+  /**
+   * Asks the user to refresh the page if the constants can't be loaded. If that fails only after a while, the user has
+   * been working with the defaults, and isn't interrupted.
+   */
   private async loadConstants(): Promise<void> {
     const isLoaded = await withPatience(firstValueFrom(this.constantsService.init()));
     if (isLoaded === false) this.advice.set('Please refresh the page.');

@@ -70,6 +70,7 @@ export function exemptEntries(
   });
 }
 
+/** Answers the ids of the exempt products in the form in which the backend stores them. "0" stands for none. */
 export function authorizedProducts(
   exempt: readonly ExemptableEntry[],
   options: readonly ExemptableOption[],

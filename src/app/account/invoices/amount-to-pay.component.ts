@@ -4,8 +4,8 @@ import { MatInput } from '@angular/material/input';
 import { payable } from './invoice-list';
 
 /**
- * Lets the customer enter how much of a balance to pay. The amount counts while it is typed, and is corrected when the
- * customer leaves the field.
+ * Lets the customer enter how much of a balance to pay. The host gets the amount while the customer types. The field
+ * shows the corrected amount when the customer leaves it.
  */
 @Component({
   selector: 'app-amount-to-pay',

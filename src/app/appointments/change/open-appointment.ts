@@ -15,7 +15,7 @@ import type { ErrorRecord } from '../../shared/errors/error-record';
 import { slotAt } from '../../shared/schedule/offered-days';
 import { Change, changesIn, offeredLocations, WantedAppointment } from './wanted-changes';
 
-/** The authorization is an insurer's claim number. */
+/** The `authType` of an authorization that is an insurer's claim number. */
 const CLAIM = 1;
 
 /** One of the requests that save an appointment, and the changes that it sends. */
@@ -121,6 +121,7 @@ export class OpenAppointment {
   }
 
   close(): void {
+    // Ignores an answer that is still on its way.
     this.hoursQuestion.ask();
     this.progress.set('');
     this.measuring.set(false);

@@ -41,7 +41,10 @@ function addressOf(visit: Visit): Location {
 
 export type Change = keyof ReturnType<typeof changesIn>;
 
-/** Answers which changes still have to be saved. */
+/**
+ * Answers which changes still have to be saved. Another type of parking is saved twice: with the appointment
+ * (`parking`) and with the customer's saved place (`details`).
+ */
 export function changesIn(visit: Visit, wanted: WantedAppointment) {
   const { location, details, schedule, paymentMethodId, externalId, authorization } = wanted;
   const former = locationDetailsOf(location);

@@ -112,7 +112,7 @@ export class AppointmentsComponent {
     [this.lists.scheduled, this.lists.pending].every((list) => list.endReached() && !list.entries().length),
   );
 
-  /** What the last press changed. The pressed button may have disappeared with it. */
+  /** What the last press changed. The pressed button may have disappeared with it, so the heading takes the focus. */
   protected readonly lastChanged = signal<unknown>(null);
   protected readonly initialLoad = signal(true);
   protected readonly selectedTabIndex = signal(TABS.active);

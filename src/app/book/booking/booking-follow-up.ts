@@ -16,7 +16,7 @@ import { BookingAnswers } from '../flow/booking-answers';
 import { CartQuote, JobRequestService } from '../job-request.service';
 
 const COMPONENT = 'dynamic-flow';
-/** The time in which the photos of a new booking have to be uploaded, in milliseconds. */
+/** How long `BookingFollowUp` waits for the photos of a new booking to be uploaded, in milliseconds. */
 const PHOTO_TIME = 60_000;
 
 /** What is being booked, as it was when the customer pressed the button. */

@@ -39,7 +39,7 @@ export class ChosenTime {
     if (!slot || this.answers.outcomes().schedule === false) return true;
 
     const reply = await this.cart.getAvailability();
-    // Whoever has to sign in again comes back to this booking, and the time is checked then.
+    // A customer who has to sign in again comes back to this booking, and the time is checked then.
     if (this.destroyRef.destroyed || leadsAway(reply)) return false;
     const { responseCode, availability } = reply;
     if (!isLatest()) return this.verification;

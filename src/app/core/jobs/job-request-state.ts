@@ -3,9 +3,11 @@ import type { JobRequest } from '../records/job';
 import type { OutdatedBy } from '../requests/outcome';
 import { timestampFromDate } from '../utilities/dates';
 
+/** The fields of a job request that say how far it has come. The functions below read them. */
 type State = Partial<Pick<JobRequest, 'status' | 'times' | 'fleet' | 'masterUserId' | 'approved'>>;
 
 const { NEW, CLAIMED, PENDING, CANCELLED, PRICING, PENDING_APPROVAL, SAVED } = JOB_REQUEST_STATUS;
+
 /** How far ahead an appointment has to be booked, in milliseconds. */
 export const SHORTEST_NOTICE = 2_700_000;
 

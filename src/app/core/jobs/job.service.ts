@@ -19,6 +19,8 @@ import { BaseRequestService } from '../requests/base-request.service';
 import { RoleService } from '../session/role.service';
 import { CurrencyService } from '../currency.service';
 
+// The bodies and replies of `JobService`, which has the backend's operations on jobs, job requests, prices and times.
+
 /** What to calculate a price for. Visitors without an account are identified by their keys. */
 export interface PriceRequest {
   readonly userId?: number | null;

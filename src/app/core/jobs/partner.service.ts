@@ -2,7 +2,10 @@ import { inject, Service } from '@angular/core';
 import { ConstantsService } from '../constants.service';
 import { PRODUCT_GROUP } from '../constants/services';
 
-/** The fields that these rules need, of a service in the catalog, in the cart or in a saved job. */
+/**
+ * The fields by which `PartnerService` finds out whether a partner does a service. The service may come from the
+ * catalog, the cart or a saved job.
+ */
 interface AnyService {
   readonly productId?: number;
   readonly productGroup?: string;

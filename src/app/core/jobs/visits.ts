@@ -10,7 +10,7 @@ import { UserService } from '../user/user.service';
 import { changeSince, isAppointment, isDenied, startIn } from './job-request-state';
 import { JobService, UpdatedJobRequest } from './job.service';
 
-/** Identifies an appointment, or a request for one. */
+/** Identifies the appointment, or the request for one, that `Visits` books, changes or cancels. */
 type VisitId = { readonly jobId: number } | { readonly jobRequestId: number };
 
 export const idOf = (visit: Visit): VisitId =>

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import type { Router } from '@angular/router';
 
-/** The pages where the visitor can solve the problem, by the status of the failure. */
+/** The pages that the client opens after some HTTP failures, by status. There the visitor can solve the problem. */
 const solutionPages: Readonly<Partial<Record<number, string>>> = {
   401: '/login',
   403: '/login',

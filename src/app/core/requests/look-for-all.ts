@@ -1,8 +1,8 @@
 import { done, failed, Outcome } from './outcome';
 
 /**
- * Answers which of many new records are missing. The backend adds them one after the other, so until `isOver` there is
- * an answer only if none is missing.
+ * For the `look` of a request that adds several records: answers which of them are missing. The backend adds them one
+ * after the other. So until `isOver` the request counts as failed if any record is missing, and then only if all are.
  */
 export async function lookForAll<One>(
   all: readonly One[],

@@ -4,8 +4,8 @@ import { UserService } from '../user/user.service';
 import { AuthService } from './auth.service';
 
 /**
- * The `info` of a navigation to the login page that its user has not asked for. Whoever has signed in in another tab
- * meanwhile is not signed out.
+ * The `info` of a navigation to the login page for which the user has not asked. With it, the login page doesn't sign
+ * out a user who has signed in in another tab meanwhile.
  */
 export const SIGN_IN_FIRST = 'sign in first';
 

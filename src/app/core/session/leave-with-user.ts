@@ -22,7 +22,7 @@ export const STAY = 'stay';
 
 /**
  * Call this in a page that has to be left when its user's session expires or ends in another tab. Pages with
- * `authGuard` need no call. `loss` tells the user what was closed here because of the other tab.
+ * `authGuard` need no call. `loss` is a message that says what was closed here because of the other tab.
  */
 export function leaveWithUser(isUsers: () => boolean = () => true, loss = ''): void {
   const { open } = inject(UsersPages);
@@ -31,7 +31,7 @@ export function leaveWithUser(isUsers: () => boolean = () => true, loss = ''): v
   inject(DestroyRef).onDestroy(() => open.delete(page));
 }
 
-/** Leaves a user's pages when the session has ended. `showMessage` shows what another tab has done, and waits for an OK. */
+/** Leaves a user's pages when the session has ended. `showMessage` resolves when the user has confirmed the message. */
 export function followSessions(showMessage: (header: string, message: string) => Promise<unknown>): void {
   const router = inject(Router);
   const authService = inject(AuthService);

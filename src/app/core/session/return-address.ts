@@ -13,7 +13,7 @@ export function isPassedThrough(address: string): boolean {
   return PASSED_THROUGH.test(address);
 }
 
-/** The page that the next sign-in leads back to; empty if there is none. */
+/** Holds the address of the page to which the next sign-in leads back. It is empty if there is none. */
 @Service()
 export class ReturnAddress {
   private address = '';

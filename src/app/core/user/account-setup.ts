@@ -21,7 +21,7 @@ const notConfirmed = {
     'Please call us, and we will finish it with you.',
 } as const;
 
-/** How far the sign-up with one e-mail address has come. */
+/** How far `AccountSetup` has come with the new account for one e-mail address. */
 interface AccountProgress {
   readonly email: string;
   /** The password of the account at the identity service. The next attempt needs it, too. */

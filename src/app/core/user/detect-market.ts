@@ -9,9 +9,7 @@ import { consoleLog } from '../utilities/log';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { UserService } from './user.service';
 
-/**
- * `detectMarket` finds no market for a visitor who is farther than this from all of them: a hundred miles, in metres.
- */
+/** `detectMarket` finds no market for a visitor who is more than a hundred miles from all of them. In metres. */
 const FARTHEST = 160_934;
 
 /** Guesses in which market a new visitor is. A market that is known on the device is never replaced by a guess. */

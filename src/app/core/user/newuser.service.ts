@@ -3,7 +3,7 @@ import type { Location } from '../records/location';
 import type { Vehicle } from '../records/vehicle';
 import { UtilitiesService } from '../utilities/utilities.service';
 
-/** What a visitor without an account has entered about themselves on a promotion page. */
+/** What a visitor without an account has entered on a promotion page. `NewuserService` stores it on the device. */
 export interface Prospect {
   readonly firstName?: string;
   readonly lastName?: string;

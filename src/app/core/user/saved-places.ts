@@ -10,7 +10,7 @@ import { UserService } from './user.service';
 
 const PLACES = 'your service locations';
 
-/** Adds places to the user's own, describes them and removes them. */
+/** Adds places to a user's service locations, changes their descriptions and removes them. */
 @Service()
 export class SavedPlaces {
   private readonly authService = inject(AuthService);

@@ -11,7 +11,7 @@ const GARAGE = 'your vehicles';
 
 type Owner = OrgScope & { readonly userId?: number };
 
-/** Adds vehicles to a user's own, moves them to other users and removes them. */
+/** Adds vehicles to a user's garage, moves them to other users and removes them. */
 @Service()
 export class SavedVehicles {
   private readonly userService = inject(UserService);

@@ -36,7 +36,7 @@ interface AddReply {
   readonly failedVehicles: readonly Vehicle[];
 }
 
-/** An upload of which it is unknown whether the backend has saved all vehicles. */
+/** An upload after which nobody knows yet whether the backend has saved all vehicles. */
 interface OpenUpload {
   readonly vehicles: readonly Vehicle[];
   /** The ids of the vehicles that were there before. */

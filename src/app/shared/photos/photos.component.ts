@@ -29,7 +29,7 @@ import { IconComponent } from '../widgets/icon.component';
 import { PhotoUploadComponent } from './photo-upload.component';
 import { PhotoService } from './photo.service';
 
-/** A saved photo, or a photo of a booking that has not been sent yet. The latter has no id. */
+/** A saved photo, or a photo of a booking that has not been sent yet. A photo that has not been sent has no id. */
 export type ShownPhoto = Partial<Photo> & Pick<ProcessedPhoto, 'url'>;
 
 /** A job, or a request for one. A request has its own id, but no `jobRequestId`. */

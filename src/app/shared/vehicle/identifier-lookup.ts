@@ -19,7 +19,7 @@ export abstract class IdentifierLookup {
   readonly showPhoneOnError = input(false);
   /** Replaces the button's usual text. */
   readonly buttonText = input('');
-  /** The names of the host and its requests in the event log. Without them, these are the names of the fleets' dialog. */
+  /** The names of the host and its requests in the event log. If missing, those of the fleets' dialog are used. */
   readonly logNames = input<{ readonly host: string; readonly request: string } | null>(null);
   /** The button is enabled from the beginning. A press on it shows what is missing. */
   readonly alwaysEnabled = input(false, { transform: booleanAttribute });

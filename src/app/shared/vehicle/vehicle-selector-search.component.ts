@@ -148,7 +148,7 @@ export class VehicleSelectorSearchComponent {
     this.mileageForm.mileage().focusBoundControl();
   }
 
-  /** Saves the mileage. Answers whether the vehicle has it now. If not, a message has told the customer why. */
+  /** Saves the mileage. Answers whether the vehicle has it now. If not, a message has explained why. */
   protected async updateMileage(): Promise<boolean> {
     if (this.isSaving()) return false;
     if (this.mileageForm().invalid()) {
