@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
-import { AskOnce } from '../core/requests/ask-once';
+import { AskOnce, unknown } from '../core/requests/ask-once';
 import { AuthService } from '../core/session/auth.service';
 import type { BulkResult } from '../core/user/user-requests';
 import { openConfirmDialog, WarningData } from '../shared/dialogs/confirm-dialog-content.component';
@@ -102,10 +102,13 @@ export class BookingOutcomeService {
     const stillOpen = this.authService.watchSession();
     const { cartId, isBulk } = note;
     const what = isBulk ? 'request for quotes' : 'booking';
-    const outcome = await this.askOnce.find(
-      { what: `your last ${what}`, place: BOOKINGS, look: (isOver) => this.notes.findBooked(note, isOver) },
-      note.sentAt,
-    );
+    const traces = {
+      what: `your last ${what}`,
+      place: BOOKINGS,
+      look: (isOver: boolean) => this.notes.findBooked(note, isOver),
+    };
+    // Without the former requests nobody can tell which one is new, so there is nothing to wait for.
+    const outcome = note.former ? await this.askOnce.find(traces, note.sentAt) : unknown(traces);
     if (!stillOpen()) return null;
     const isReported = !this.notes.all().some((one) => one.cartId === cartId);
     const last = { cartId, what, isReported, address: isBulk ? '/quotes' : '/appointments' };
