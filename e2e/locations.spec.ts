@@ -66,6 +66,19 @@ test('a customer replaces a suggested address, and its coordinates are not saved
   expect(checked.map(({ address }) => address)).toEqual(['5210 Ballard Avenue', '77 Cedar Court']);
 });
 
+test("a customer goes on with the phone's own button, and no suggestion covers the next field", async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  await page.goto('/newlocation');
+  await page.getByRole('combobox', { name: 'Address' }).pressSequentially('5210 ball');
+  const suggestion = page.getByRole('option', { name: '5210 Ballard Avenue' });
+  await suggestion.waitFor();
+  // Such a button moves the focus and sends no key.
+  await page.getByLabel('City').focus();
+  await expect(suggestion).toBeHidden();
+});
+
 test('a customer confirms an address that the backend only refuses while saving it', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/newlocation');

@@ -11,6 +11,7 @@ import { SEARCH_COUNTRY } from '../../core/constants/places';
 import { SETTINGS } from '../../core/settings';
 import { consoleLog } from '../../core/utilities/log';
 import type { Place, Places, PlaceSuggestion } from '../../platform/maps/places';
+import { HideSuggestionsDirective } from '../forms/hide-suggestions.directive';
 import { IconComponent } from '../widgets/icon.component';
 
 /** The map service is asked after a pause of this length in the typing, in milliseconds. */
@@ -23,6 +24,7 @@ const PAUSE = 200;
 @Component({
   selector: 'app-address-field',
   imports: [
+    HideSuggestionsDirective,
     IconComponent,
     FormField,
     MatAutocomplete,

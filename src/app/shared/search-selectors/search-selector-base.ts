@@ -5,11 +5,13 @@ import { MatIconButton } from '@angular/material/button';
 import { MatFormField, MatLabel, MatPrefix, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { faMagnifyingGlass, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { HideSuggestionsDirective } from '../forms/hide-suggestions.directive';
 import { IconComponent } from '../widgets/icon.component';
 import type { SearchDataSource, SearchItem } from './search-data-source';
 
 /** The components and directives that search-selector.html uses. */
 export const searchSelectorParts = [
+  HideSuggestionsDirective,
   IconComponent,
   MatAutocomplete,
   MatAutocompleteTrigger,

@@ -26,6 +26,7 @@ import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { HideSuggestionsDirective } from '../forms/hide-suggestions.directive';
 import { vehicleDisplay } from '../pipes/vehicle-display.pipe';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
 import { IconComponent } from '../widgets/icon.component';
@@ -38,6 +39,7 @@ const LONGEST_LIST = 30;
 @Component({
   selector: 'app-vehicle-selector-search',
   imports: [
+    HideSuggestionsDirective,
     IconComponent,
     FormField,
     MatAutocomplete,
