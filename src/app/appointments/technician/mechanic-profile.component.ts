@@ -7,12 +7,13 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { pageEvent } from '../../core/tracking/page-event';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.component';
 
 /** Shows a technician to anybody. The address contains the technician's short name. */
 @Component({
   selector: 'app-mechanic-profile',
-  imports: [ErrorComponent, TechnicianProfileComponent],
+  imports: [ErrorComponent, TechnicianProfileComponent, VidadiSpinnerComponent],
   template: `
     <div class="page">
       @if (hasFailed()) {
@@ -26,6 +27,9 @@ import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.c
         [ratingCount]="reply()?.profile?.ratingCount ?? 0"
         [reviews]="reviews()"
       />
+      @if (!reply()) {
+        <app-vidadi-spinner diameter="125" />
+      }
     </div>
   `,
 })

@@ -12,13 +12,14 @@ import type { LoggedRequest } from '../../core/tracking/user-event';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.component';
 
 /** Shows the technician of one of the customer's jobs. */
 @Component({
   selector: 'app-mechanic',
-  imports: [ErrorComponent, IconComponent, RouterLink, TechnicianProfileComponent],
+  imports: [ErrorComponent, IconComponent, RouterLink, TechnicianProfileComponent, VidadiSpinnerComponent],
   template: `
     <div class="page">
       @if (technician()?.phone) {
@@ -38,6 +39,9 @@ import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.c
         [ratingCount]="reviews()?.length ?? 0"
         [reviews]="reviews()"
       />
+      @if (!profileReply()) {
+        <app-vidadi-spinner diameter="125" />
+      }
     </div>
   `,
 })

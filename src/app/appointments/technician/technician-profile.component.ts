@@ -27,7 +27,7 @@ export class TechnicianProfileComponent {
   readonly technician = input<ProviderContactInfo>({});
   readonly profile = input<TechnicianProfile>({});
   readonly ratingCount = input(0);
-  /** Null while the reviews are being loaded. */
+  /** Null until they have been loaded. */
   readonly reviews = input<readonly TechnicianRating[] | null>(null);
 
   protected readonly certifications = computed(() => certificationsOf(this.profile()));
