@@ -27,12 +27,14 @@ const USUAL_WAIT = 20_000;
       #cover
       aria-label="Please wait"
       tabindex="-1"
-      [attr.role]="isNote() ? 'status' : 'alertdialog'"
+      [attr.role]="isNote() ? null : 'alertdialog'"
       [class.opaque]="opaque()"
       [class.note]="isNote()"
       (keydown)="stopKey($event)"
     >
-      <h2 aria-live="polite"><ng-content /></h2>
+      <div role="status">
+        <h2><ng-content /></h2>
+      </div>
       <app-vidadi-spinner [diameter]="isNote() ? 24 : 150" above />
       <p role="status">
         @if (isLong()) {
