@@ -104,6 +104,11 @@ test('a customer who books in two tabs makes one booking, and reads about it', a
 
 test('a customer can only book at a price that was shown, and only at a free time', async ({ page }) => {
   await openConfirm(page);
+  // The first free time can be too short for the added service. The last day has room for both.
+  await button(page, 'Edit Date & Time').click();
+  await page.getByRole('group', { name: 'Date', exact: true }).getByRole('radio').last().check();
+  await button(page, 'Save').click();
+  await expect(button(page, 'Save')).toBeHidden();
   const bookings = collect(page, '/job/addjobrequest');
   const { promise: isWanted, resolve: failToPrice } = Promise.withResolvers();
   await page.route(
