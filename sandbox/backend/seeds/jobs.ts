@@ -95,7 +95,8 @@ const pastJobs = Array.from({ length: 12 }, (_, index): JobRow => [
   ['oil'],
 ]);
 
-const jobRows: readonly JobRow[] = [
+/** Made anew for each visitor, since two appointments depend on the present hour. */
+const jobRows = (): readonly JobRow[] => [
   [301, 'ENROUTE', 0, new Date().getHours(), 1, 1, ['oil']],
   [302, 'SCHEDULED', 3, 9, 2, 2, ['brakes', 'oil']],
   [303, 'SCHEDULED', 9, 13, 1, 1, ['diagnostic']],
@@ -110,7 +111,7 @@ const jobRows: readonly JobRow[] = [
 ];
 
 export const jobs = (): readonly Job[] =>
-  jobRows.map(([id, status, day, hour, vehicleId, locationId, keys]) => ({
+  jobRows().map(([id, status, day, hour, vehicleId, locationId, keys]) => ({
     ...visit(id, id + 1000, vehicleId, locationId, keys),
     jobRequestId: id + 1000,
     status: JOB_STATUS[status],
