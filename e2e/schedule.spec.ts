@@ -41,13 +41,16 @@ test('a customer chooses a technician and a time, and finds them after going bac
   const calendar = page.getByRole('dialog', { name: 'Date' }).locator('mat-calendar');
   await calendar.getByRole('button', { disabled: false }).last().click();
   const date = await page.getByRole('textbox', { name: 'Date' }).inputValue();
-  await page.getByRole('radio', { name: /^2:00/ }).check();
+  // The free times depend on the day.
+  const lastTime = page.getByRole('group', { name: 'Arrival Time' }).locator('label').last();
+  const time = await lastTime.innerText();
+  await lastTime.click();
   await next(page).click();
 
   await page.getByRole('button', { name: 'Schedule' }).click();
   await expect(technicians(page)).toHaveText('Dana Whitfield');
   await expect(page.getByRole('textbox', { name: 'Date' })).toHaveValue(date);
-  await expect(chosen(page, 'Arrival Time')).toHaveAccessibleName(/^2:00/);
+  await expect(chosen(page, 'Arrival Time')).toHaveAccessibleName(time);
 });
 
 test('a customer cannot choose a technician without free times, but can choose again', async ({ page }) => {
