@@ -1,6 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 import {
   answer,
+  askedTimes,
   carryOutAndLose,
   collect,
   describeLocation,
@@ -41,7 +42,7 @@ test('a customer moves an appointment, and repeats the part that has failed', as
   await expect(page.getByText('No changes to apply.')).toBeVisible();
   expect(made).toEqual([]);
 
-  const timesOfPlace = page.waitForRequest('**/job/getavailability');
+  const timesOfPlace = askedTimes(page);
   await choosePlace(page, '1420 Maple Street');
   await (await timesOfPlace).response();
   await expect(page.getByLabel('Location Notes')).toHaveValue('Left side of the house');

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
 import {
   answer,
+  askedTimes,
   carryOutAndLose,
   collect,
   describeLocation,
@@ -118,9 +119,9 @@ test('a customer goes back to the chosen location, and corrects a refused bookin
   await next(page);
   await expect(step(page, 'Schedule')).toBeVisible();
   await back(page);
-  const times = sent(page, '/job/getavailability');
+  const times = askedTimes(page);
   await next(page);
-  expect(await times).toMatchObject({ services: [202], locationId: 2, bookingHours: 2 });
+  expect((await times).postDataJSON()).toMatchObject({ services: [202], locationId: 2, bookingHours: 2 });
   await chooseTime(page);
   await next(page);
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { answer, askedTimes, expect, expectAccessible, signIn, test } from './test.ts';
 
 const next = (page: Page) => page.getByRole('button', { name: 'Next', exact: true });
 const technicians = (page: Page) => page.getByRole('combobox', { name: 'Select your Preferred Technician' });
@@ -32,9 +32,14 @@ test('a customer chooses a technician and a time, and finds them after going bac
   await openSchedule(page);
   await expectAccessible(page);
 
-  const request = sent(page, '/job/getavailability');
+  const request = askedTimes(page);
   await chooseTechnician(page, 'Dana Whitfield');
-  expect(await request).toMatchObject({ providerId: 61, vehicleId: 1, locationId: 1, services: [260] });
+  expect((await request).postDataJSON()).toMatchObject({
+    providerId: 61,
+    vehicleId: 1,
+    locationId: 1,
+    services: [260],
+  });
   await expect(technicians(page)).toBeFocused();
 
   await page.getByRole('button', { name: 'Open calendar' }).click();

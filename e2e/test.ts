@@ -1,5 +1,5 @@
 import { AxeBuilder } from '@axe-core/playwright';
-import { expect, type Page, type Route, test as base } from '@playwright/test';
+import { expect, type Page, type Request, type Route, test as base } from '@playwright/test';
 import { accounts, demoPassword } from '../sandbox/accounts.ts';
 import type { Message } from '../sandbox/outbox.ts';
 
@@ -119,6 +119,14 @@ export async function pressInVain(page: Page, press: () => Promise<void>, path: 
 /** Answers the body of the next request to a backend path. */
 export async function sent(page: Page, path: string): Promise<unknown> {
   return (await page.waitForRequest(backend(path))).postDataJSON();
+}
+
+/** Waits for the next question for the free times of a job. The banner also asks for free times, but for no services. */
+export function askedTimes(page: Page): Promise<Request> {
+  return page.waitForRequest(
+    (request) =>
+      request.url().endsWith('/job/getavailability') && 'services' in (request.postDataJSON() as object),
+  );
 }
 
 /** Answers what would have been mailed to the test's visitors, the oldest message first. */
