@@ -62,6 +62,8 @@ test("a master opens a page from a dialog, and starts at the page's heading", as
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/vehicles');
   await page.getByRole('button', { name: 'Add vehicle' }).click();
+  // The dialog takes the focus once it is open.
+  await expect(page.getByRole('dialog').locator(':focus')).toBeVisible();
   await page.getByRole('link', { name: 'multiple vehicles in bulk' }).press('Enter');
   await expect(page.getByRole('heading', { name: 'Add Vehicles in Bulk' })).toBeFocused();
 });
