@@ -1,4 +1,4 @@
-import type { BrowserContext, Page, Request, Route } from '@playwright/test';
+import type { BrowserContext, Locator, Page, Request, Route } from '@playwright/test';
 import { expect, signIn, test } from './test.ts';
 
 /** Notes the position of everything that can be pressed now, and answers what has moved since the last call. */
@@ -32,10 +32,15 @@ async function stopClock({ clock }: BrowserContext): Promise<void> {
 }
 
 /**
- * Opens a page whose replies arrive one by one, always the oldest one first or always the newest. Answers what has
- * moved.
+ * Opens a page whose replies arrive one by one, always the oldest one first or always the newest, until its last button
+ * is there. Answers what has moved.
  */
-async function openSlowly(page: Page, address: string, next: 'oldest' | 'newest'): Promise<string[]> {
+async function openSlowly(
+  page: Page,
+  address: string,
+  next: 'oldest' | 'newest',
+  last: Locator,
+): Promise<string[]> {
   const running = new Set<Request>();
   const held = new Map<Request, Route>();
   const forget = (request: Request) => void (running.delete(request), held.delete(request));
@@ -53,9 +58,11 @@ async function openSlowly(page: Page, address: string, next: 'oldest' | 'newest'
     if (running.size > held.size) continue;
     moved.push(...(await page.evaluate(movedSince)));
     const [request, reply] = [...held].at(next === 'oldest' ? 0 : -1) ?? [];
-    if (!request || !reply) return moved;
-    held.delete(request);
-    await reply.continue();
+    if (request && reply) {
+      held.delete(request);
+      await reply.continue();
+      // A busy page may be about to send its next request.
+    } else if (await last.isVisible()) return moved;
   }
 }
 
@@ -74,8 +81,8 @@ test.describe('on a slow connection nothing that can be pressed moves away', () 
       await stopClock(context);
       for (const next of ['oldest', 'newest'] as const) {
         const slowPage = await context.newPage();
-        expect(await openSlowly(slowPage, address, next)).toEqual([]);
-        await expect(slowPage.getByRole('button', { name: last }).last()).toBeVisible();
+        const lastButton = slowPage.getByRole('button', { name: last }).last();
+        expect(await openSlowly(slowPage, address, next, lastButton)).toEqual([]);
       }
     });
 });
