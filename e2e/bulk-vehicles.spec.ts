@@ -27,6 +27,12 @@ const file = (lines: readonly string[], name = 'fleet.csv') => ({
 /** Makes a different VIN of 17 characters for every number. */
 const vinOf = (number: number) => `1FTYR${String(number).padStart(12, '0')}`;
 
+async function lookUpTwo(page: Page): Promise<void> {
+  await page.getByRole('textbox', { name: 'VIN' }).fill(`${vinOf(1)}, ${vinOf(2)}`);
+  await next(page).click();
+  await expect(page.getByText('2 valid new VINs')).toBeVisible();
+}
+
 test('a fleet adds a file of 500 vehicles, corrects one and deselects another', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
@@ -179,9 +185,7 @@ test('a master loses the connection, keeps the entered text and looks up the res
 test('a fleet adds vehicles once although the reply gets lost', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
-  await page.getByRole('textbox', { name: 'VIN' }).fill(`${vinOf(1)}, ${vinOf(2)}`);
-  await next(page).click();
-  await expect(page.getByText('2 valid new VINs')).toBeVisible();
+  await lookUpTwo(page);
   const requests = collect(page, '/user/addvehicles');
   await page.route('**/user/addvehicles', carryOutAndLose);
   await next(page).click();
@@ -194,9 +198,7 @@ test('a master leaves the page during an upload, and reads what was refused', as
   await page.goto('/fleet/vehicles');
   await page.getByRole('button', { name: 'Add vehicle' }).click();
   await page.getByRole('link', { name: 'multiple vehicles in bulk?' }).click();
-  await page.getByRole('textbox', { name: 'VIN' }).fill(`${vinOf(1)}, ${vinOf(2)}`);
-  await next(page).click();
-  await expect(page.getByText('2 valid new VINs')).toBeVisible();
+  await lookUpTwo(page);
   const { promise: isLeft, resolve: leave } = Promise.withResolvers();
   await page.route('**/user/addvehicles', async (route) => {
     await isLeft;
@@ -215,8 +217,7 @@ test('a master leaves the page during an upload, and reads what was refused', as
 test('a customer adds several vehicles, and sees the accepted ones in the garage', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/fleet/bulk-vehicles');
-  await page.getByRole('textbox', { name: 'VIN' }).fill(`${vinOf(1)}, ${vinOf(2)}`);
-  await next(page).click();
+  await lookUpTwo(page);
   await answer(page, '/user/addvehicles', { responseCode: 100, failedVehicles: [{ vin: vinOf(1) }] });
   await next(page).click();
   await expect(page.getByRole('dialog')).toContainText('1 vehicle failed to add:');
@@ -282,9 +283,7 @@ test('a manager finds a corrected upload again, but the next user of the device 
 test('a master reloads the page during an upload, and the vehicles are added once', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
-  await page.getByRole('textbox', { name: 'VIN' }).fill(`${vinOf(1)}, ${vinOf(2)}`);
-  await next(page).click();
-  await expect(page.getByText('2 valid new VINs')).toBeVisible();
+  await lookUpTwo(page);
   const requests = collect(page, '/user/addvehicles');
   const arrival = new Promise((arrived) =>
     page.route('**/user/addvehicles', (route) => route.fetch().then(arrived), { times: 1 }),
