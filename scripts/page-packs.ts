@@ -23,8 +23,8 @@ const partnerOffer = promotion('partner-offer/partner-offer');
 const pages: Readonly<Record<string, readonly string[]>> = {
   account: ['account/account.routes', 'account/details/account.component'],
   appointments: ['appointments/appointments.routes', 'appointments/list/appointments.component'],
-  book: ['book/book.routes', 'book/vehicle/vehicle-selector.component'],
-  'book/newuser': ['book/book.routes', 'book/zip/zip.component'],
+  book: ['shell/booking.routes', 'book/steps/vehicle/vehicle-selector.component'],
+  'book/newuser': ['shell/booking.routes', 'book/steps/zip/zip.component'],
   'coming-soon': promotion('coming-soon/coming-soon'),
   dorev: partnerOffer,
   garage: ['garage/garage.routes', 'garage/page/car.component'],
@@ -33,8 +33,8 @@ const pages: Readonly<Record<string, readonly string[]>> = {
   newaccount: ['login/login.routes', 'login/signup/signup-page.component'],
   p: [
     'shell/landing-page.routes',
-    'book/single-service/single-service-flow.component',
-    'book/zip/zip.component',
+    'book/pages/single-service-flow.component',
+    'book/steps/zip/zip.component',
   ],
   prevalo: ['partner/partner.routes', 'partner/prevalo/prevalo-welcome.component'],
   promo: promotion('signup/promo-signup'),

@@ -1,4 +1,5 @@
-import type { PhotoCredentials, PhotoSearch, PhotoUploadRecord } from '../../src/app/core/records/photo.ts';
+import type { PhotoSearch, PhotoUploadRecord } from '../../src/app/core/records/photo.ts';
+import type { PhotoCredentials } from '../../src/app/platform/photo-store/photo-credentials.ts';
 import type { Operations } from './operation.ts';
 import { done, forUser, refused } from './operation.ts';
 

@@ -36,3 +36,13 @@ export const feedbackRoutes: Routes = [
 export const offersRoutes: Routes = [
   forUser('', () => import('./offers.component').then((file) => file.OffersComponent)),
 ];
+
+export const addPaymentRoutes: Routes = [
+  forUser('', () => import('./add-payment/add-payment.component').then((file) => file.AddPaymentComponent)),
+];
+
+export const newLocationRoutes: Routes = [
+  forUser('', () =>
+    import('./new-location/new-location-page.component').then((file) => file.NewLocationPageComponent),
+  ),
+];

@@ -42,3 +42,11 @@ export const mechanicProfileRoutes: Routes = [
       import('./technician/mechanic-profile.component').then((file) => file.MechanicProfileComponent),
   },
 ];
+
+const serviceReport = () =>
+  import('./service-report/service-report-page.component').then((file) => file.ServiceReportPageComponent);
+
+export const serviceHistoryRoutes: Routes = [
+  { path: '', loadComponent: serviceReport, data: { printPage: false } },
+  { path: 'print', loadComponent: serviceReport, data: { printPage: true } },
+];

@@ -25,7 +25,7 @@ import { getServiceIds, isActive, Job } from '../core/records/job';
 import type { JobTrace, ProviderContactInfo } from '../core/records/technician';
 import type { UserData } from '../core/records/user-data';
 import { replyOf } from '../core/requests/reply-of';
-import { SETTINGS } from '../core/settings';
+import { SETTINGS } from '../platform/settings';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { pageEvent } from '../core/tracking/page-event';
 import type { LoggedRequest } from '../core/tracking/user-event';

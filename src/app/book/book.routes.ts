@@ -1,15 +1,13 @@
 import type { CanActivateFn, Route, Routes } from '@angular/router';
-import { bulkJobRequestGuard } from '../fleet/bulk-job-request.guard';
-import { DynamicFlowComponent } from './dynamic-flow/dynamic-flow.component';
-import type { StepName } from './flow/step-names';
+import { DynamicFlowComponent } from './pages/dynamic-flow.component';
+import type { StepName } from './steps/step-names';
 import {
-  fleetUserGuard,
   landingPageGuard,
   loggedInBookingGuard,
   loggedOutBookingGuard,
   saveChangeGuard,
-} from './guards/booking.guards';
-import { prepopulateGuard } from './guards/prepopulate.guard';
+} from './pages/booking.guards';
+import { prepopulateGuard } from './pages/prepopulate.guard';
 
 // The addresses of all pages that book, with the steps that each page has and the guards that decide who can open it.
 
@@ -67,7 +65,7 @@ const wizard = (path: string, guard: CanActivateFn, steps: readonly StepName[]):
 const singleService = (path: string): Route => ({
   path,
   loadComponent: () =>
-    import('./single-service/single-service-flow.component').then((file) => file.SingleServiceFlowComponent),
+    import('./pages/single-service-flow.component').then((file) => file.SingleServiceFlowComponent),
   canActivate: [landingPageGuard, prepopulateGuard],
   canDeactivate: [saveChangeGuard],
   data: { steps: singleServiceSteps, needsLandingPage: true },
@@ -80,14 +78,4 @@ export const bookRoutes: Routes = [
   wizard('qm-user/:postalCode/:providerId/:selectedTime/:customerType', loggedOutBookingGuard, partnerSteps),
   singleService('s'),
   singleService('s/newuser'),
-  {
-    path: 'fleet',
-    loadComponent: () => import('../fleet/booking-pages').then((file) => file.FleetFlowComponent),
-    canActivate: [prepopulateGuard, fleetUserGuard],
-  },
-  {
-    path: 'bulk-quote',
-    loadComponent: () => import('../fleet/booking-pages').then((file) => file.BulkJobRequestComponent),
-    canActivate: [bulkJobRequestGuard],
-  },
 ];

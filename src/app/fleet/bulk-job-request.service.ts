@@ -1,6 +1,6 @@
 import { computed, inject, Service, signal } from '@angular/core';
+import { RequestedVehicles } from '../book/requested-vehicles';
 import type { Vehicle } from '../core/records/vehicle';
-import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
 import { randomString } from '../core/utilities/random';
 import { storeInTab, restoreFromTab } from '../core/utilities/tab-record';
@@ -27,7 +27,7 @@ const newRequest = (): BulkJobRequest => ({ id: randomString(20), entries: [] })
 export class BulkJobRequestService {
   private readonly user = inject(UserService).user;
   private readonly stored = signal(restoreFromTab<BulkJobRequest>(STORED) ?? newRequest());
-  private readonly requestedIds = signal<readonly number[]>([]);
+  private readonly requested = inject(RequestedVehicles);
 
   readonly request = computed(() => (this.stored().userId === this.user().id ? this.stored() : newRequest()));
   readonly selectedVehicles = computed(() => this.request().entries.map(({ vehicle }) => vehicle));
@@ -35,11 +35,7 @@ export class BulkJobRequestService {
   readonly selectedVehicleId = computed(() => this.selectedVehicles()[0]?.id ?? null);
 
   /** The vehicles for which the fleet dashboard has asked for quotes, until a page handles them. */
-  readonly bulkVehicleIds = this.requestedIds.asReadonly();
-
-  constructor() {
-    inject(AuthService).userChanges.subscribe(() => this.resetBulkVehicleIds());
-  }
+  readonly bulkVehicleIds = this.requested.ids;
 
   /** Begins a bulk quote for these vehicles. Vehicles that were selected before keep their services. */
   selectVehicles(vehicles: readonly Vehicle[]): void {
@@ -54,11 +50,11 @@ export class BulkJobRequestService {
   }
 
   setVehicleId(ids: readonly number[]): void {
-    this.requestedIds.set(ids);
+    this.requested.set(ids);
   }
 
   resetBulkVehicleIds(): void {
-    this.requestedIds.set([]);
+    this.requested.clear();
   }
 
   private set(request: BulkJobRequest): void {

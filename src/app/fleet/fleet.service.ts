@@ -9,7 +9,7 @@ import { AuthService } from '../core/session/auth.service';
 import { RoleService } from '../core/session/role.service';
 import { UserService } from '../core/user/user.service';
 import { LoadedList } from '../core/utilities/loaded-list';
-import { withPatience } from '../core/utilities/patience';
+import { withPatience } from '../platform/patience';
 import { withRecord } from '../core/utilities/records';
 
 const COMPONENT = 'fleet-service';

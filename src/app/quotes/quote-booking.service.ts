@@ -7,22 +7,12 @@ import { codeOf, reasonFor } from '../core/requests/outcome';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { purchaseOf, Sale } from '../core/tracking/purchase';
 import { BookingRefusal, bookingRefusal } from '../shared/errors/booking-refusals';
+import { changedQuote } from '../shared/errors/changed-quote';
 import { SnackBarService } from '../shared/snack-bar/snack-bar.service';
 import { missingDetail } from './missing-detail';
 import { QuoteChoices } from './quote-choices';
 
 const COMPONENT = 'location - confirm and book';
-
-/** The messages for a customer whose list still shows a quote that has changed since. */
-export const changedQuote = {
-  appointment: {
-    isGone: true,
-    message:
-      'This quote has already become an appointment. You can see, change and cancel it among your appointments.',
-  },
-  deleted: { isGone: true, message: 'This quote has already been deleted. Please request a new one.' },
-  changed: { message: 'This quote has changed since you opened this page. Please check it and try again.' },
-} as const;
 
 const notScheduled = { header: 'Uh oh!', message: "We couldn't schedule your service. Please try again!" };
 

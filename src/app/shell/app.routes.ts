@@ -13,9 +13,7 @@ const loginAs = {
 const access = () => import('../login/login.routes');
 const account = () => import('../account/account.routes');
 const appointments = () => import('../appointments/appointments.routes');
-const booking = () => import('../book/book.routes');
-const addPayment = () => import('../book/payment/add-payment.routes');
-const newLocation = () => import('../book/location/new-location.routes');
+const booking = () => import('./booking.routes');
 const fleet = () => import('../fleet/fleet.routes');
 const garage = () => import('../garage/garage.routes');
 const partner = () => import('../partner/partner.routes');
@@ -67,11 +65,11 @@ const areas: Routes = [
   area('account', account, 'accountRoutes'),
   area('activateaccount', access, 'activateAccountRoutes'),
   area('activatebootstrappedaccount', access, 'activateBootstrappedAccountRoutes'),
-  area('addpayment', addPayment, 'addPaymentRoutes'),
+  area('addpayment', account, 'addPaymentRoutes'),
   area('appointments', appointments, 'appointmentsRoutes'),
   area('appointments/:jobId', appointments, 'appointmentsRoutes'),
   area('benefits', partner, 'benefitsRoutes'),
-  area('book', booking, 'bookRoutes'),
+  area('book', booking, 'bookingRoutes'),
   area('coming-soon', promo, 'comingSoonRoutes'),
   area('discounts', account, 'discountsRoutes'),
   area('dorev', promo, 'dorevRoutes'),
@@ -82,13 +80,13 @@ const areas: Routes = [
   area('forgotpassword/:email', access, 'forgotPasswordRoutes'),
   area('garage', garage, 'garageRoutes'),
   { ...area('getmeouttahere', appointments, 'appointmentsRoutes'), canActivate: [returningUserGuard] },
-  area('history/:jobId', garage, 'serviceHistoryRoutes'),
+  area('history/:jobId', appointments, 'serviceHistoryRoutes'),
   area('login', access, 'loginRoutes'),
   area('maintenance/partner', partner, 'maintenanceSignupRoutes'),
   area('mechanic/:profileUrl', appointments, 'mechanicProfileRoutes'),
   area('newaccount', access, 'signupRoutes'),
   area('newaccount/:salesRep', access, 'signupRoutes'),
-  area('newlocation', newLocation, 'newLocationRoutes'),
+  area('newlocation', account, 'newLocationRoutes'),
   area('notifications', account, 'notificationsRoutes'),
   area('offers', account, 'offersRoutes'),
   { ...area('p/:dynamicurl', landingPages, 'landingPageRoutes'), canActivate: [queryParamsGuard] },

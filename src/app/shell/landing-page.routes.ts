@@ -1,11 +1,11 @@
 import type { Routes } from '@angular/router';
-import { bookRoutes } from '../book/book.routes';
+import { bookingRoutes } from './booking.routes';
 import { dynamicFlowGuard } from './guards/dynamic-flow.guard';
 import { rivivaGuard } from './guards/riviva.guard';
 
 /** The booking flows below the address of a co-branded landing page. */
 export const landingPageRoutes: Routes = [
-  { path: '', canActivate: [dynamicFlowGuard], children: bookRoutes },
+  { path: '', canActivate: [dynamicFlowGuard], children: bookingRoutes },
 ];
 
 /** The landing page of the car dealer, which knows the vehicle. */

@@ -9,7 +9,7 @@ import { fromEvent } from 'rxjs';
 import { AskOnce } from '../../core/requests/ask-once';
 import { reasonFor } from '../../core/requests/outcome';
 import { AuthService } from '../../core/session/auth.service';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
 import { storeInTab, restoreFromTab } from '../../core/utilities/tab-record';

@@ -6,7 +6,7 @@ import { faFilePdf, faSort } from '@fortawesome/free-solid-svg-icons';
 import type { Invoice } from '../../core/records/invoice';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { AuthService } from '../../core/session/auth.service';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';

@@ -29,7 +29,7 @@ import { answerOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
-import { withPatience } from '../../core/utilities/patience';
+import { withPatience } from '../../platform/patience';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorState } from '../../shared/errors/error-state';
 import { ErrorComponent } from '../../shared/errors/error.component';

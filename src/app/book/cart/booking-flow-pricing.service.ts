@@ -10,8 +10,8 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { PromoCodes } from '../../core/user/promo-codes';
 import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
-import { consoleLog } from '../../core/utilities/log';
-import { withPatience } from '../../core/utilities/patience';
+import { consoleLog } from '../../platform/log';
+import { withPatience } from '../../platform/patience';
 
 const COMPONENT = 'BookingFlowPricingService';
 

@@ -1,7 +1,7 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { BookingAnswers } from '../flow/booking-answers';
+import { BookingAnswers } from '../stored/booking-answers';
 import { DiagWizardService } from './diag-wizard.service';
 
 const answers = ['Soft', 'Hard'].map((text) => ({

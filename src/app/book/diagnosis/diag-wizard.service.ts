@@ -7,7 +7,7 @@ import type { Reply } from '../../core/requests/api-response';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
-import { BookingAnswers } from '../flow/booking-answers';
+import { BookingAnswers } from '../stored/booking-answers';
 import {
   DiagOutcome,
   DiagWalk,

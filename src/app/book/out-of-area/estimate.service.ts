@@ -13,7 +13,7 @@ import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { splitFullName } from '../../shared/forms/name-rule';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
-import { JobRequestService } from '../job-request.service';
+import { JobRequestService } from '../cart/job-request.service';
 
 const COMPONENT = 'out-of-service-area-quote';
 

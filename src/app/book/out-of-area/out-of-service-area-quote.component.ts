@@ -18,7 +18,7 @@ import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.compone
 import type { PhoneData } from '../../shared/phone-number/phone-number';
 import { PhoneNumberService } from '../../shared/phone-number/phone-number.service';
 import { phoneNumberRule } from '../../shared/phone-number/phone-number-rule';
-import { JobRequestService } from '../job-request.service';
+import { JobRequestService } from '../cart/job-request.service';
 import { EstimateService } from './estimate.service';
 
 const COMPONENT = 'out-of-service-area-quote';

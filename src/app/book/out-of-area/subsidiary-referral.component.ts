@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 
 /** Says which partners serve a zip code that we don't serve. */

@@ -58,17 +58,6 @@ export const ACCOUNT_EXISTS_MESSAGE =
 /** Whether to leave out the terms when an account is created during a booking. */
 export const HIDE_TERMS = false;
 
-/** The identity service's names for refusals and challenges. */
-export const AUTH_ERROR = {
-  USER_NOT_FOUND: 'UserNotFoundException',
-  NOT_AUTHENTICATED: 'The user is not authenticated',
-  PASSWORD_RESET_REUIRED: 'PasswordResetRequiredException',
-  NEW_PASSWORD_REQUIRED: 'NEW_PASSWORD_REQUIRED',
-  NOT_AUTHORIZED: 'NotAuthorizedException',
-  /** The name that the library itself uses. */
-  NO_ANSWER: 'NetworkError',
-} as const;
-
 /** The format in which the phone number input returns its number. */
 export const PHONE_NUMBER_EXTRACTION_MODE = {
   parsePhoneNumber: 'parsePhoneNumber',

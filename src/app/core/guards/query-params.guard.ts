@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { CanActivateFn, RedirectCommand, Router, UrlTree } from '@angular/router';
 import { Angulartics2GoogleTagManager } from 'angulartics2';
 import { AuthService } from '../session/auth.service';
-import { withoutSecrets } from '../tracking/secret-free-address';
+import { withoutSecrets } from '../../platform/analytics/secret-free-address';
 import { UserService } from '../user/user.service';
 import { UtilitiesService } from '../utilities/utilities.service';
 import type { StoredKey } from '../utilities/stored-keys';

@@ -1,4 +1,4 @@
-import type { PhotoPlace } from './photo-place';
+import type { PhotoPlace } from '../../platform/photo-store/photo-place';
 
 /** A photo that the backend knows. */
 export interface Photo extends PhotoPlace {
@@ -36,12 +36,4 @@ export interface PhotoUploadRecord extends PhotoPlace {
   readonly subject: 1;
   readonly jobRequestId: number;
   readonly vehicleId: number;
-}
-
-/** Temporary credentials that the backend issues for the photo store. */
-export interface PhotoCredentials {
-  readonly accessKeyId: string;
-  readonly secretAccessKey: string;
-  readonly sessionToken: string;
-  readonly expiration: string;
 }

@@ -1,5 +1,5 @@
 import type { OrgScope } from './org-scope';
-import type { PhotoPlace } from './photo-place';
+import type { PhotoPlace } from '../../platform/photo-store/photo-place';
 
 /** A vehicle, as all screens and requests use it. An id of 0 means that it has not been saved. */
 export interface Vehicle extends OrgScope {

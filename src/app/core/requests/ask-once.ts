@@ -3,7 +3,7 @@ import { computed, inject, Service, signal } from '@angular/core';
 import { firstValueFrom, map, Observable, race, skipWhile, Subject } from 'rxjs';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { AuthService } from '../session/auth.service';
-import { withPatience } from '../utilities/patience';
+import { withPatience } from '../../platform/patience';
 import { UtilitiesService } from '../utilities/utilities.service';
 import type { ApiResponse } from './api-response';
 import { LONGEST_REQUEST, withLongestTime } from './base-request.service';

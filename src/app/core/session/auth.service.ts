@@ -2,16 +2,16 @@ import { HttpClient, HttpHeaders } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { catchError, defer, Observable, switchMap, throwError } from 'rxjs';
+import { AUTH_ERROR } from '../../platform/identity/auth-error';
 import type { IdentityResult } from '../../platform/identity/identity.service';
 import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { RESPONSE_CODE } from '../constants/response-code';
-import { AUTH_ERROR } from '../constants/users';
 import type { UserData } from '../records/user-data';
 import { failureText, routeHttpFailure } from '../requests/http-failure';
-import { SETTINGS } from '../settings';
-import { consoleLog } from '../utilities/log';
+import { SETTINGS } from '../../platform/settings';
+import { consoleLog } from '../../platform/log';
 import type { StoredKey } from '../utilities/stored-keys';
-import { sharedTask } from '../utilities/patience';
+import { sharedTask } from '../../platform/patience';
 import { Session } from './session';
 import {
   BackendLoginReply,

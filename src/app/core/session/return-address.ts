@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { withoutSecrets } from '../tracking/secret-free-address';
+import { withoutSecrets } from '../../platform/analytics/secret-free-address';
 
 const PASSED_THROUGH =
   /^\/(login|loginas|dynamic|newaccount|forgotpassword|resetpassword|activateaccount|activatebootstrappedaccount|site-maintenance)(?=[/?#]|$)/;

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import type { LandingPageDetail } from '../records/landing-page-detail';
 import { AuthService } from '../session/auth.service';
 import { UserService } from '../user/user.service';
-import { consoleLog } from '../utilities/log';
+import { consoleLog } from '../../platform/log';
 import { EventTrackingService } from './event-tracking.service';
 
 /** A milestone of a booking, credited to the partner and landing page that the visitor came through. */

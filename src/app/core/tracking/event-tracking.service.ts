@@ -4,11 +4,11 @@ import { Router } from '@angular/router';
 import { Angulartics2, Angulartics2GoogleTagManager } from 'angulartics2';
 import { USER_EVENT_TYPE, UserEventType } from '../constants/user-event-type';
 import { AuthService } from '../session/auth.service';
-import { SETTINGS } from '../settings';
+import { SETTINGS } from '../../platform/settings';
 import { NewuserService } from '../user/newuser.service';
 import { isEmpty } from '../utilities/emptiness';
-import { consoleLog } from '../utilities/log';
-import { withoutSecrets } from './secret-free-address';
+import { consoleLog } from '../../platform/log';
+import { withoutSecrets } from '../../platform/analytics/secret-free-address';
 import {
   eventDetail,
   LoggedRequest,

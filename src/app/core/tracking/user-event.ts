@@ -1,5 +1,5 @@
 import type { UserEventType } from '../constants/user-event-type';
-import { consoleLog } from '../utilities/log';
+import { consoleLog } from '../../platform/log';
 
 /** An event for the analytics bus. */
 export interface TagManagerEvent {

@@ -1,8 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { CredentialStore } from '../../platform/credentials/credential-store';
+import { AUTH_ERROR } from '../../platform/identity/auth-error';
 import { IdentityError, IdentityService } from '../../platform/identity/identity.service';
 import { RESPONSE_CODE } from '../constants/response-code';
-import { AUTH_ERROR, COMMUNICATION_OPTION } from '../constants/users';
+import { COMMUNICATION_OPTION } from '../constants/users';
 import { done, failed } from '../requests/outcome';
 import { answerOf, isDone, replyOf } from '../requests/reply-of';
 import { AuthService } from '../session/auth.service';

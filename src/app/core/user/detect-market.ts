@@ -3,9 +3,9 @@ import { DevicePosition } from '../../platform/geolocation/device-position';
 import { IpGeolocation } from '../../platform/geolocation/ip-geolocation';
 import type { Position } from '../../platform/maps/map-widget';
 import { MARKETS } from '../constants/markets';
-import { SETTINGS } from '../settings';
+import { SETTINGS } from '../../platform/settings';
 import { isEmpty } from '../utilities/emptiness';
-import { consoleLog } from '../utilities/log';
+import { consoleLog } from '../../platform/log';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { UserService } from './user.service';
 

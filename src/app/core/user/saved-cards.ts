@@ -5,7 +5,7 @@ import type { PaymentMethod } from '../records/payment-method';
 import { AskOnce } from '../requests/ask-once';
 import { done, failed, findAdded } from '../requests/outcome';
 import { answerOf, countedAsDone } from '../requests/reply-of';
-import { withPatience } from '../utilities/patience';
+import { withPatience } from '../../platform/patience';
 import { UserService } from './user.service';
 
 const METHODS = 'your payment methods';

@@ -15,7 +15,8 @@ import {
   timeout,
 } from 'rxjs';
 import { RESPONSE_CODE } from '../constants/response-code';
-import { AUTH_ERROR, ORGANIZATION_TYPES } from '../constants/users';
+import { ORGANIZATION_TYPES } from '../constants/users';
+import { AUTH_ERROR } from '../../platform/identity/auth-error';
 import type { Location } from '../records/location';
 import type { Contact, UserData } from '../records/user-data';
 import type { OrgContext, UserRole } from '../records/user-role';
@@ -28,8 +29,8 @@ import { RoleService } from '../session/role.service';
 import { BackendLoginReply, hasSession, LoginCredentials, SignInResult } from '../session/sign-in-result';
 import { timestampFromDate } from '../utilities/dates';
 import { isEmpty } from '../utilities/emptiness';
-import { consoleLog } from '../utilities/log';
-import { sharedTask } from '../utilities/patience';
+import { consoleLog } from '../../platform/log';
+import { sharedTask } from '../../platform/patience';
 import { withRecord } from '../utilities/records';
 import { UserRequests } from './user-requests';
 

@@ -1,7 +1,7 @@
 import { effect, Signal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
-import { consoleLog } from './log';
+import { consoleLog } from '../../platform/log';
 
 /**
  * Loads the code of a `@defer` block once `isWanted` is true. The signal says when it is there. If a file could not be

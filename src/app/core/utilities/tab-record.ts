@@ -1,5 +1,5 @@
 import { HOUR } from './dates';
-import { consoleLog } from './log';
+import { consoleLog } from '../../platform/log';
 
 interface TabRecord<Content> {
   readonly keptAt: number;

@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { belongsToCredentials } from '../../platform/credentials/credential-store';
 import { isEmpty } from './emptiness';
-import { consoleLog } from './log';
+import { consoleLog } from '../../platform/log';
 import type { StoredKey } from './stored-keys';
 
 type TextStore = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>;

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatListCheckboxComponent } from '../../book/service-choosing';
+import { MatListCheckboxComponent } from '../../book/for-fleets';
 import { vehicleYearMakeModelDisplay } from '../../shared/pipes/vehicle-year-make-model-display.pipe';
 import { bitByBit } from '../list/bit-by-bit';
 import { ServiceToApply } from './service-to-apply';

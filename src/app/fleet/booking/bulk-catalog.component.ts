@@ -5,7 +5,7 @@ import {
   openServiceOptions,
   searchCatalog,
   servicesOf,
-} from '../../book/service-choosing';
+} from '../../book/for-fleets';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { CatalogEntry } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';

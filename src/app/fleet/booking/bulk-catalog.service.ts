@@ -1,10 +1,10 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { BookingFlowCatalogService } from '../../book/booking-flow-catalog.service';
 import {
+  BookingFlowCatalogService,
   type CatalogParameters,
   isCatalogEntryDetail,
   isCatalogEntryPartner,
-} from '../../book/service-choosing';
+} from '../../book/for-fleets';
 import type { CatalogEntry, ServiceItem } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';
 import { UserService } from '../../core/user/user.service';

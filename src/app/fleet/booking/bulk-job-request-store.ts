@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { BookingSenderService } from '../../book/booking-sender.service';
+import { BookingSenderService } from '../../book/for-fleets';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { Outcome } from '../../core/requests/outcome';

@@ -1,4 +1,4 @@
-import { servicesOf, withChangedService, withPutService } from '../../book/service-choosing';
+import { servicesOf, withChangedService, withPutService } from '../../book/for-fleets';
 import { JOB_REQUEST_TYPE } from '../../core/constants/jobs';
 import type { CatalogEntry, ServiceItem } from '../../core/records/service-item';
 import type { Vehicle } from '../../core/records/vehicle';

@@ -3,7 +3,7 @@ import { defer, Observable, switchMap, takeWhile } from 'rxjs';
 import { webSocket } from 'rxjs/webSocket';
 import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 
 /** The backend drops connections that are silent for ten minutes. */
 const KEEP_ALIVE_EVERY = 570_000;

@@ -10,7 +10,7 @@ import { lookForAll } from '../../core/requests/look-for-all';
 import { done, failed, Outcome } from '../../core/requests/outcome';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
-import { withPatience } from '../../core/utilities/patience';
+import { withPatience } from '../../platform/patience';
 import { BulkVehicleRow, vehicleOf } from './bulk-vehicle-row';
 
 const COMPONENT = 'bulk-vehicles';

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { filter, fromEvent } from 'rxjs';
 import { UserService } from '../../core/user/user.service';
-import { consoleLog } from '../../core/utilities/log';
+import { consoleLog } from '../../platform/log';
 import { describePage } from '../../shared/page-description';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { BulkJobRequestService } from '../bulk-job-request.service';

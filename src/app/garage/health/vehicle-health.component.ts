@@ -18,7 +18,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { loadedCode } from '../../core/utilities/loaded-code';
-import { withPatience } from '../../core/utilities/patience';
+import { withPatience } from '../../platform/patience';
 import { QuoteChoices } from '../../quotes/quote-choices';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';

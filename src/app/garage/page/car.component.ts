@@ -13,7 +13,7 @@ import { isInPlate, Vehicle } from '../../core/records/vehicle';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { withPatience } from '../../core/utilities/patience';
+import { withPatience } from '../../platform/patience';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';

@@ -17,7 +17,6 @@ import { MatInput } from '@angular/material/input';
 import { Router } from '@angular/router';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-type';
-import { AUTH_ERROR } from '../../core/constants/users';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import {
@@ -29,6 +28,7 @@ import {
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { CredentialStore } from '../../platform/credentials/credential-store';
+import { AUTH_ERROR } from '../../platform/identity/auth-error';
 import { IdentityService } from '../../platform/identity/identity.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { SIGN_IN_FIRST } from '../../core/session/auth.guard';
 import { AuthService } from '../../core/session/auth.service';
 import type { LoginCredentials } from '../../core/session/sign-in-result';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { NewuserService } from '../../core/user/newuser.service';
 import { UserService } from '../../core/user/user.service';
 import { preloadNextPage } from '../../core/utilities/page-code';

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 
 /** Links to our website and our telephone number, for visitors who come from a partner. */

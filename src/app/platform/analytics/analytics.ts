@@ -6,8 +6,8 @@ import {
   TrackNavigationEnd,
 } from 'angulartics2';
 import { map, Observable } from 'rxjs';
-import { SETTINGS } from '../../core/settings';
-import { withoutSecrets } from '../../core/tracking/secret-free-address';
+import { SETTINGS } from '../settings';
+import { withoutSecrets } from './secret-free-address';
 
 /**
  * Provides the analytics bus, which passes page views and events to the tag manager and the pixel once they are loaded.

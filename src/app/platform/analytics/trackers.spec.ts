@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../settings';
 import { loadTrackers } from './trackers';
 
 describe('loadTrackers', () => {

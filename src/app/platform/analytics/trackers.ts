@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter, take } from 'rxjs';
-import { SETTINGS } from '../../core/settings';
-import { withoutSecrets } from '../../core/tracking/secret-free-address';
+import { SETTINGS } from '../settings';
+import { withoutSecrets } from './secret-free-address';
 
 /** Collects calls in a queue until the pixel's own script has loaded and takes it over. */
 interface Pixel {

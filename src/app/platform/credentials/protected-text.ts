@@ -3,7 +3,7 @@
  * exported, not even by this page.
  */
 
-import { withPatience } from '../../core/utilities/patience';
+import { withPatience } from '../patience';
 
 const ALGORITHM = 'AES-GCM';
 const NONCE_BYTES = 12;

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../settings';
 import type { Position } from '../maps/map-widget';
 
 export interface IpLocation {

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../settings';
 import { CredentialStore } from '../credentials/credential-store';
 import { IdentityError, IdentityService } from './identity.service';
 

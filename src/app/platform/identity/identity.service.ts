@@ -1,9 +1,9 @@
 import { inject, onIdle, Service } from '@angular/core';
 import type { SignInOutput } from 'aws-amplify/auth';
 import { firstValueFrom, map, race, startWith, Subject, switchMap, timer } from 'rxjs';
-import { AUTH_ERROR } from '../../core/constants/users';
-import { SETTINGS } from '../../core/settings';
-import { consoleLog } from '../../core/utilities/log';
+import { AUTH_ERROR } from './auth-error';
+import { SETTINGS } from '../settings';
+import { consoleLog } from '../log';
 import { CredentialStore } from '../credentials/credential-store';
 
 /** The identity service's answer to a sign-in: a session, or a challenge that must be answered first. */

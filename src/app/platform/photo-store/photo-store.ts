@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import type { PhotoCredentials } from '../../core/records/photo';
-import type { PhotoPlace } from '../../core/records/photo-place';
-import { SETTINGS } from '../../core/settings';
+import type { PhotoCredentials } from './photo-credentials';
+import type { PhotoPlace } from './photo-place';
+import { SETTINGS } from '../settings';
 
 export function areValid(credentials: PhotoCredentials | null | undefined): credentials is PhotoCredentials {
   return !!credentials && Date.parse(credentials.expiration) > Date.now();

@@ -6,7 +6,7 @@ import {
   faSquareFacebook,
   faSquareTwitter,
 } from '@fortawesome/free-brands-svg-icons';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { UserService } from '../../core/user/user.service';
 import { marketKey } from '../../core/utilities/markets';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';

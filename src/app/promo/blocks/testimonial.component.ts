@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { StarRatingComponent } from '../../shared/star-rating/star-rating.component';
 
 /** Shows a technician, and what a customer says about them. */

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, RouterLink } from '@angular/router';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { PromoCodes } from '../../core/user/promo-codes';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';

@@ -11,7 +11,7 @@ import {
   faYoutube,
 } from '@fortawesome/free-brands-svg-icons';
 import { faAward, faCalendarDays, faGaugeHigh, faXmark } from '@fortawesome/free-solid-svg-icons';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';

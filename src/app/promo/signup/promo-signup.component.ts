@@ -14,7 +14,7 @@ import { Router } from '@angular/router';
 import { ConstantsService } from '../../core/constants.service';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { ownValue } from '../../core/utilities/records';

@@ -8,7 +8,7 @@ import { UrlParamsService } from '../../core/tracking/url-params.service';
 import { NewuserService } from '../../core/user/newuser.service';
 import { PromoCodes } from '../../core/user/promo-codes';
 import { UserService } from '../../core/user/user.service';
-import { withPatience } from '../../core/utilities/patience';
+import { withPatience } from '../../platform/patience';
 import type { LoginInvitation } from '../../login/login-invitation';
 
 /** What people enter on a promotion page. */

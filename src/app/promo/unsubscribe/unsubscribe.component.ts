@@ -3,7 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { describePage } from '../../shared/page-description';

@@ -17,7 +17,7 @@ import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
-import { withPatience } from '../../core/utilities/patience';
+import { withPatience } from '../../platform/patience';
 import { withRecord } from '../../core/utilities/records';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';

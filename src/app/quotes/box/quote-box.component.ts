@@ -25,7 +25,7 @@ import { pageEvent } from '../../core/tracking/page-event';
 import type { LoggedRequest } from '../../core/tracking/user-event';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
-import { withPatience } from '../../core/utilities/patience';
+import { withPatience } from '../../platform/patience';
 import { openPriceBreakdown } from '../../price/price-breakdown-dialog';
 import { bookingRefusal } from '../../shared/errors/booking-refusals';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -33,7 +33,7 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { openBooker, prepareBooker } from '../booker-dialog';
 import { QuoteList } from '../list/quote-list';
 import { missingDetail } from '../missing-detail';
-import { changedQuote } from '../quote-booking.service';
+import { changedQuote } from '../../shared/errors/changed-quote';
 import { QuoteChoices } from '../quote-choices';
 import { QuoteCardComponent } from './quote-card.component';
 

@@ -14,7 +14,7 @@ import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
-import { changedQuote } from '../quote-booking.service';
+import { changedQuote } from '../../shared/errors/changed-quote';
 import { isPendingQuote, isPricedQuote } from './quote-kinds';
 
 const NOT_REMOVED = "That's weird. We couldn't remove the quote. Please try again!";

@@ -10,7 +10,7 @@ import {
 import { RouterLink } from '@angular/router';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { NOT_A_CUSTOMER } from '../../core/session/sign-in-result';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { TakesFocusDirective } from '../widgets/takes-focus.directive';
 import type { ErrorRecord } from './error-record';
 

@@ -1,5 +1,5 @@
 import { Directive, inject } from '@angular/core';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 
 /** Hides an element in the phone app. */
 @Directive({ selector: '[hideInApp]', host: { '[class.display-none]': 'hidden' } })

@@ -1,5 +1,5 @@
 import { Directive, inject } from '@angular/core';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 
 /** Shows an element only in the phone app. */
 @Directive({ selector: '[vidadiHideInWeb]', host: { '[class.display-none]': 'hidden' } })

@@ -1,5 +1,5 @@
 import { computed, Directive, inject, input } from '@angular/core';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 
 /** Makes a link lead to a page of the public web site (for an address such as "/terms") or to another site. */
 @Directive({

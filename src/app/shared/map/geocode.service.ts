@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { SETTINGS } from '../../core/settings';
-import { consoleLog } from '../../core/utilities/log';
+import { SETTINGS } from '../../platform/settings';
+import { consoleLog } from '../../platform/log';
 import type { Position } from '../../platform/maps/map-widget';
 
 /** Finds the coordinates of an address. */

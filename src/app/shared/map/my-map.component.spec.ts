@@ -1,6 +1,6 @@
 import { Component, input, inputBinding, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import type { MapMarker, MapWidget, Position } from '../../platform/maps/map-widget';
 import { MyMapComponent } from './my-map.component';
 

@@ -1,6 +1,6 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component, computed, inject, input, OnInit, signal, Type } from '@angular/core';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import type { MapMarker, MapWidget } from '../../platform/maps/map-widget';
 
 /** Shows on a map where a job takes place, and where the technician is on the way there. */

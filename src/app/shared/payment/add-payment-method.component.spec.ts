@@ -2,7 +2,7 @@ import { inputBinding, outputBinding } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { Observable, of, throwError } from 'rxjs';
 import type { PaymentMethod } from '../../core/records/payment-method';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { CardFieldPlaces, CardGatewayError } from '../../platform/card-gateway/card-gateway';

@@ -2,11 +2,11 @@ import { afterNextRender, computed, DestroyRef, inject, Injector, signal } from 
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { REQUEST_TIMEOUT } from '../../core/requests/base-request.service';
 import { replyOf } from '../../core/requests/reply-of';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { seconds } from '../../core/utilities/dates';
-import { withPatience } from '../../core/utilities/patience';
+import { withPatience } from '../../platform/patience';
 import {
   CardFieldErrors,
   CardFieldKey,

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { SiteLinkDirective } from '../links/site-link.directive';
 
 /** Shows the payment gateway's proof that the merchant is genuine. Not every merchant has one. */

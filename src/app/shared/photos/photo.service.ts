@@ -1,13 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { JobService } from '../../core/jobs/job.service';
-import type { Photo, PhotoCredentials, PhotoSearch, ProcessedPhoto } from '../../core/records/photo';
-import type { PhotoPlace } from '../../core/records/photo-place';
+import type { Photo, PhotoSearch, ProcessedPhoto } from '../../core/records/photo';
+import type { PhotoCredentials } from '../../platform/photo-store/photo-credentials';
+import type { PhotoPlace } from '../../platform/photo-store/photo-place';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { dateFromTimestamp } from '../../core/utilities/dates';
-import { consoleLog } from '../../core/utilities/log';
-import { sharedTask } from '../../core/utilities/patience';
+import { consoleLog } from '../../platform/log';
+import { sharedTask } from '../../platform/patience';
 import { randomString } from '../../core/utilities/random';
 import { areValid, PhotoStore } from '../../platform/photo-store/photo-store';
 

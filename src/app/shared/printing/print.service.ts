@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 
 /**
  * In milliseconds. Some phones report that they have printed while their print dialog is still opening. No reader

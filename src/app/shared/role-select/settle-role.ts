@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { AuthService } from '../../core/session/auth.service';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
-import { consoleLog } from '../../core/utilities/log';
+import { consoleLog } from '../../platform/log';
 
 /**
  * Asks a user with several roles which one to work in. It asks only once, even if the user closes the question without

@@ -5,7 +5,7 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
 import type { AvailabilityRequest, TimeWindow } from '../../core/records/availability';
 import { replyOf } from '../../core/requests/reply-of';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { marketKey } from '../../core/utilities/markets';
 import { ownValue } from '../../core/utilities/records';

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { faInstagram, faSquareFacebook, faSquareTwitter } from '@fortawesome/free-brands-svg-icons';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { marketKey } from '../../core/utilities/markets';
 import { ownValue } from '../../core/utilities/records';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';

@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
-import { LandingPageDetails } from '../../book/landing-page-details.service';
+import { LandingPageDetails } from '../../book/pages/landing-page-details.service';
 import { AuthService } from '../../core/session/auth.service';
 import { isEmpty } from '../../core/utilities/emptiness';
-import { withPatience } from '../../core/utilities/patience';
+import { withPatience } from '../../platform/patience';
 
 /** Credits a booking to the landing page that the visitor came through, and opens the booking flow that fits. */
 export const dynamicFlowGuard: CanActivateFn = async (route, { url }) => {

@@ -1,7 +1,7 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { JobRequestService } from '../../book/job-request.service';
+import { JobRequestService } from '../../book/cart/job-request.service';
 import type { LandingPageDetail } from '../../core/records/landing-page-detail';
 import { AuthService } from '../../core/session/auth.service';
 import { tokenOf } from '../../core/session/session.testing';

@@ -8,7 +8,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { dateFromString } from '../../core/utilities/dates';
-import { withPatience } from '../../core/utilities/patience';
+import { withPatience } from '../../platform/patience';
 
 const COMPONENT = 'ReturningUserGuard';
 

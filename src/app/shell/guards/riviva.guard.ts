@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { CanActivateFn, RedirectCommand, Router } from '@angular/router';
-import { JobRequestService } from '../../book/job-request.service';
-import { LinkVehicleService } from '../../book/link-vehicle.service';
+import { JobRequestService } from '../../book/cart/job-request.service';
+import { LinkVehicleService } from '../../book/steps/vehicle/link-vehicle.service';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
 import type { Visit } from '../../core/records/job';
 import { isSameCar } from '../../core/records/same-car';
@@ -9,8 +9,8 @@ import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { timestampFromDate } from '../../core/utilities/dates';
-import { consoleLog } from '../../core/utilities/log';
-import { withPatience } from '../../core/utilities/patience';
+import { consoleLog } from '../../platform/log';
+import { withPatience } from '../../platform/patience';
 
 const COMPONENT = 'riviva-guard';
 const FIVE_DAYS = 432_000_000;

@@ -1,7 +1,7 @@
 import { Component, inject, input, model } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink, RouterLinkActive } from '@angular/router';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { CurrentPage } from '../current-page';
 import { Visitor } from '../visitor';

@@ -23,7 +23,7 @@ import {
   faUserPlus,
 } from '@fortawesome/free-solid-svg-icons';
 import { Angulartics2 } from 'angulartics2';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { CurrentPage } from '../current-page';

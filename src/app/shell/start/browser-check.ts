@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { AuthService } from '../../core/session/auth.service';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import type { UserDetails } from '../../core/tracking/user-event';
 import { NewuserService } from '../../core/user/newuser.service';

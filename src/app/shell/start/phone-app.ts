@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { Arrival } from '../../core/guards/query-params.guard';
 import { AuthService } from '../../core/session/auth.service';
 import { isPassedThrough } from '../../core/session/return-address';
-import { SETTINGS } from '../../core/settings';
+import { SETTINGS } from '../../platform/settings';
 import { PhoneShell } from '../../platform/phone-shell/phone-shell';
 import { followToken, withoutToken } from './link-token';
 

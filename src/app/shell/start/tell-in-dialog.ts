@@ -1,5 +1,5 @@
 import { inject, Injector } from '@angular/core';
-import { consoleLog } from '../../core/utilities/log';
+import { consoleLog } from '../../platform/log';
 
 /**
  * Returns a function that shows a message until the user confirms it. The code for dialogs is loaded on first use,

@@ -6,7 +6,7 @@ import type { Location } from '../../../core/records/location';
 import { reasonFor } from '../../../core/requests/outcome';
 import { answerOf } from '../../../core/requests/reply-of';
 import { timestampFromDate } from '../../../core/utilities/dates';
-import { withPatience } from '../../../core/utilities/patience';
+import { withPatience } from '../../../platform/patience';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
 import { bookablePeriod } from '../../../shared/schedule/offered-days';
 import type { WaitingType } from '../../../shared/waiting-text/waiting-text.component';

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { SETTINGS } from '../../../core/settings';
+import { SETTINGS } from '../../../platform/settings';
 import { describePage } from '../../../shared/page-description';
 
 /** Shown for every address that leads nowhere. */

@@ -3,7 +3,7 @@ import { Component, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { Router } from '@angular/router';
 import { replyOf } from '../../../core/requests/reply-of';
-import { SETTINGS } from '../../../core/settings';
+import { SETTINGS } from '../../../platform/settings';
 import { UserService } from '../../../core/user/user.service';
 import { timestampFromDate } from '../../../core/utilities/dates';
 import { describePage } from '../../../shared/page-description';

@@ -1,0 +1,406 @@
+import {
+  afterNextRender,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  Injectable,
+  Injector,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Params, Router } from '@angular/router';
+import { skip } from 'rxjs';
+import { SHOW_ADD_ONS } from '../../core/constants/services';
+import { AuthService } from '../../core/session/auth.service';
+import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
+import { UserService } from '../../core/user/user.service';
+import { notesOfPage } from '../../core/utilities/history-notes';
+import { consoleLog } from '../../platform/log';
+import { isOutOfArea } from '../../core/utilities/markets';
+import { renewOutdatedClient } from '../../core/utilities/missing-code';
+import type { Breadcrumb } from '../../shared/breadcrumb-bar/breadcrumb';
+import { openErrorDialog } from '../../shared/dialogs/error-dialog';
+import { formerPage } from '../../shared/links/step-back';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { MileageUpdateService } from '../../shared/vehicle/mileage-update.service';
+import type { WaitingType } from '../../shared/waiting-text/waiting-text.component';
+import { JobRequestService } from '../cart/job-request.service';
+import { AgreedPrice } from '../checkout/agreed-price';
+import { BookingStep, genericError, StepError, StepOutcome } from '../steps/booking-step';
+import { BookingAnswers, Drafts, withDraft } from '../stored/booking-answers';
+import { bookingStepToOpen, flowSteps, isReachable, nextStep } from '../steps/flow-steps';
+import type { StepName } from '../steps/step-names';
+import { stepTable } from '../steps/step-table';
+
+/**
+ * Leads the customer through the steps of one booking page. The steps depend on the cart, the visitor and the page's
+ * address; the fragment of the address names the open step. So the browser's buttons work, and after a reload the same
+ * step opens, if the cart allows it.
+ */
+@Injectable()
+export class BookingFlow {
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly cart = inject(JobRequestService);
+  private readonly answers = inject(BookingAnswers);
+  private readonly campaignEventsService = inject(CampaignEventsService);
+  private readonly agreedPrice = inject(AgreedPrice);
+  private readonly mileageUpdate = inject(MileageUpdateService);
+  private readonly modal = inject(VidadiModalService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
+
+  private readonly user = inject(UserService).user;
+  readonly signedIn = toSignal(inject(AuthService).loggedInObservable(), { requireSync: true });
+  /**
+   * The fragment of the address, which names a step. After a press on one of the browser's buttons, it changes only
+   * once the open step can be left.
+   */
+  private readonly fragment = signal(this.route.snapshot.fragment);
+  /** The page's position in the browser's history. It grows by one with each step that opens. */
+  private position = positionInHistory();
+  private readonly names = ((this.route.snapshot.data['steps'] ?? []) as readonly StepName[]).filter(
+    (name) => SHOW_ADD_ONS || name !== 'add_ons',
+  );
+
+  readonly steps = computed(() =>
+    flowSteps({
+      route: this.names,
+      signedIn: this.signedIn(),
+      outOfArea: isOutOfArea(this.user().market),
+      takesPayment: this.cart.takesPayment(),
+      isCustomQuote: this.cart.isCustomQuote(),
+      approvalRequired: this.cart.approvalRequired(),
+      jobRequest: this.cart.jobRequest(),
+      requiresTime: this.cart.requiresTime(),
+      isZipKnown: !!this.user().zip && !!this.user().prospectId,
+      outcomes: this.answers.outcomes(),
+      drafts: this.answers.drafts(),
+      hasNewCard: !!this.answers.newCard(),
+    }),
+  );
+
+  /** The step that is being completed. It stays open until this has ended, even if the steps change in the meantime. */
+  private readonly completing = signal<StepName | null>(null);
+  private readonly isLeaving = signal(false);
+  private readonly stepNames = computed(() =>
+    this.steps()
+      .map(({ name }) => name)
+      .join(),
+  );
+  /**
+   * The open step. It follows the address and the list of steps, but not which steps are complete: otherwise a step
+   * would close while the customer is still choosing.
+   */
+  readonly current = linkedSignal<
+    { fragment: string | null; busy: StepName | null; names: string },
+    StepName
+  >({
+    source: () => ({ fragment: this.fragment(), busy: this.completing(), names: this.stepNames() }),
+    computation: ({ fragment, busy }) => busy ?? untracked(() => bookingStepToOpen(this.steps(), fragment)),
+  });
+  readonly isLastStep = computed(() => this.steps().at(-1)?.name === this.current());
+
+  readonly crumbs = computed<readonly Breadcrumb[]>(() => {
+    const steps = this.steps();
+    return steps
+      .filter(({ name }) => stepTable[name].showBreadcrumb)
+      .map(({ name }) => ({
+        label: stepTable[name].displayText,
+        fragment: name,
+        icon: stepTable[name].icon,
+        active: name === this.current(),
+        visited: isReachable(steps, name),
+        hidden: false,
+        cart: false,
+      }));
+  });
+
+  private readonly ownAddress = addressOf(this.route);
+  private readonly formerPage = formerPage() ?? '/';
+
+  /** What went wrong, and the step whose card shows it. */
+  readonly error = signal<(StepError & { readonly step: StepName }) | null>(null);
+
+  /** Only the price is being loaded. A customer who completes a step in the meantime waits for it then. */
+  readonly isPricing = computed(() => !this.completing() && !!this.cart.quote().updating);
+  /** What the page is waiting for, or null. */
+  readonly waitingFor = computed<WaitingType | null>(() => {
+    const name = this.completing();
+    if (name && this.modal.isOpen()) return null;
+    if (this.cart.quote().updating) return 'pricing';
+    return name && (this.isLeaving() ? 'default' : stepTable[name].waitingType);
+  });
+
+  /** The step on the page, once its code has loaded. `OpenStepComponent` sets it. */
+  readonly shownStep = signal<{ readonly name: StepName; readonly step: BookingStep } | null>(null);
+  /** The step whose input needs no saving any more: it is in the cart already, or no longer counts. */
+  private doneStep: BookingStep | null = null;
+  /** Null while the page still shows the former step, so that a second press doesn't complete the former step again. */
+  readonly openStep = computed(() => {
+    const shown = this.shownStep();
+    return shown?.name === this.current() ? shown.step : null;
+  });
+
+  constructor() {
+    this.cart.asksForPayment.set(this.names.includes('payment'));
+    this.route.fragment
+      .pipe(skip(1), takeUntilDestroyed())
+      .subscribe((fragment) => void this.followAddress(fragment));
+    effect(() => {
+      const step = this.current();
+      // The page may be about to close, for instance because the session has ended.
+      if (this.completing() || this.router.currentNavigation()) return;
+      // The fragment may name a step that can't be opened.
+      if (step !== untracked(this.fragment)) this.open(step, true);
+    });
+    effect(() => this.campaignEventsService.logBookingFlowStep(this.current()));
+    let shown: StepName | null = null;
+    effect(() => {
+      const step = this.current();
+      // Until the step's code has loaded, the page is short, and after scrolling down only the footer would be visible.
+      if (shown) this.afterRender(() => this.bringIntoView(step));
+    });
+    effect(() => {
+      const step = this.current();
+      // The card doesn't exist before the page is ready, and can't have the focus while it is covered.
+      if (step === shown || this.waitingFor() || !this.openStep()) return;
+      this.showCard(step, shown !== null);
+      shown = step;
+    });
+  }
+
+  /** Answers the address of this page, for a link that leads back here. */
+  address(): string {
+    return this.router.createUrlTree([], this.ownAddress).toString();
+  }
+
+  /** Opens another step, after saving what the customer has changed on the present one. */
+  async goTo(step: StepName): Promise<void> {
+    if (this.isChanged() && !(await this.leaveFor(step))) return;
+    if (!this.destroyRef.destroyed) this.show(step);
+  }
+
+  /** Goes one step back or, from the first step, to the page before. */
+  back(): void {
+    if (this.openStep()?.back()) return;
+    const steps = this.steps();
+    const position = steps.findIndex(({ name }) => name === this.current());
+    if (position > 0) void this.goTo(steps[position - 1].name);
+    // The browser's "Back" might lead forward again, to a step that was open before.
+    else void this.router.navigateByUrl(this.formerPage);
+  }
+
+  next(): void {
+    const step = nextStep(this.steps());
+    const names = this.steps().map(({ name }) => name);
+    if (step === 'services' && names.indexOf(step) < names.indexOf(this.current()))
+      void this.showMessage('Please select a service.');
+    this.show(step);
+  }
+
+  /** Runs the action of the open step's main button, and continues if it succeeds. */
+  async completeStep(): Promise<void> {
+    const outcome = await this.run((step) => step.complete());
+    if (this.destroyRef.destroyed) return;
+    if (outcome === true) this.next();
+    else if (outcome) this.showError(outcome);
+  }
+
+  /** To be called when the open step was completed without its main button. */
+  stepDone(): void {
+    this.note(this.current(), true);
+    this.next();
+  }
+
+  /** Prevents the booking until this step has been completed again. */
+  refuse(step: StepName): void {
+    this.note(step, false);
+  }
+
+  /** Opens the step and shows the error on its card. On the last step, the error is shown in a dialog. */
+  showError({ step: named, ...error }: StepError): void {
+    if (named) this.refuse(named);
+    // If the booking has no such step, the present step shows the error.
+    const step = this.steps().find(({ name }) => name === named)?.name ?? this.current();
+    if (step === 'confirm') return void this.showMessage(error.message ?? genericError.message);
+    this.error.set({ ...error, step });
+    if (step === this.current()) this.showCard(step);
+    else this.show(step);
+  }
+
+  showMessage(message = ''): Promise<unknown> {
+    return openErrorDialog(this.modal, { header: 'Error', message });
+  }
+
+  showUncombinable(): Promise<unknown> {
+    return this.showMessage("This service can't be combined with other services!");
+  }
+
+  /**
+   * Clears the choices that belonged to the former vehicle or place, and leads back to the services. What the customer has
+   * just changed about anything else is saved first.
+   */
+  async restart(): Promise<void> {
+    if (aboutVehicle.includes(this.current())) this.doneStep = this.openStep();
+    // Without a time there is none to check for another place.
+    this.cart.setTime([]);
+    await this.saveChange();
+    this.cart.resetServices();
+    this.cart.setTime([]);
+    this.cart.setPreferredTechnician(null);
+    this.answers.outcomes.update(({ add_ons: _, ...others }) => others);
+    this.answers.setDraft('schedule', undefined);
+    if (!this.completing()) this.show('services');
+  }
+
+  /** Begins another booking after the present one has been made. */
+  startOver(): void {
+    this.cart.reset();
+    this.answers.outcomes.set({});
+    this.answers.photos.set([]);
+    this.next();
+  }
+
+  /** Answers all drafts, including that of the open step. */
+  drafts(): Drafts {
+    const shown = this.shownStep();
+    if (!shown) return this.answers.drafts();
+    const draft = shown.step === this.doneStep ? undefined : shown.step.draft();
+    return withDraft(this.answers.drafts(), shown.name, draft);
+  }
+
+  /** To be called when the open step closes. A draft that is stored earlier would close the steps after it. */
+  storeDraft(): void {
+    this.answers.drafts.set(this.drafts());
+  }
+
+  /** Saves what was changed on the open step before the customer goes to another page that leads back here. */
+  async saveChange(): Promise<void> {
+    if (this.isChanged()) await this.run((step) => step.saveChange(), true);
+  }
+
+  /** Whether the open step shows something that the cart doesn't hold, but that the customer believes to be saved. */
+  private isChanged(): boolean {
+    const step = this.openStep();
+    if (!step || step === this.doneStep || this.completing()) return false;
+    const isComplete = this.steps().some(({ name, complete }) => complete && name === this.current());
+    return step.hasUnsavedInput() || (isComplete && step.draft() !== undefined);
+  }
+
+  /**
+   * Saves what was changed on the open step, as its main button would. Answers whether the wanted step may open: an
+   * earlier step always may, a later one only if the customer has nothing left to correct.
+   */
+  private async leaveFor(wanted: StepName): Promise<boolean> {
+    const left = this.current();
+    const outcome = await this.run((step) => step.saveChange(), true);
+    if (this.destroyRef.destroyed) return false;
+    const names = this.steps().map(({ name }) => name);
+    const isFormer = names.indexOf(wanted) < names.indexOf(left);
+    if (outcome === true || isFormer || !this.isChanged()) return true;
+    if (outcome) this.showError(outcome);
+    return false;
+  }
+
+  /** Runs an action of the open step. The step stays open until the action has ended. */
+  private async run(
+    action: (step: BookingStep) => Promise<StepOutcome>,
+    isLeaving = false,
+  ): Promise<StepOutcome> {
+    const step = this.openStep();
+    if (!step || this.completing()) return false;
+    const name = this.current();
+    const wasLastStep = this.isLastStep();
+    this.error.set(null);
+    this.isLeaving.set(isLeaving);
+    this.completing.set(name);
+    const isSettled =
+      (await this.agreedPrice.settle()) && ((await this.mileageUpdate.saveTyped()?.()) ?? true);
+    if (this.destroyRef.destroyed) return false;
+    // The price decides which steps there are. If it is missing now, the pressed button would ask for a quote, which
+    // the customer didn't mean.
+    const isMeant = isSettled && this.isLastStep() === wasLastStep;
+    const outcome =
+      isMeant &&
+      (await action(step).catch(async (failure: unknown) => {
+        consoleLog(failure);
+        await renewOutdatedClient(failure);
+        return genericError;
+      }));
+    if (this.destroyRef.destroyed) return false;
+    if (outcome === true && !stepTable[name].isReview) this.note(name, true);
+    this.completing.set(null);
+    return outcome;
+  }
+
+  /** Runs when the address names another step, because a step was opened here or because of the browser's buttons. */
+  private async followAddress(fragment: string | null): Promise<void> {
+    const former = this.position;
+    this.position = positionInHistory();
+    const isByBrowser = this.router.currentNavigation()?.trigger === 'popstate';
+    const wanted = this.steps().find(({ name }) => name === fragment)?.name;
+    if (isByBrowser && wanted && wanted !== this.current() && this.isChanged()) {
+      const open = this.fragment();
+      const mayLeave = await this.leaveFor(wanted);
+      if (this.destroyRef.destroyed || this.fragment() !== open) return;
+      if (!mayLeave) return history.go(former - this.position);
+    }
+    this.fragment.set(fragment);
+  }
+
+  private note(step: StepName, isDone: boolean): void {
+    this.answers.outcomes.update((outcomes) => ({ ...outcomes, [step]: isDone }));
+    if (!isDone) return;
+    this.doneStep = this.openStep();
+    this.answers.setDraft(step, undefined);
+  }
+
+  /** Scrolls to the top of a step, and moves the focus to its heading. */
+  private showCard(step: StepName, takesFocus = true): void {
+    this.afterRender(() => {
+      this.bringIntoView(step);
+      if (takesFocus) document.getElementById(step)?.querySelector('h1')?.focus({ preventScroll: true });
+    });
+  }
+
+  private bringIntoView(step: StepName): void {
+    const card = document.getElementById(step);
+    if (!card) return;
+    // Scrolls to the top of the page, or to the card if that is too far down.
+    scrollTo(0, 0);
+    if (card.getBoundingClientRect().top > innerHeight / 2) card.scrollIntoView();
+  }
+
+  private afterRender(task: () => void): void {
+    afterNextRender(task, { injector: this.injector });
+  }
+
+  private show(step: StepName): void {
+    // If the present step no longer exists, as after a new customer's contact details, the new one takes its place in
+    // the history. Otherwise "Back" would lead from there to this step again.
+    this.open(step, !this.steps().some(({ name }) => name === this.fragment()));
+  }
+
+  private open(fragment: StepName, replaceUrl: boolean): void {
+    const state = { position: this.position + (replaceUrl ? 0 : 1) };
+    void this.router.navigate([], { ...this.ownAddress, fragment, replaceUrl, state });
+  }
+}
+
+/** What these ask about is another matter for another vehicle. */
+const aboutVehicle: readonly StepName[] = ['vehicle', 'services', 'add_ons', 'schedule'];
+
+const positionInHistory = () => notesOfPage<{ readonly position: number }>().position ?? 0;
+
+/**
+ * Leaves out the parameters of the link, which have been read already. Only the guards for landing pages need these two
+ * again after a reload.
+ */
+function addressOf(route: ActivatedRoute) {
+  const { productId, passThrough } = route.snapshot.queryParams;
+  return { relativeTo: route, queryParams: { productId, passThrough } as Params };
+}

@@ -1,0 +1,209 @@
+import { computed, DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { filter, fromEvent } from 'rxjs';
+import type { UserData } from '../../core/records/user-data';
+import { answerOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
+import { AccountSetup } from '../../core/user/account-setup';
+import { UserService } from '../../core/user/user.service';
+import { isNotEmpty } from '../../core/utilities/emptiness';
+import { isReferrerFleet, pathOf } from '../../core/utilities/page';
+import { withPatience } from '../../platform/patience';
+import { isPassedThrough } from '../../core/session/return-address';
+import { openLoginDialog } from '../../login/login-dialog';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { DiagWizardService } from '../diagnosis/diag-wizard.service';
+import { AgreedPrice } from '../checkout/agreed-price';
+import { BookingFlow } from './booking-flow';
+import { BookingAnswers } from '../stored/booking-answers';
+import { JobRequestService } from '../cart/job-request.service';
+import { LandingPageService } from './landing-page.service';
+import { BookingOutcomeService } from '../checkout/last-booking';
+import { leaveWithCustomer } from './leave-with-customer';
+import { BookingPaymentService } from '../steps/payment/booking-payment.service';
+import { PromoCodeEntry } from '../cart/promo-code-entry';
+import { ChosenTime } from '../steps/schedule/chosen-time';
+import { BookedVehicleService } from '../steps/vehicle/booked-vehicle.service';
+import { ProspectService } from '../steps/zip/prospect.service';
+import { BookingFollowUp } from '../checkout/booking-follow-up';
+import { BookingService } from '../checkout/checkout';
+import { BookingRecord, BookingRecorder } from '../stored/booking-recorder';
+import { BookingRecordStore } from '../stored/begun-booking';
+
+/**
+ * Opens and closes a booking page. Before the first step opens, it restores a booking that the customer has begun, and
+ * loads what is known about the customer. When the page is left, it stores the booking for a customer who will come
+ * back.
+ */
+@Injectable()
+export class BookingPage {
+  private readonly flow = inject(BookingFlow);
+  private readonly router = inject(Router);
+  private readonly userService = inject(UserService);
+  private readonly payment = inject(BookingPaymentService);
+  private readonly prospectService = inject(ProspectService);
+  private readonly followUp = inject(BookingFollowUp);
+  private readonly bookingOutcome = inject(BookingOutcomeService);
+  private readonly recordStore = inject(BookingRecordStore);
+  private readonly recorder = inject(BookingRecorder);
+  private readonly cart = inject(JobRequestService);
+  private readonly answers = inject(BookingAnswers);
+  private readonly chosenTime = inject(ChosenTime);
+  private readonly modal = inject(VidadiModalService);
+  private readonly user = this.userService.user;
+
+  /** False while it is unknown for which steps the customer has saved entries. */
+  readonly isReady = signal(false);
+  /** What the page is waiting for, or null. */
+  readonly waitingFor = computed(() => (this.isReady() ? this.flow.waitingFor() : 'default'));
+  /** Whether the customer has come back to a booking that was begun before. */
+  readonly goesOn = this.recordStore.hasRecordFor(this.user().id);
+  /** 0 for a visitor, who may become a customer while booking. */
+  private customerId = 0;
+
+  constructor() {
+    effect(() => {
+      if (this.flow.signedIn()) this.customerId = this.user().id ?? this.customerId;
+    });
+    leaveWithCustomer(() => this.customerId > 0);
+    void this.open(this.recordStore.readAndClear(this.user().id));
+    const auth = inject(AuthService);
+    auth.userChanges
+      .pipe(
+        filter((change) => change === 'other tab' && !this.customerId && auth.loggedIn()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.goOnSignedIn(this.describe(0)));
+    inject(DestroyRef).onDestroy(() => this.leave());
+    // This is the last event that a page receives before a reload, or before the browser closes it in the background.
+    fromEvent(document, 'visibilitychange')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.recordStore.storeForReload(this.describe(this.customerId)));
+  }
+
+  async login(): Promise<void> {
+    await this.flow.saveChange();
+    const booking = this.describe(0);
+    if (await openLoginDialog(this.modal)) await this.goOnSignedIn(booking);
+  }
+
+  /** Saves the last change of a visitor who is about to sign in on another page. */
+  async saveBeforeSignIn(next: string): Promise<void> {
+    if (!this.customerId && isPassedThrough(next)) await this.flow.saveChange();
+  }
+
+  /** A visitor has signed in, here or in another tab. The booking continues as the customer's own. */
+  private async goOnSignedIn(booking: BookingRecord): Promise<void> {
+    // The open step is created again, since it may now offer saved entries.
+    this.isReady.set(false);
+    // After another tab's sign-in, `signedIn` follows the change of user.
+    await Promise.resolve();
+    await this.open(booking);
+  }
+
+  private describe(userId: number): BookingRecord {
+    return this.recorder.describe(userId, this.flow.drafts());
+  }
+
+  private async open(former: BookingRecord | null): Promise<void> {
+    const last = this.bookingOutcome.find();
+    if (former) this.recorder.restore(former);
+    else this.answers.partner.set(partnerOf(this.user()));
+    const prepared = this.prepare();
+    const completed = former && this.recorder.complete(former, prepared).catch(() => null);
+    await Promise.allSettled([prepared, completed, last]);
+    const found = await last;
+    if (found?.jobRequestId && found.cartId === this.cart.id) {
+      this.followUp.startLate(found.jobRequestId);
+      this.flow.startOver();
+    }
+    const cardRefusal = await completed;
+    // The visitor's card has been saved with the account, so the payment step needs no further press.
+    const isCardSaved = !!former?.card && this.flow.signedIn() && !cardRefusal;
+    if (isCardSaved && this.flow.current() === 'payment') this.flow.next();
+    this.isReady.set(true);
+    if (cardRefusal) this.flow.showError({ ...cardRefusal, step: 'payment' });
+    await this.bookingOutcome.report(found);
+    if (former) await this.chosenTime.verify();
+  }
+
+  /**
+   * Stores the booking of a visitor who goes to sign in, and of a customer who will return to this page. Then empties
+   * the cart.
+   */
+  private leave(): void {
+    const address = this.flow.address();
+    const next = this.router.currentNavigation()?.extractedUrl.toString() ?? '';
+    const isVisitorOnTheWayIn = !this.customerId && this.isBegun() && isPassedThrough(next);
+    if (isVisitorOnTheWayIn) this.userService.redirectUrl = address;
+    if (isVisitorOnTheWayIn || (this.customerId && pathOf(this.userService.redirectUrl) === pathOf(address)))
+      this.recordStore.store(this.describe(this.customerId));
+    else this.recordStore.removeForReload();
+    this.cart.reset();
+  }
+
+  /** Whether there is anything to lose, even if it only came from a link. */
+  private isBegun(): boolean {
+    const { preselectedProductIds } = this.cart;
+    const fromLink = [this.answers.partner(), this.answers.landingPage(), preselectedProductIds];
+    return this.flow.steps()[0].complete || fromLink.some(isNotEmpty);
+  }
+
+  /**
+   * Waits for what is known about the customer, but not for long: the booking can begin without it, and the later steps
+   * use what comes late.
+   */
+  private async prepare(): Promise<void> {
+    await withPatience(this.load());
+  }
+
+  private async load(): Promise<void> {
+    if (this.flow.signedIn()) {
+      // The customer's record is usually there already, and is only brought up to date here.
+      await this.userService.settled();
+      await Promise.all([this.renewCustomer(), this.payment.getPaymentMethods()]);
+      return;
+    }
+    this.recogniseFleet();
+    // Links of partners name the zip code, and bookings through them have no step that asks for it.
+    const { zip, prospectId } = this.user();
+    const asksForZip = this.flow.steps().some(({ name }) => name === 'zip');
+    if (zip && !prospectId && !asksForZip) await this.prospectService.createProspect(zip);
+  }
+
+  private async renewCustomer(): Promise<void> {
+    const user = await answerOf(this.userService.getUser());
+    // The backend's record of the account doesn't contain the partner.
+    if (user?.id) this.userService.updateUntilReload(this.answers.partner());
+  }
+
+  /** A visitor who comes straight from a page about fleets books for a fleet. */
+  private recogniseFleet(): void {
+    const user = this.user();
+    const isArrival = !this.router.currentNavigation()?.previousNavigation;
+    if (isArrival && !user.fleet && isReferrerFleet()) this.userService.updateUserData({ fleet: true });
+  }
+}
+
+const partnerOf = ({ partnerId, customerType }: UserData) => ({
+  ...(partnerId && { partnerId }),
+  ...(customerType && { customerType }),
+});
+
+/** Every page that books has to provide these for its steps. */
+export const bookingPageProviders = [
+  AccountSetup,
+  AgreedPrice,
+  BookingPage,
+  BookingFlow,
+  BookingFollowUp,
+  BookingAnswers,
+  BookedVehicleService,
+  BookingService,
+  ChosenTime,
+  DiagWizardService,
+  BookingRecorder,
+  LandingPageService,
+  PromoCodeEntry,
+];

@@ -1,0 +1,69 @@
+import { Component, computed, inject, linkedSignal } from '@angular/core';
+import type { PaymentMethod } from '../../../core/records/payment-method';
+import { ErrorComponent } from '../../../shared/errors/error.component';
+import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
+import { defaultPaymentMethod } from '../../../shared/payment/usable-payment-methods.service';
+import { BookingFlow } from '../../pages/booking-flow';
+import { BookingStep, StepOutcome } from '../booking-step';
+import { BookingAnswers } from '../../stored/booking-answers';
+import { JobRequestService } from '../../cart/job-request.service';
+import { BookingPaymentService } from './booking-payment.service';
+import { openAddPaymentModal } from './new-payment-dialog';
+import { PaymentSelectorComponent } from './payment-selector.component';
+
+/** The step that asks how to pay if the customer has saved payment methods. */
+@Component({
+  selector: 'app-saved-payment-step',
+  imports: [ErrorComponent, PaymentSelectorComponent],
+  template: `
+    @if (payment.areMissing()) {
+      <app-error [error]="notLoaded">
+        <p><button type="button" class="link" (click)="payment.getPaymentMethods()">Try again</button></p>
+      </app-error>
+    }
+    <app-payment-selector
+      [paymentMethods]="paymentMethods()"
+      [(data)]="chosen"
+      (addPayment)="openAddPaymentModal()"
+    />
+  `,
+})
+export class SavedPaymentStepComponent extends BookingStep {
+  private readonly cart = inject(JobRequestService);
+  private readonly flow = inject(BookingFlow);
+  private readonly modal = inject(VidadiModalService);
+  protected readonly payment = inject(BookingPaymentService);
+  protected readonly paymentMethods = this.payment.paymentMethods;
+  protected readonly notLoaded = { message: 'There was a problem getting your payment methods' };
+
+  /** The method of the booking. If it has none, the customer's default is proposed. */
+  private readonly booked = computed<Partial<PaymentMethod>>(() => {
+    const { paymentMethod } = this.cart.jobRequest();
+    return paymentMethod.id ? paymentMethod : (defaultPaymentMethod(this.paymentMethods()) ?? {});
+  });
+  private readonly formerId = inject(BookingAnswers).draftOf<Partial<PaymentMethod>>('payment')?.id;
+  protected readonly chosen = linkedSignal<Partial<PaymentMethod>, Partial<PaymentMethod>>({
+    source: this.booked,
+    computation: (booked, previous) => {
+      if (previous) return previous.source.id === booked.id ? previous.value : booked;
+      return this.paymentMethods().find(({ id }) => id === this.formerId) ?? booked;
+    },
+  });
+
+  override draft(): Partial<PaymentMethod> | undefined {
+    const { id } = this.chosen();
+    return id === this.booked().id ? undefined : { id };
+  }
+
+  async complete(): Promise<StepOutcome> {
+    const method = this.chosen();
+    if (!method.id)
+      return { header: 'Uh oh!', message: 'Your payment method was not selected. Please try again.' };
+    this.cart.setPaymentMethod(method);
+    return true;
+  }
+
+  protected async openAddPaymentModal(): Promise<void> {
+    if (await openAddPaymentModal(this.modal)) this.flow.stepDone();
+  }
+}

@@ -1,0 +1,278 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  inject,
+  Injector,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
+import { ConstantsService } from '../../../core/constants.service';
+import type { Availability, AvailabilityRequest } from '../../../core/records/availability';
+import { AuthService } from '../../../core/session/auth.service';
+import { CampaignEventsService } from '../../../core/tracking/campaign-events.service';
+import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
+import { UserService } from '../../../core/user/user.service';
+import { dateFromTimestamp, startOfDay, timestampFromDate } from '../../../core/utilities/dates';
+import { UtilitiesService } from '../../../core/utilities/utilities.service';
+import { ErrorComponent } from '../../../shared/errors/error.component';
+import { DateTimeSelectorComponent } from '../../../shared/schedule/date-time-selector.component';
+import { FreeTimes, timeIsGone } from '../../../shared/schedule/free-times';
+import { bookablePeriod, closestTime, slotAt } from '../../../shared/schedule/offered-days';
+import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
+import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
+import { MarketingBlurbComponent } from '../../../shared/widgets/marketing-blurb.component';
+import { BookingFlow } from '../../pages/booking-flow';
+import { BookingStep } from '../booking-step';
+import { BookingAnswers } from '../../stored/booking-answers';
+import { JobRequestService } from '../../cart/job-request.service';
+import { MarketingSecondaryBlurbComponent } from '../services/marketing-secondary-blurb.component';
+import { readScheduleHint } from './schedule-hint';
+
+type Technician = NonNullable<Availability['providerDetails']>[number];
+
+interface ScheduleDraft {
+  readonly time: number | null;
+  readonly technicianId: number;
+  readonly flexible: boolean;
+}
+
+const COMPONENT = 'SchedulerComponent';
+
+const isUnavailable = (technician: string) =>
+  `${technician} isn't available for this appointment. Please choose another technician or one of the times below.`;
+
+/**
+ * Lets the customer choose a time and a technician. The cart only changes when `complete()` answers true, so this
+ * component can also edit an existing choice.
+ */
+@Component({
+  selector: 'app-scheduler',
+  imports: [
+    DateTimeSelectorComponent,
+    ErrorComponent,
+    MarketingBlurbComponent,
+    MarketingSecondaryBlurbComponent,
+    MatCheckbox,
+    MatFormField,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    VidadiSpinnerComponent,
+    WaitingTextComponent,
+  ],
+  templateUrl: './scheduler.component.html',
+  styleUrl: '../services/waiting.scss',
+  host: { class: 'stack' },
+})
+export class SchedulerComponent extends BookingStep {
+  private readonly cart = inject(JobRequestService);
+  private readonly answers = inject(BookingAnswers);
+  private readonly flow = inject(BookingFlow);
+  private readonly authService = inject(AuthService);
+  private readonly constantsService = inject(ConstantsService);
+  private readonly utilitiesService = inject(UtilitiesService);
+  private readonly campaignEventsService = inject(CampaignEventsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly user = inject(UserService).user;
+  private readonly injector = inject(Injector);
+  private readonly technicianList = viewChild(MatSelect);
+  protected readonly freeTimes = new FreeTimes(COMPONENT, 'Uh oh!');
+
+  private readonly former = this.answers.draftOf<ScheduleDraft>('schedule');
+  protected readonly selectedTime = signal(this.former?.time ?? this.bookedTime());
+  /**
+   * Whether the customer or a link has chosen the selected time. A time that was only proposed can be replaced without
+   * a message.
+   */
+  private isTimeWished = !!this.selectedTime();
+  protected readonly flexible = signal(this.former?.flexible ?? this.cart.jobRequest().flexible);
+  /** The technician whose times are shown; 0 for all technicians. */
+  protected readonly technicianId = signal(0);
+  protected readonly technicians = signal<readonly Technician[]>([]);
+  private wishedTechnicianId =
+    this.former?.technicianId ?? this.cart.jobRequest().customerSelectedProviderId ?? 0;
+  private optimized = true;
+  /** Resolves once the free times have loaded. */
+  private loading = Promise.resolve();
+
+  /**
+   * The facts on which the free times depend. Null while the price is being loaded, since the price includes the length
+   * of the job.
+   */
+  private readonly question = computed<AvailabilityRequest | null>(
+    () => {
+      const { updating, bookingHours } = this.cart.quote();
+      const { id, vehicle, location } = this.cart.jobRequest();
+      if (updating) return null;
+      return {
+        bookingHours,
+        leadTime: 0,
+        services: this.cart.checkedServiceCodes().toSorted(),
+        jobRequestId: id,
+        vehicleId: vehicle.id,
+        locationId: location.id ?? 0,
+        userPartnerId: this.user().partnerId || null,
+        includeProviderDetails: this.constantsService.getAppConstants().allowProviderSelection,
+      };
+    },
+    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+  );
+
+  protected readonly windowParams = computed(() => ({
+    market: this.cart.market(),
+    fleet: this.user().fleet,
+  }));
+  protected readonly isTimeGone = signal(false);
+  protected readonly error = computed(() => {
+    // If the booking was refused for this reason, the card of this step already shows the error.
+    const isShown = !!this.flow.error();
+    return this.freeTimes.error() ?? (this.isTimeGone() && !isShown ? timeIsGone : null);
+  });
+  protected readonly isBusy = computed(() => this.freeTimes.busy() || !this.question());
+  override readonly ready = computed(() => {
+    const time = this.selectedTime();
+    const isOffered = !!time && this.freeTimes.days().some(({ times }) => times.includes(time));
+    return isOffered && !this.isBusy();
+  });
+
+  constructor() {
+    super();
+    effect(() => {
+      if (this.question()) untracked(() => this.load());
+    });
+  }
+
+  override draft(): ScheduleDraft | undefined {
+    const { flexible, customerSelectedProviderId } = this.cart.jobRequest();
+    const time = this.isTimeWished ? this.selectedTime() : null;
+    const isBooked =
+      time === this.bookedTime() &&
+      this.wishedTechnicianId === (customerSelectedProviderId ?? 0) &&
+      this.flexible() === flexible;
+    return isBooked ? undefined : { time, technicianId: this.wishedTechnicianId, flexible: this.flexible() };
+  }
+
+  override async saveChange(): Promise<boolean> {
+    await this.loading;
+    return this.complete();
+  }
+
+  complete(): Promise<boolean> {
+    const time = this.selectedTime();
+    if (!time || !this.ready()) return Promise.resolve(false);
+    const { bookingHours = 0, locationId } = this.question() ?? {};
+    const technician = this.technicians().find(({ id }) => id === this.technicianId());
+    this.cart.setTime([slotAt(time, Number(bookingHours), locationId)]);
+    this.cart.setFlexible(this.flexible());
+    this.cart.setPreferredTechnician(technician?.id);
+    this.answers.technicianName.set(technician ? this.nameOf(technician) : '');
+    return Promise.resolve(true);
+  }
+
+  protected nameOf({ firstName, lastName }: Technician): string {
+    return `${firstName} ${lastName}`;
+  }
+
+  protected load(): void {
+    this.loading = this.loadTimes();
+  }
+
+  private async loadTimes(): Promise<void> {
+    if (this.question()?.includeProviderDetails) this.applyHint();
+    const wish = this.selectedTime();
+    // The list of technicians comes with the first reply, and only technicians on the list can be chosen. The first
+    // reply also contains the times to offer if the wished technician has none.
+    if (!(await this.ask(0, wish))) return;
+    // The chosen time is gone, so the customer has to agree to another one.
+    if (this.isTimeGone() && this.flow.current() === 'schedule') this.flow.refuse('schedule');
+    if (!this.wishedTechnicianId || this.technicians().length === 0) return;
+    const wished = this.technicians().find(({ id }) => id === this.wishedTechnicianId);
+    if (wished) return void (await this.ask(wished.id, wish));
+    const name = this.answers.technicianName() || 'The technician you asked for';
+    this.freeTimes.error.set({ header: 'Bummer!', message: isUnavailable(name) });
+  }
+
+  protected async selectTechnician(id: number): Promise<void> {
+    this.wishedTechnicianId = id;
+    this.loading = this.ask(id, id ? this.selectedTime() : null).then(() => undefined);
+    await this.loading;
+    // The list was hidden while the times were loading, and has lost the focus.
+    afterNextRender(() => this.technicianList()?.focus(), { injector: this.injector });
+  }
+
+  protected timeWasPicked(): void {
+    this.isTimeGone.set(false);
+    this.isTimeWished = true;
+  }
+
+  protected dateWasPicked(): void {
+    this.timeWasPicked();
+    const { SELECT_DAY } = USER_EVENT_TYPE;
+    this.eventTrackingService.trackClickEvent('DateTimeSelectorComponent', 'click', SELECT_DAY);
+  }
+
+  protected setFlexible(flexible: boolean): void {
+    this.flexible.set(flexible);
+    const { SELECT_FLEXIBLE_SCHEDULING, UNSELECT_FLEXIBLE_SCHEDULING } = USER_EVENT_TYPE;
+    const event = flexible ? SELECT_FLEXIBLE_SCHEDULING : UNSELECT_FLEXIBLE_SCHEDULING;
+    this.eventTrackingService.trackClickEvent(COMPONENT, 'click', event);
+  }
+
+  /**
+   * Loads the free times of a technician. If there are none, the former technician and times stay, and it answers
+   * false.
+   */
+  private async ask(technicianId: number, wish: number | null): Promise<boolean> {
+    const question = this.question();
+    if (!question) return false;
+    this.isTimeGone.set(false);
+    const technician = this.technicians().find(({ id }) => id === technicianId);
+    const reply = await this.freeTimes.ask(
+      {
+        ...bookablePeriod(this.user().fleet),
+        ...question,
+        optimized: this.optimized,
+        ...(technicianId && { providerId: technicianId }),
+      },
+      { bookingHours: Number(question.bookingHours) || 0 },
+      this.authService.loggedIn() ? 'user' : 'client',
+      technician && isUnavailable(this.nameOf(technician)),
+    );
+    if (!reply) return false;
+    this.optimized = !!reply.optimized;
+    this.technicianId.set(technicianId);
+    if (question.includeProviderDetails && this.technicians().length === 0)
+      this.technicians.set(reply.providerDetails ?? []);
+    this.propose(closestTime(this.freeTimes.days(), wish), wish);
+    return true;
+  }
+
+  private propose(time: number | null, wish: number | null): void {
+    this.selectedTime.set(time);
+    this.isTimeGone.set(this.isTimeWished && !!wish && time !== wish);
+    this.isTimeWished &&= time === wish;
+    const isFirstDay = time && (!wish || startOfDay(time) !== startOfDay(wish));
+    if (isFirstDay) this.campaignEventsService.logFirstAvailability(dateFromTimestamp(time));
+  }
+
+  /** Proposes the time and the technician that a link has named. A time that is already booked stays. */
+  private applyHint(): void {
+    const hint = readScheduleHint(this.utilitiesService);
+    if (!hint) return;
+    this.wishedTechnicianId = hint.technicianId;
+    this.selectedTime.set(this.bookedTime() ?? (hint.time || null));
+    this.isTimeWished = !!this.selectedTime();
+  }
+
+  private bookedTime(): number | null {
+    const [slot] = this.cart.jobRequest().times;
+    return slot ? timestampFromDate(slot.startDate) : null;
+  }
+}

@@ -1,0 +1,25 @@
+import { CurrencyPipe } from '@angular/common';
+import { Component, input } from '@angular/core';
+import type { BundledService } from '../../../../core/records/service-item';
+
+/** Shows what a maintenance package includes. */
+@Component({
+  selector: 'app-maintenance-service-list',
+  imports: [CurrencyPipe],
+  template: `
+    @if (intervalServices().length > 0) {
+      <h3>Includes</h3>
+      <dl class="prices">
+        @for (service of intervalServices(); track $index) {
+          <div>
+            <dt>{{ service.name }}</dt>
+            <dd>{{ service.price | currency: 'USD' }}</dd>
+          </div>
+        }
+      </dl>
+    }
+  `,
+})
+export class MaintenanceServiceListComponent {
+  readonly intervalServices = input.required<readonly BundledService[]>();
+}

@@ -1,0 +1,110 @@
+import { Component, inject, viewChild } from '@angular/core';
+import { isSameText } from '../../../core/records/same-car';
+import type { Vehicle } from '../../../core/records/vehicle';
+import { done, failed, Outcome, reasonFor } from '../../../core/requests/outcome';
+import { answerOf } from '../../../core/requests/reply-of';
+import { UserService } from '../../../core/user/user.service';
+import { GarageService } from '../../../shared/vehicle/garage.service';
+import { emptyIdentifier } from '../../../shared/vehicle/identifier-form.component';
+import { ChosenVehicle, NewVehicleV2Component } from '../../../shared/vehicle/new-vehicle-v2.component';
+import { levels } from '../../../shared/vehicle/vehicle-levels';
+import { BookingFlow } from '../../pages/booking-flow';
+import { BookingStep, genericError, StepOutcome } from '../booking-step';
+import { BookingAnswers } from '../../stored/booking-answers';
+import { JobRequestService } from '../../cart/job-request.service';
+import { BookedVehicleService } from './booked-vehicle.service';
+
+const COMPONENT = 'dynamic-flow';
+
+const marks = ['vin', 'license', 'state'] as const;
+
+/** Whether two records describe the same vehicle, at the same price. One of them may lack some ids. */
+const isSameVehicle = (one: Vehicle, other: Vehicle): boolean =>
+  marks.every((mark) => isSameText(one[mark], other[mark])) &&
+  levels.every((level) => {
+    const [id, otherId] = level === 'year' ? [] : [one[`${level}Id`], other[`${level}Id`]];
+    return id && otherId ? id === otherId : isSameText(one[level], other[level]);
+  });
+
+const isDrivenAlike = (one: Vehicle, other: Vehicle): boolean =>
+  one.transmission === other.transmission && one.drivetrain === other.drivetrain;
+
+/** The step that asks for the vehicle. It is for visitors, and for customers without saved vehicles. */
+@Component({
+  selector: 'app-new-vehicle-step',
+  imports: [NewVehicleV2Component],
+  template: `
+    <app-new-vehicle-v2
+      [data]="data"
+      [(entered)]="entered"
+      [(driveAnswers)]="answers.vehicleAnswers"
+      [intentToBookServices]="answers.isSingleService()"
+      (submitted)="flow.completeStep()"
+    />
+  `,
+})
+export class NewVehicleStepComponent extends BookingStep {
+  private readonly userService = inject(UserService);
+  private readonly garage = inject(GarageService);
+  private readonly bookedVehicle = inject(BookedVehicleService);
+  private readonly cart = inject(JobRequestService);
+  private readonly stepper = viewChild.required(NewVehicleV2Component);
+  protected readonly flow = inject(BookingFlow);
+  protected readonly answers = inject(BookingAnswers);
+
+  protected readonly data = this.answers.draftOf<Vehicle>('vehicle') ?? this.cart.jobRequest().vehicle;
+
+  protected readonly entered = this.answers.answer(
+    'vehicle identifier',
+    emptyIdentifier(this.userService.getCurrentUserData()),
+  );
+
+  /** The customer has entered the plate or VIN of another vehicle, which has not been looked up yet. */
+  override hasUnsavedInput(): boolean {
+    return !!this.cart.jobRequest().vehicle.id && this.stepper().isToLookUp();
+  }
+
+  override draft(): Vehicle | undefined {
+    const { vehicle: booked } = this.cart.jobRequest();
+    const draft = this.stepper().draft();
+    const isBooked =
+      isSameVehicle(draft, booked) &&
+      isDrivenAlike(draft, booked) &&
+      // The backend has some mileages as texts that are no numbers. The form shows no number for them either.
+      Object.is(draft.mileage, Number(booked.mileage || 0));
+    return isBooked ? undefined : draft;
+  }
+
+  override back(): boolean {
+    return this.stepper().back();
+  }
+
+  async complete(): Promise<StepOutcome> {
+    const chosen = await this.stepper().next();
+    if (!chosen) return false;
+    const { vehicle: described } = chosen;
+    const { vehicle: booked } = this.cart.jobRequest();
+    const isBooked = !!booked.id && isSameVehicle(described, booked);
+    const isSaved = isBooked && isDrivenAlike(described, booked);
+    const outcome = isSaved ? done({ ...booked, mileage: described.mileage }) : await this.save(chosen);
+    if (outcome.is !== 'done') return reasonFor(outcome, genericError);
+    const { answer: vehicle } = outcome;
+    // If the customer prefers to keep the former vehicle, the booking continues with that one.
+    if (isBooked) this.bookedVehicle.renew(vehicle, { id: booked.id, mileage: described.mileage });
+    else await this.bookedVehicle.choose(vehicle, this.answers.vehicleAnswers());
+    return true;
+  }
+
+  /** A first call may only lead to the page with the details. These are known, so the second call completes the step. */
+  override async saveChange(): Promise<StepOutcome> {
+    const outcome = await this.complete();
+    return outcome === false && this.stepper().isIdentified() ? this.complete() : outcome;
+  }
+
+  private async save(chosen: ChosenVehicle): Promise<Outcome<Vehicle>> {
+    if (this.flow.signedIn()) return this.garage.save(chosen, COMPONENT);
+    const { prospectId } = this.userService.getCurrentUserData();
+    const reply = await answerOf(this.userService.newVehicle({ ...chosen.vehicle, prospectId }, COMPONENT));
+    return reply?.vehicle ? done(reply.vehicle) : failed();
+  }
+}
