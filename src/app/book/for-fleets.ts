@@ -18,8 +18,8 @@ export { BookingFlowCatalogService } from './catalog/booking-flow-catalog.servic
 export { searchCatalog } from './catalog/catalog-search';
 export { servicesOf } from './catalog/chosen-entries';
 export { BookingNotes } from './checkout/booking-notes';
-export { BookingOutcomeService, quotesOf, wasMade } from './checkout/last-booking';
-export { BookingSenderService } from './checkout/sent-bookings';
+export { LastBooking, quotesOf, wasMade } from './checkout/last-booking';
+export { SentBookings } from './checkout/sent-bookings';
 export { leaveWithCustomer } from './pages/leave-with-customer';
 export { MatListCheckboxComponent } from './steps/services/service-list/mat-list-checkbox.component';
 

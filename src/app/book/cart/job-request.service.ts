@@ -20,7 +20,7 @@ import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { randomString } from '../../core/utilities/random';
 import { ReferralService } from '../checkout/referral.service';
-import { BookingSenderService } from '../checkout/sent-bookings';
+import { SentBookings } from '../checkout/sent-bookings';
 import { BookingFlowPricingService } from './booking-flow-pricing.service';
 import { availabilityRequest, hasOtherLength } from './availability-request';
 import {
@@ -63,7 +63,7 @@ export class JobRequestService {
   private readonly constantsService = inject(ConstantsService);
   private readonly partnerService = inject(PartnerService);
   private readonly pricingService = inject(BookingFlowPricingService);
-  private readonly sender = inject(BookingSenderService);
+  private readonly sentBookings = inject(SentBookings);
   private readonly referrals = inject(ReferralService);
 
   private readonly user = this.userService.user;
@@ -324,7 +324,7 @@ export class JobRequestService {
     if (!this.isValid()) return failed(0, 'missing information');
     const { id } = this;
     const payload = jobRequestPayload(this.draft(), this.facts(), this.referrals.current());
-    const outcome = await this.sender.send(payload, id, former);
+    const outcome = await this.sentBookings.send(payload, id, former);
     const jobRequestId = outcome.is === 'done' && outcome.answer.jobRequestId;
     if (!jobRequestId) return outcome;
 

@@ -11,7 +11,7 @@ import { AgreedPrice } from './agreed-price';
 import { BookingFlow } from '../pages/booking-flow';
 import type { StepOutcome } from '../steps/booking-step';
 import { JobRequestService } from '../cart/job-request.service';
-import { BookingOutcomeService } from './last-booking';
+import { LastBooking } from './last-booking';
 import { BookingNotes } from './booking-notes';
 import { BookedCart, BookingFollowUp } from './booking-follow-up';
 
@@ -19,12 +19,12 @@ const FAILED = 'Something went wrong. Please try again or give us a call if the 
 
 /** Books what is in the cart, and leaves the page. */
 @Injectable()
-export class BookingService {
+export class Checkout {
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
   private readonly followUp = inject(BookingFollowUp);
   private readonly agreedPrice = inject(AgreedPrice);
-  private readonly bookingOutcome = inject(BookingOutcomeService);
+  private readonly lastBooking = inject(LastBooking);
   private readonly notes = inject(BookingNotes);
   private readonly router = inject(Router);
   private readonly authService = inject(AuthService);
@@ -51,7 +51,7 @@ export class BookingService {
     // Without the customer's record, which may have failed to load at sign-in, nothing can be booked.
     await this.userService.settled();
     const vehicleIds = [this.cart.jobRequest().vehicle.id ?? 0];
-    const mayBook = await this.bookingOutcome.mayBook(this.cart.id, vehicleIds, (id) => {
+    const mayBook = await this.lastBooking.mayBook(this.cart.id, vehicleIds, (id) => {
       this.destination = destinationOf(this.followUp.startLate(id));
     });
     if (mayBook === 'start over') {

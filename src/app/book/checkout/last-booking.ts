@@ -6,7 +6,7 @@ import { AuthService } from '../../core/session/auth.service';
 import type { BulkResult } from '../../core/user/user-requests';
 import { openConfirmDialog, WarningData } from '../../shared/dialogs/confirm-dialog-content.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
-import { BOOKINGS, BookingSenderService } from './sent-bookings';
+import { BOOKINGS, SentBookings } from './sent-bookings';
 import { BookingNote, BookingNotes } from './booking-notes';
 
 /** What became of a booking, for a customer who has not read it yet. */
@@ -47,17 +47,17 @@ const START_OVER = 'Start a new booking';
  * meantime.
  */
 @Service()
-export class BookingOutcomeService {
+export class LastBooking {
   private readonly askOnce = inject(AskOnce);
   private readonly authService = inject(AuthService);
-  private readonly sender = inject(BookingSenderService);
+  private readonly sentBookings = inject(SentBookings);
   private readonly notes = inject(BookingNotes);
   private readonly router = inject(Router);
   private readonly modal = inject(VidadiModalService);
 
   /** Skips a booking that this tab is still sending: its own page reports the result. */
   async find(): Promise<BookingOutcome | null> {
-    const last = await this.look(({ cartId }) => !this.sender.isSending(cartId));
+    const last = await this.look(({ cartId }) => !this.sentBookings.isSending(cartId));
     return last?.isReported ? null : last;
   }
 

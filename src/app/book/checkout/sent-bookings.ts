@@ -16,7 +16,7 @@ const QUOTES = 'your request for quotes';
 
 const { SUCCESS, PARTIAL_SUCCESS } = RESPONSE_CODE;
 
-/** What `BookingSenderService` sends to the backend for one vehicle. */
+/** What `SentBookings` sends to the backend for one vehicle. */
 interface Booking {
   readonly vehicleId?: number;
 }
@@ -38,7 +38,7 @@ interface Outgoing<Answer> {
  * lost. The caller removes the note once the customer has read the result.
  */
 @Service()
-export class BookingSenderService {
+export class SentBookings {
   private readonly userService = inject(UserService);
   private readonly askOnce = inject(AskOnce);
   private readonly notes = inject(BookingNotes);

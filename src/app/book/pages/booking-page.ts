@@ -19,7 +19,7 @@ import { BookingFlow } from './booking-flow';
 import { BookingAnswers } from '../stored/booking-answers';
 import { JobRequestService } from '../cart/job-request.service';
 import { LandingPageService } from './landing-page.service';
-import { BookingOutcomeService } from '../checkout/last-booking';
+import { LastBooking } from '../checkout/last-booking';
 import { leaveWithCustomer } from './leave-with-customer';
 import { BookingPaymentService } from '../steps/payment/booking-payment.service';
 import { PromoCodeEntry } from '../cart/promo-code-entry';
@@ -27,9 +27,9 @@ import { ChosenTime } from '../steps/schedule/chosen-time';
 import { BookedVehicleService } from '../steps/vehicle/booked-vehicle.service';
 import { ProspectService } from '../steps/zip/prospect.service';
 import { BookingFollowUp } from '../checkout/booking-follow-up';
-import { BookingService } from '../checkout/checkout';
+import { Checkout } from '../checkout/checkout';
 import { BookingRecord, BookingRecorder } from '../stored/booking-recorder';
-import { BookingRecordStore } from '../stored/begun-booking';
+import { BegunBooking } from '../stored/begun-booking';
 
 /**
  * Opens and closes a booking page. Before the first step opens, it restores a booking that the customer has begun, and
@@ -44,8 +44,8 @@ export class BookingPage {
   private readonly payment = inject(BookingPaymentService);
   private readonly prospectService = inject(ProspectService);
   private readonly followUp = inject(BookingFollowUp);
-  private readonly bookingOutcome = inject(BookingOutcomeService);
-  private readonly recordStore = inject(BookingRecordStore);
+  private readonly lastBooking = inject(LastBooking);
+  private readonly begunBooking = inject(BegunBooking);
   private readonly recorder = inject(BookingRecorder);
   private readonly cart = inject(JobRequestService);
   private readonly answers = inject(BookingAnswers);
@@ -58,7 +58,7 @@ export class BookingPage {
   /** What the page is waiting for, or null. */
   readonly waitingFor = computed(() => (this.isReady() ? this.flow.waitingFor() : 'default'));
   /** Whether the customer has come back to a booking that was begun before. */
-  readonly goesOn = this.recordStore.hasRecordFor(this.user().id);
+  readonly goesOn = this.begunBooking.hasRecordFor(this.user().id);
   /** 0 for a visitor, who may become a customer while booking. */
   private customerId = 0;
 
@@ -67,7 +67,7 @@ export class BookingPage {
       if (this.flow.signedIn()) this.customerId = this.user().id ?? this.customerId;
     });
     leaveWithCustomer(() => this.customerId > 0);
-    void this.open(this.recordStore.readAndClear(this.user().id));
+    void this.open(this.begunBooking.readAndClear(this.user().id));
     const auth = inject(AuthService);
     auth.userChanges
       .pipe(
@@ -79,7 +79,7 @@ export class BookingPage {
     // This is the last event that a page receives before a reload, or before the browser closes it in the background.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.recordStore.storeForReload(this.describe(this.customerId)));
+      .subscribe(() => this.begunBooking.storeForReload(this.describe(this.customerId)));
   }
 
   async login(): Promise<void> {
@@ -107,7 +107,7 @@ export class BookingPage {
   }
 
   private async open(former: BookingRecord | null): Promise<void> {
-    const last = this.bookingOutcome.find();
+    const last = this.lastBooking.find();
     if (former) this.recorder.restore(former);
     else this.answers.partner.set(partnerOf(this.user()));
     const prepared = this.prepare();
@@ -124,7 +124,7 @@ export class BookingPage {
     if (isCardSaved && this.flow.current() === 'payment') this.flow.next();
     this.isReady.set(true);
     if (cardRefusal) this.flow.showError({ ...cardRefusal, step: 'payment' });
-    await this.bookingOutcome.report(found);
+    await this.lastBooking.report(found);
     if (former) await this.chosenTime.verify();
   }
 
@@ -138,8 +138,8 @@ export class BookingPage {
     const isVisitorOnTheWayIn = !this.customerId && this.isBegun() && isPassedThrough(next);
     if (isVisitorOnTheWayIn) this.userService.redirectUrl = address;
     if (isVisitorOnTheWayIn || (this.customerId && pathOf(this.userService.redirectUrl) === pathOf(address)))
-      this.recordStore.store(this.describe(this.customerId));
-    else this.recordStore.removeForReload();
+      this.begunBooking.store(this.describe(this.customerId));
+    else this.begunBooking.removeForReload();
     this.cart.reset();
   }
 
@@ -200,7 +200,7 @@ export const bookingPageProviders = [
   BookingFollowUp,
   BookingAnswers,
   BookedVehicleService,
-  BookingService,
+  Checkout,
   ChosenTime,
   DiagWizardService,
   BookingRecorder,

@@ -5,7 +5,7 @@ import { CampaignEventsService } from '../../core/tracking/campaign-events.servi
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import type { BookingPage } from './booking-page';
-import { BookingRecordStore } from '../stored/begun-booking';
+import { BegunBooking } from '../stored/begun-booking';
 import { JobRequestService } from '../cart/job-request.service';
 import { RequestedVehicles } from '../requested-vehicles';
 import { storeOrigin } from './prepopulate.guard';
@@ -21,7 +21,7 @@ export const loggedInBookingGuard: CanActivateFn = ({ queryParams }) => {
   const { id: userId, fleet, vehicles } = inject(UserService).user();
   const cart = inject(JobRequestService);
   const isNamed = 'vehicleId' in queryParams || 'vin' in queryParams;
-  const isBegun = isNotEmpty(cart.jobRequest().vehicle) || inject(BookingRecordStore).hasRecordFor(userId);
+  const isBegun = isNotEmpty(cart.jobRequest().vehicle) || inject(BegunBooking).hasRecordFor(userId);
   if (!fleet || isNamed || isBegun) return true;
 
   const requests = inject(RequestedVehicles);
@@ -47,7 +47,7 @@ export const loggedOutBookingGuard: CanActivateFn = (route, state) => {
 export const landingPageGuard: CanActivateFn = ({ pathFromRoot, queryParams, data }) => {
   const { id } = inject(UserService).user();
   const isKnown = isNotEmpty(inject(CampaignEventsService).landingPageDetail);
-  if (isKnown || inject(BookingRecordStore).hasRecordFor(id)) return true;
+  if (isKnown || inject(BegunBooking).hasRecordFor(id)) return true;
   const [area, page] = pathFromRoot.flatMap(({ url }) => url.map(({ path }) => path));
   const { passThrough: _, ...link } = queryParams;
   const router = inject(Router);

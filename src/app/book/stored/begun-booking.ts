@@ -11,7 +11,7 @@ const STORED = 'begunBooking';
  * whichever that is.
  */
 @Service()
-export class BookingRecordStore {
+export class BegunBooking {
   private readonly router = inject(Router);
   private record = this.beforeReload();
 

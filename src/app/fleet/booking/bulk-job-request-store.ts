@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { BookingSenderService } from '../../book/for-fleets';
+import { SentBookings } from '../../book/for-fleets';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { Outcome } from '../../core/requests/outcome';
@@ -20,7 +20,7 @@ interface Offer {
 @Injectable()
 export class BulkJobRequestStore {
   private readonly catalogs = inject(BulkCatalogService);
-  private readonly sender = inject(BookingSenderService);
+  private readonly sentBookings = inject(SentBookings);
   private readonly request = inject(BulkJobRequestService).request();
   readonly id = this.request.id;
 
@@ -52,12 +52,12 @@ export class BulkJobRequestStore {
       .filter(({ services }) => services.length > 0);
     this.list.set(entries);
     const requests = entries.map((entry) => requestFor(entry, this.request.userId));
-    return this.removeAccepted(await this.sender.sendTogether(requests, this.id, COMPONENT));
+    return this.removeAccepted(await this.sentBookings.sendTogether(requests, this.id, COMPONENT));
   }
 
   /** Answers what became of quotes that were asked for before a reload, or null if there were none. */
   findSent(): Promise<Outcome<readonly BulkResult[]>> | null {
-    return this.sender.findTogether(this.id)?.then((outcome) => this.removeAccepted(outcome)) ?? null;
+    return this.sentBookings.findTogether(this.id)?.then((outcome) => this.removeAccepted(outcome)) ?? null;
   }
 
   /** Removes the vehicles whose requests the backend has accepted. */

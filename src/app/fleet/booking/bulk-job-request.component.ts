@@ -15,7 +15,7 @@ import { MatButton, MatIconButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faBars, faCar, faCircleQuestion, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { fromEvent } from 'rxjs';
-import { BookingNotes, BookingOutcomeService, leaveWithCustomer, quotesOf } from '../../book/for-fleets';
+import { BookingNotes, LastBooking, leaveWithCustomer, quotesOf } from '../../book/for-fleets';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
@@ -88,7 +88,7 @@ type Step = 'catalog' | 'overview' | 'small_screen';
 })
 export class BulkJobRequestComponent {
   private readonly catalogs = inject(BulkCatalogService);
-  private readonly bookingOutcome = inject(BookingOutcomeService);
+  private readonly lastBooking = inject(LastBooking);
   private readonly notes = inject(BookingNotes);
   private readonly authService = inject(AuthService);
   private readonly modal = inject(VidadiModalService);
@@ -229,7 +229,7 @@ export class BulkJobRequestComponent {
     this.vehicleFailureIds.set([]);
     await this.whileSubmitting(async (stillOpen) => {
       const vehicleIds = this.vehicles().flatMap(({ id }) => id ?? []);
-      const mayBook = await this.bookingOutcome.mayBook(this.store.id, vehicleIds);
+      const mayBook = await this.lastBooking.mayBook(this.store.id, vehicleIds);
       if (mayBook === 'start over') await this.leave();
       const isWanted = mayBook === true && !this.destroyRef.destroyed && stillOpen();
       return isWanted ? this.store.submit() : null;

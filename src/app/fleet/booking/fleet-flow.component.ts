@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faAngleRight, faCar, faPlus } from '@fortawesome/free-solid-svg-icons';
-import { BookingOutcomeService, JobRequestService, leaveWithCustomer, wasMade } from '../../book/for-fleets';
+import { LastBooking, JobRequestService, leaveWithCustomer, wasMade } from '../../book/for-fleets';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { Outcome } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
@@ -72,7 +72,7 @@ export class FleetFlowComponent {
   private readonly bulkJobRequestService = inject(BulkJobRequestService);
   private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly cart = inject(JobRequestService);
-  private readonly bookingOutcome = inject(BookingOutcomeService);
+  private readonly lastBooking = inject(LastBooking);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
   private readonly router = inject(Router);
@@ -160,12 +160,12 @@ export class FleetFlowComponent {
 
   /** Reports what became of the last booking, in case its page was reloaded before the reply came. */
   private async reportLastBooking(): Promise<void> {
-    const last = await this.bookingOutcome.find();
+    const last = await this.lastBooking.find();
     if (!last || this.destroyRef.destroyed) return;
     // Vehicles whose quotes have been asked for are not offered a second time.
     if (wasMade(last) && last.cartId === this.bulkJobRequestService.request().id)
       this.bulkJobRequestService.storeEntries([]);
-    await this.bookingOutcome.report(last);
+    await this.lastBooking.report(last);
   }
 
   private async openVehicleRequiredInfoModal(): Promise<void> {

@@ -1,6 +1,6 @@
 import { Component, computed, inject, viewChild, viewChildren } from '@angular/core';
 import { preloadNextPage } from '../../../core/utilities/page-code';
-import { BookingService } from '../../checkout/checkout';
+import { Checkout } from '../../checkout/checkout';
 import { BookingFlow } from '../../pages/booking-flow';
 import { BookingStep, StepOutcome } from '../booking-step';
 import { BookingAnswers } from '../../stored/booking-answers';
@@ -50,7 +50,7 @@ type SummaryPart =
 })
 export class SummaryComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
-  private readonly booking = inject(BookingService);
+  private readonly booking = inject(Checkout);
   private readonly chosenTime = inject(ChosenTime);
   protected readonly flow = inject(BookingFlow);
   protected readonly answers = inject(BookingAnswers);
