@@ -1,5 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
+import { describePlace } from './booking-steps.ts';
 import {
   answer,
   carryOutAndLose,
@@ -96,6 +97,27 @@ test('a visitor finishes a half-made account, and replaces a declined card', asy
   await next(page);
   await expect(step(page, 'Confirm')).toBeVisible();
   expect([signUps(), cards()]).toEqual([1, 2]);
+});
+
+test('a new customer whose record does not load pays with the card that was entered', async ({ page }) => {
+  await openServicesAsVisitor(page);
+  await chooseService(page, 'Spark Plug Replacement');
+  await next(page);
+  await step(page, 'Add ons').waitFor();
+  await next(page);
+  await describePlace(page);
+  await chooseTime(page);
+  await page.getByLabel('Name', { exact: true }).fill('Jo Park');
+  await fillInCard(page, good);
+  await next(page);
+  await page.getByLabel('Email', { exact: true }).fill('jo.park@example.org');
+  await page.route('**/user/getuser', (route) => route.abort(), { times: 1 });
+  await next(page);
+
+  await expect(page.getByText('We have your card ending in 1111')).toBeVisible();
+  await next(page);
+  await page.getByRole('button', { name: 'Book Appointment' }).click();
+  await expect(page).toHaveURL('/appointments');
 });
 
 test('a visitor asks for a custom quote with contact details and a claim number', async ({ page }) => {

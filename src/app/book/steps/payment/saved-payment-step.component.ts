@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { Component, computed, ElementRef, inject, linkedSignal, viewChild } from '@angular/core';
 import type { PaymentMethod } from '../../../core/records/payment-method';
 import { ErrorComponent } from '../../../shared/errors/error.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
@@ -9,24 +9,33 @@ import { BookingAnswers } from '../../stored/booking-answers';
 import { JobRequestService } from '../../cart/job-request.service';
 import { BookingPaymentService } from './booking-payment.service';
 import { openAddPaymentModal } from './new-payment-dialog';
+import { NewPaymentStepComponent } from './new-payment-step.component';
 import { PaymentSelectorComponent } from './payment-selector.component';
 
-/** The step that asks how to pay if the customer has saved payment methods. */
+/**
+ * The step that asks how to pay if the customer has saved payment methods. As long as none are known, it asks for a
+ * card.
+ */
 @Component({
   selector: 'app-saved-payment-step',
-  imports: [ErrorComponent, PaymentSelectorComponent],
+  imports: [ErrorComponent, NewPaymentStepComponent, PaymentSelectorComponent],
   template: `
     @if (payment.areMissing()) {
       <app-error [error]="notLoaded">
         <p><button type="button" class="link" (click)="payment.getPaymentMethods()">Try again</button></p>
       </app-error>
     }
-    <app-payment-selector
-      [paymentMethods]="paymentMethods()"
-      [(data)]="chosen"
-      (addPayment)="openAddPaymentModal()"
-    />
+    @if (asksForCard()) {
+      <app-new-payment-step />
+    } @else {
+      <app-payment-selector
+        [paymentMethods]="paymentMethods()"
+        [(data)]="chosen"
+        (addPayment)="openAddPaymentModal()"
+      />
+    }
   `,
+  host: { class: 'stack' },
 })
 export class SavedPaymentStepComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
@@ -34,12 +43,20 @@ export class SavedPaymentStepComponent extends BookingStep {
   private readonly modal = inject(VidadiModalService);
   protected readonly payment = inject(BookingPaymentService);
   protected readonly paymentMethods = this.payment.paymentMethods;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly newCard = viewChild(NewPaymentStepComponent);
   protected readonly notLoaded = { message: 'There was a problem getting your payment methods' };
 
   /** The method of the booking. If it has none, the customer's default is proposed. */
   private readonly booked = computed<Partial<PaymentMethod>>(() => {
     const { paymentMethod } = this.cart.jobRequest();
     return paymentMethod.id ? paymentMethod : (defaultPaymentMethod(this.paymentMethods()) ?? {});
+  });
+  /** If the saved methods come late, they replace the fields, but not while the customer is typing a card. */
+  protected readonly asksForCard = linkedSignal<boolean, boolean>({
+    source: () => !this.booked().id,
+    computation: (isUnknown, former) =>
+      isUnknown || (!!former?.value && this.element.contains(document.activeElement)),
   });
   private readonly formerId = inject(BookingAnswers).draftOf<Partial<PaymentMethod>>('payment')?.id;
   protected readonly chosen = linkedSignal<Partial<PaymentMethod>, Partial<PaymentMethod>>({
@@ -50,12 +67,16 @@ export class SavedPaymentStepComponent extends BookingStep {
     },
   });
 
+  override readonly ready = computed(() => this.newCard()?.ready() ?? true);
+
   override draft(): Partial<PaymentMethod> | undefined {
     const { id } = this.chosen();
     return id === this.booked().id ? undefined : { id };
   }
 
   async complete(): Promise<StepOutcome> {
+    const newCard = this.newCard();
+    if (newCard) return newCard.complete();
     const method = this.chosen();
     if (!method.id)
       return { header: 'Uh oh!', message: 'Your payment method was not selected. Please try again.' };
