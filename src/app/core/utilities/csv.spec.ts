@@ -23,8 +23,34 @@ it.each([
     { row: 2, record: { vin: 'A1', label: 'José, "Big" van' } },
     { row: 3, record: { vin: 'B2', label: '"Big" van' } },
     { row: 5, record: { vin: 'C3', label: 'Van; "old"\r\nand blue' } },
-    { row: 6, record: { vin: 'D4', label: '"open' } },
     { row: 8, record: { vin: 'F6', label: 'last' } },
   ]);
-  expect(unreadable).toEqual([7]);
+  expect(unreadable).toEqual([6, 7]);
+});
+
+it.each([
+  ['a mark of inches further down', ['vin,label', 'A1,"open', 'B2,Van 12"', 'C3,x'], ['B2', 'C3'], [2]],
+  ['marks for "the same as above"', ['vin,label', 'A1,Van', 'B2,"', 'C3,"', 'D4,x'], ['A1', 'D4'], [3, 4]],
+  ['rows of one cell', ['vin', '"A1', 'B2', 'C3"'], ['B2', 'C3"'], [2]],
+  ['other quoted cells', ['vin,label,km', 'A1,"open,7', 'B2,Van 5","1,200"', 'C3,x,7'], ['B2', 'C3'], [2]],
+])(
+  'names the row whose quotation mark is not closed, and reads those below: %s',
+  async (_, rows, vins, open) => {
+    const { lines, unreadable } = await readCsvText<{ vin: string }>(rows.join('\n'));
+    expect(lines.map(({ record }) => record.vin)).toEqual(vins);
+    expect(unreadable).toEqual(open);
+  },
+);
+
+it('reads lines within a cell that an office program has saved, though they look like rows', async () => {
+  const { lines } = await readCsvText('vin,place\r\nA1,"12 Main St\nSeattle, WA"\r\n');
+  expect(lines).toEqual([{ row: 2, record: { vin: 'A1', place: '12 Main St\nSeattle, WA' } }]);
+});
+
+it('reads the filled one of two columns with the same title', async () => {
+  const { lines } = await readCsvText('vin,label,label\nA1,Van,\nB2,,Truck');
+  expect(lines.map(({ record }) => record)).toEqual([
+    { vin: 'A1', label: 'Van' },
+    { vin: 'B2', label: 'Truck' },
+  ]);
 });

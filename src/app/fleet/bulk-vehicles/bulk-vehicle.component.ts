@@ -96,7 +96,7 @@ export class BulkVehicleComponent {
     const rows = this.bulkVehicles.unreadRows();
     const identifier =
       this.bulkVehicles.selectorType() === SELECTOR_TYPES.VIN ? 'VIN' : 'license plate with its state';
-    const rule = `Every row needs a ${identifier}, and no more cells than the first row.`;
+    const rule = `Every row needs a ${identifier}, no more cells than the first row, and its quotation marks in pairs.`;
     return rows.length > 0 && `${namesOfRows(rows)} of your file could not be read. ${rule}`;
   });
   protected readonly showFailures = signal(false);

@@ -30,7 +30,8 @@ my acura,YYYYYYYYYYYYYYYYY
     }
     @if (unreadRows().length > 0) {
       <p class="notice notice-warning" role="status">
-        {{ namesOfRows(unreadRows()) }} could not be read: there are more cells than in the first row.
+        {{ namesOfRows(unreadRows()) }} could not be read: there are more cells than in the first row, or a
+        quotation mark is not closed.
       </p>
     }
     <mat-form-field floatLabel="always">
