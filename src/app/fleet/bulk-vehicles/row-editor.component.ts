@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
+import { marksOf } from '../../core/records/same-car';
 import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
@@ -39,6 +40,8 @@ export class RowEditorComponent {
   readonly row = input.required<BulkVehicleRow>();
 
   protected readonly vehicle = computed(() => vehicleOf(this.row()));
+  /** The vehicle with what was entered last, even before the page shows it. */
+  private readonly present = computed(() => vehicleOf(this.bulkVehicles.current(this.row())));
   private readonly verdict = computed(() => this.row().verdict);
   protected readonly hasFailed = computed(() => this.verdict() === 'failed');
   /**
@@ -51,7 +54,13 @@ export class RowEditorComponent {
     source: this.isDescribing,
     computation: () => untracked(this.vehicle),
   });
-  protected readonly busy = signal(false);
+  /** What the user had entered when the look-up began. */
+  private readonly asked = signal<Vehicle | null>(null);
+  /** As soon as the user corrects the VIN or the plate, the result of the look-up no longer matters. */
+  protected readonly busy = computed(() => {
+    const asked = this.asked();
+    return !!asked && marksOf(asked)[0] === marksOf(this.present())[0];
+  });
   protected readonly states = SELECT_LISTS.states;
 
   constructor() {
@@ -83,36 +92,45 @@ export class RowEditorComponent {
     if (chosen) this.enter(descriptionOf(chosen));
     if (!this.hasFailed()) return this.bulkVehicles.change(this.row(), { editing: false });
     // The VIN was not found, so it is not sent.
-    const edits = { ...vehicleOf(this.bulkVehicles.current(this.row())), vin: undefined };
+    const edits = { ...this.present(), vin: undefined };
     this.repair({ edits }, `${identifierOf(edits)} is ready to submit`);
   }
 
   /** Looks up the VIN or, without one, the plate. */
   protected async retryLookup(): Promise<void> {
     if (this.busy()) return;
-    const { vin, license, state } = this.vehicle();
-    if (!vin && !(license && state))
+    const asked = this.present();
+    if (!asked.vin && !(asked.license && asked.state))
       return this.snackBar.show('Enter a VIN, or a license plate and its state.');
-    this.busy.set(true);
+    this.asked.set(asked);
+    const isWanted = () => this.asked() === asked && this.busy();
+    const result = await this.find(asked, isWanted);
+    const isOutdated = !isWanted();
+    if (this.asked() === asked) this.asked.set(null);
+    if (isOutdated) return;
+    if (!result) return this.snackBar.show('We could not find this vehicle. You can describe it by hand.');
+    const { retrievedVehicle, verdict, message } = result;
+    const { label, mileage, license, state } = this.present();
+    const edits = {
+      ...(label && { label }),
+      ...(mileage && { mileage }),
+      ...(!retrievedVehicle.license && { license, state }),
+    };
+    this.repair({ retrievedVehicle, verdict, edits }, message);
+  }
+
+  private async find({ vin, license, state }: Vehicle, isWanted: () => boolean) {
     let found = vin ? await this.lookUp({ vin }) : undefined;
     let message = `VIN Lookup successful for ${found?.vin}`;
-    if (!found && license) {
+    if (!found && license && isWanted()) {
       if (vin) this.snackBar.show(`Trying License Lookup with ${state ?? ''}-${license}`);
       found = await this.lookUp({ license, state });
       message = `${identifierOf({ vin: found?.vin, license, state })} is ready to submit`;
     }
-    const known = found && (await this.findInAccount(found.vin ? { vin: found.vin } : { license, state }));
-    this.busy.set(false);
-    if (!found) return this.snackBar.show('We could not find this vehicle. You can describe it by hand.');
+    if (!found) return null;
     const { id: _, ...vehicle } = found;
-    const { retrievedVehicle, verdict } = known ?? { retrievedVehicle: vehicle, verdict: 'new' };
-    const { label, mileage, ...entered } = vehicleOf(this.bulkVehicles.current(this.row()));
-    const edits = {
-      label: label ?? retrievedVehicle.label,
-      mileage: mileage ?? retrievedVehicle.mileage,
-      ...(!retrievedVehicle.license && { license: entered.license, state: entered.state }),
-    };
-    this.repair({ retrievedVehicle, verdict, edits }, message);
+    const known = await this.findInAccount(vehicle.vin ? { vin: vehicle.vin } : { license, state });
+    return { message, ...(known ?? ({ retrievedVehicle: vehicle, verdict: 'new' } as const)) };
   }
 
   /**
