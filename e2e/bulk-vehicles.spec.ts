@@ -6,6 +6,7 @@ import {
   collect,
   expect,
   expectAccessible,
+  holdReplies,
   sent,
   signIn,
   submitLogin,
@@ -180,6 +181,92 @@ test('a master loses the connection, keeps the entered text and looks up the res
   await page.getByRole('listbox').getByRole('option').first().click();
   await failed.getByRole('button', { name: 'Done' }).click();
   await expect(page.getByText('4 valid new VINs')).toBeVisible();
+});
+
+test('a fleet looks at 30 vehicles early, but saves them only once it is known which ones it has', async ({
+  page,
+}) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/bulk-vehicles');
+  const lines = Array.from({ length: 30 }, (_, number) => vinOf(number));
+  await page.getByLabel('CSV file').setInputFiles(file(['VIN', ...lines, '1FTBR1C85LK000011']));
+  const { promise: isWanted, resolve: reply } = Promise.withResolvers();
+  await page.route('**/user/lookupvehicles', async (route) => {
+    const response = await route.fetch();
+    await isWanted;
+    await route.fulfill({ response });
+  });
+  await next(page).click();
+  await expect(page.getByText('31 valid new VINs')).toBeVisible();
+  await expect(page.getByText('Comparing them with your vehicles...')).toBeVisible();
+  await expect(next(page)).toBeDisabled();
+  reply(true);
+  await expect(page.getByText('1 existing VINs')).toBeVisible();
+  const added = sent(page, '/user/addvehicles');
+  await next(page).click();
+  expect(((await added) as { vehicles: object[] }).vehicles).toHaveLength(30);
+});
+
+test('two managers look up the same plates, and the vehicles are added once', async ({ page, context }) => {
+  await signIn(page, 'fleetMaster');
+  const other = await context.newPage();
+  for (const tab of [page, other]) {
+    await tab.goto('/fleet/bulk-vehicles');
+    await tab.getByLabel('License plate', { exact: true }).check();
+    await tab.getByRole('textbox', { name: 'License plate' }).fill('ABC123-WA, ABC123-OR');
+    await next(tab).click();
+    await expect(tab.getByText('2 valid new VINs')).toBeVisible();
+  }
+  const added = collect(other, '/user/addvehicles');
+  for (const tab of [page, other]) {
+    await next(tab).click();
+    await expect(tab.getByText('2 vehicles added or updated successfully.')).toBeVisible();
+  }
+  expect(added).toEqual([]);
+});
+
+for (const [what, isSubscribed, message] of [
+  ['never answers', false, 'We had a problem with your request.'],
+  ['brings no results', true, '2 without a result.'],
+] as const)
+  test(`a connection that ${what} covers the page for half a minute, and the text stays`, async ({
+    page,
+  }) => {
+    await page.clock.install();
+    await signIn(page, 'fleetMaster');
+    await page.routeWebSocket('**/sandbox/vehicles', (socket) =>
+      socket.onMessage(() => isSubscribed && socket.send('{"response":"subscribed"}')),
+    );
+    await page.goto('/fleet/bulk-vehicles');
+    const entered = `${vinOf(1)}, ${vinOf(2)}`;
+    await page.getByRole('textbox', { name: 'VIN' }).fill(entered);
+    const isAsked = isSubscribed && page.waitForResponse('**/user/lookupvehicles');
+    await next(page).click();
+    await expect(page.getByText('Looking up vehicles...')).toBeVisible();
+    await isAsked;
+    await page.clock.runFor(31_000);
+    await expect(page.getByText(message)).toBeVisible();
+    if (isSubscribed) await page.getByRole('button', { name: 'Back', exact: true }).click();
+    await expect(page.getByRole('textbox', { name: 'VIN' })).toHaveValue(entered);
+  });
+
+test('a VIN that is corrected during its look-up is not replaced by the former one', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/bulk-vehicles');
+  await page.getByLabel('CSV file').setInputFiles(file(['VIN', 'BAD']));
+  await next(page).click();
+  const failed = firstFailed(page);
+  const vin = failed.getByLabel('VIN', { exact: true });
+  const retry = failed.getByRole('button', { name: 'Retry' });
+  await vin.fill(vinOf(7));
+  const release = await holdReplies(page, '/user/lookupvehicle');
+  await retry.click();
+  await expect(retry).toBeDisabled();
+  await vin.fill(vinOf(8));
+  await retry.click();
+  release();
+  await expect(page.getByText('1 valid new VINs')).toBeVisible();
+  await expect(page.getByRole('row', { name: vinOf(8) })).toBeVisible();
 });
 
 test('a fleet adds vehicles once although the reply gets lost', async ({ page }) => {

@@ -22,6 +22,11 @@ export interface BulkVehicleRow {
   readonly retrievedVehicle?: Vehicle;
   /** Missing until the look-up has answered. */
   readonly verdict?: Verdict;
+  /**
+   * The look-up's reply has come. Only this reply knows which vehicles the account has, so before it a vehicle that
+   * counts as new may be an existing one.
+   */
+  readonly isCompared?: boolean;
   /** The user's corrections, which later results don't overwrite. */
   readonly edits?: Vehicle;
   /** The look-up had failed, and the user has corrected the row. What was entered first no longer counts. */
@@ -52,6 +57,10 @@ export function lookupEntries(rows: readonly BulkVehicleRow[], type: SelectorTyp
     .filter((vehicle) => isIdentified(vehicle, type))
     .map(({ vin, license, state }) => (type === SELECTOR_TYPES.VIN ? { vin } : { license, state }));
 }
+
+/** Whether the look-up has not answered yet, or not everything. */
+export const lacksResult = ({ verdict, isCompared }: BulkVehicleRow): boolean =>
+  !verdict || (verdict === 'new' && !isCompared);
 
 export const isIdentified = ({ vin, license, state }: Vehicle, type: SelectorType): boolean =>
   type === SELECTOR_TYPES.VIN ? !!vin : !!license && !!state;
@@ -176,6 +185,6 @@ export const withStorableEdits = ({ edits, ...row }: BulkVehicleRow): BulkVehicl
 
 /** Answers the row as it was before its look-up. Corrected rows stay as they are. */
 export const withoutResult = (row: BulkVehicleRow): BulkVehicleRow => {
-  const { retrievedVehicle: _, verdict: __, ...others } = row;
+  const { retrievedVehicle: _, verdict: __, isCompared: ___, ...others } = row;
   return row.repaired ? row : others;
 };

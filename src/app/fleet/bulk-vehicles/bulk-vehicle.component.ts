@@ -32,7 +32,7 @@ import { SmallScreenWarningComponent } from '../../shared/widgets/small-screen-w
 import { ActionBarComponent } from '../list/action-bar.component';
 import { MarkedCountComponent } from '../list/marked-count.component';
 import { isWideWindow } from '../list/wide-window';
-import { BulkVehicleRow, identifierOf, needOf, vehicleOf } from './bulk-vehicle-row';
+import { BulkVehicleRow, identifierOf, lacksResult, needOf, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 import type { UploadOutcome } from './vehicle-upload.service';
 import { VehicleSelectorTableComponent } from './vehicle-selector-table.component';
@@ -100,12 +100,24 @@ export class BulkVehicleComponent {
     return rows.length > 0 && `${namesOfRows(rows)} of your file could not be read. ${rule}`;
   });
   protected readonly showFailures = signal(false);
+  protected readonly isLookUpOver = computed(
+    () => this.bulkVehicles.isFinished() || !!this.bulkVehicles.error(),
+  );
   protected readonly missing = computed(
-    () => this.bulkVehicles.rows().length - this.bulkVehicles.answered().length,
+    () =>
+      this.bulkVehicles.rows().filter((row) => (this.isLookUpOver() ? lacksResult(row) : !row.verdict))
+        .length,
   );
-  protected readonly ready = computed(
-    () => this.bulkVehicles.rows().filter((row) => row.verdict === 'new' && !needOf(row)).length,
+  private readonly newRows = computed(() =>
+    this.bulkVehicles.rows().filter(({ verdict }) => verdict === 'new'),
   );
+  /** Says how many of the new vehicles can be submitted. The look-up's reply may say that the account has some. */
+  protected readonly readiness = computed(() => {
+    const all = this.newRows();
+    if (!this.isLookUpOver() && all.some(lacksResult)) return 'Comparing them with your vehicles...';
+    const ready = all.filter((row) => !lacksResult(row) && !needOf(row)).length;
+    return ready < all.length ? `${ready} ready to submit` : 'Ready to submit';
+  });
   protected readonly canGoOn = computed(() =>
     this.step() === 'confirm_vehicles'
       ? this.bulkVehicles.selected().length > 0

@@ -46,11 +46,28 @@ describe('BulkVehicleService', () => {
     const lookup = lookUp();
     for (const vehicle of vehicles.slice(0, 25)) replies.next({ body: { vehicle, success: true } });
     expect(service.showTable()).toBe(true);
+    expect(service.selected()).toEqual([]);
     await vi.waitFor(() => expect(lookupVehicles).toHaveBeenCalled());
     reply.next({ responseCode: 100, existingVehicles: vehicles.slice(0, 10) });
     await lookup;
     expect(service.counts()).toMatchObject({ new: 15, existing: 10 });
+    expect(service.selected()).toHaveLength(25);
     expect(service.showTable()).toBe(true);
+  });
+
+  it('saves nothing after a failed look-up until the vehicles are looked up again', async () => {
+    lookupVehicles.mockReturnValue(of({ responseCode: 200 }));
+    const lookup = lookUp();
+    for (const vehicle of vehicles) replies.next({ body: { vehicle, success: true } });
+    await lookup;
+    expect(service.showTable()).toBe(true);
+    expect(service.selected()).toEqual([]);
+    lookupVehicles.mockReturnValue(of({ responseCode: 100, existingVehicles: vehicles.slice(0, 10) }));
+    const again = service.lookUpMissing();
+    replies.next({ response: 'subscribed' });
+    await again;
+    expect(service.counts()).toMatchObject({ new: 20, existing: 10 });
+    expect(service.selected()).toHaveLength(30);
   });
 
   it('ignores a reply once other vehicles have been entered', async () => {
@@ -75,10 +92,11 @@ describe('BulkVehicleService', () => {
     expect(asked[0]).toEqual({ license: 'P0', state: 'WA' });
   });
 
+  // Only the reply would have said which vehicles the account has, so all of them are looked up again.
   it.each([
-    ['with the results', 5, () => undefined],
-    ['without the results if there is no room for them', 30, refuseOnce],
-  ])('continues the look-up after a reload %s', async (_, missing, limitRoom) => {
+    ['with the results', () => undefined],
+    ['without the results if there is no room for them', refuseOnce],
+  ])('continues the look-up after a reload %s', async (_, limitRoom) => {
     lookupVehicles.mockReturnValue(new Subject());
     void lookUp();
     await vi.waitFor(() => expect(lookupVehicles).toHaveBeenCalled());
@@ -98,7 +116,7 @@ describe('BulkVehicleService', () => {
     replies.next({ response: 'subscribed' });
     await vi.waitFor(() => expect(lookupVehicles).toHaveBeenCalled());
     const [{ vehicles: asked }] = lookupVehicles.mock.lastCall as [{ vehicles: readonly object[] }];
-    expect(asked).toHaveLength(missing);
+    expect(asked).toHaveLength(30);
     expect(service.showTable()).toBe(true);
     expect(service.rows()[0].edits).toStrictEqual(edits);
   });

@@ -4,6 +4,7 @@ import { fromEvent, Subscription } from 'rxjs';
 import { BULK_VEHICLE_TABLE, SELECTOR_TYPES } from '../../core/constants/fleet';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
+import { REQUEST_TIMEOUT } from '../../core/requests/base-request.service';
 import { replyOf } from '../../core/requests/reply-of';
 import { withoutNulls } from '../../core/requests/without-nulls';
 import { AuthService } from '../../core/session/auth.service';
@@ -15,6 +16,7 @@ import {
   BulkVehicleRow,
   duplicates,
   isIdentified,
+  lacksResult,
   lookupEntries,
   numbered,
   rowsFromText,
@@ -114,11 +116,8 @@ export class BulkVehicleService {
     };
   });
   readonly selected = computed(() => this.rows().filter((row) => this.isSelectable(row) && !row.unticked));
-  /** Vehicles without a result. A plate without its state can't be looked up, and is left out. */
-  readonly toLookUp = computed(() => {
-    const unanswered = this.rows().filter(({ verdict }) => !verdict);
-    return lookupEntries(unanswered, this.selectorType());
-  });
+  /** Vehicles without a complete result. A plate without its state can't be looked up, and is left out. */
+  readonly toLookUp = computed(() => lookupEntries(this.rows().filter(lacksResult), this.selectorType()));
 
   /** True once the look-up has ended. */
   readonly isFinished = computed(() => {
@@ -147,7 +146,8 @@ export class BulkVehicleService {
   }
 
   isSelectable(row: BulkVehicleRow): boolean {
-    return (row.verdict === 'new' || row.verdict === 'existing') && !this.duplicates().has(row.id);
+    const isUsable = row.verdict === 'existing' || (row.verdict === 'new' && !lacksResult(row));
+    return isUsable && !this.duplicates().has(row.id);
   }
 
   enter(text: string): void {
@@ -203,7 +203,14 @@ export class BulkVehicleService {
   /** Marks a failed row as corrected, and selects it. Answers false if that had happened before. */
   repair(row: BulkVehicleRow, changes: Partial<BulkVehicleRow>): boolean {
     if (this.current(row).verdict !== 'failed') return false;
-    this.change(row, { verdict: 'new', repaired: true, editing: false, unticked: false, ...changes });
+    this.change(row, {
+      verdict: 'new',
+      isCompared: true,
+      repaired: true,
+      editing: false,
+      unticked: false,
+      ...changes,
+    });
     return true;
   }
 
@@ -258,6 +265,7 @@ export class BulkVehicleService {
     this.lookup.set({ identifier, isConfirmed: false, isStreaming: true, hasReplied: false, isRepeated });
     if (!(await this.openStream(identifier))) return;
 
+    const asked = new Set(this.rows().flatMap((row) => (lacksResult(row) ? row.id : [])));
     const request = { vehicles: this.toLookUp(), socketEventIdentifier: identifier };
     const reply = await replyOf(this.userService.lookupVehicles(request, 'bulk-vehicle-service'));
     if (!this.isOpen(identifier)) return;
@@ -269,7 +277,22 @@ export class BulkVehicleService {
     this.addResults(reply.existingVehicles, 'existing');
     this.addResults(reply.failedLookupVehicles, 'failed');
     this.addResults(reply.existingFleetVehicles, 'existingFleetVehicle');
+    this.rows.update((rows) => rows.map((row) => (asked.has(row.id) ? { ...row, isCompared: true } : row)));
     this.updateLookup({ hasReplied: true });
+    void this.endSilentStream(identifier);
+  }
+
+  /** Gives up the missing results once none has come for a while. */
+  private async endSilentStream(identifier: string): Promise<void> {
+    const isWaiting = () => this.isOpen(identifier) && !this.isFinished();
+    let missing = Infinity;
+    while (isWaiting() && this.toLookUp().length < missing) {
+      missing = this.toLookUp().length;
+      await new Promise((resolve) => setTimeout(resolve, REQUEST_TIMEOUT));
+    }
+    if (!isWaiting()) return;
+    this.updateLookup({ isStreaming: false });
+    this.stream?.unsubscribe();
   }
 
   /**

@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { defer, Observable, switchMap, takeWhile } from 'rxjs';
+import { defer, Observable, switchMap, takeWhile, timeout } from 'rxjs';
 import { webSocket } from 'rxjs/webSocket';
 import type { Vehicle } from '../../core/records/vehicle';
+import { REQUEST_TIMEOUT } from '../../core/requests/base-request.service';
 import { AuthService } from '../../core/session/auth.service';
 import { SETTINGS } from '../../platform/settings';
 
@@ -29,11 +30,12 @@ export class SocketService {
 
   /**
    * Answers the messages about an event. The observable completes when the backend has no more of them, and fails if
-   * the connection is lost.
+   * the connection is lost, or if the first message doesn't come in time.
    */
   subscribe(event: SocketEvent): Observable<SocketReply> {
     return defer(() => this.authService.currentToken()).pipe(
       switchMap((token) => this.replies(event, token)),
+      timeout({ first: REQUEST_TIMEOUT }),
       takeWhile(({ response }) => response !== 'unsubscribed' && response !== 'disconnected'),
     );
   }
