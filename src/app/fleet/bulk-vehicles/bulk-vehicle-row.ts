@@ -105,23 +105,23 @@ function withResult(
  * Answers the vehicle as it is shown and sent: the one that the look-up found, completed with what the user has entered
  * and corrected.
  */
-export function vehicleOf({
-  submittedVehicle,
-  retrievedVehicle = {},
-  verdict,
-  edits,
-  repaired,
-}: BulkVehicleRow): Vehicle {
+export const vehicleOf = (row: BulkVehicleRow): Vehicle => ({
+  ...row.retrievedVehicle,
+  ...enteredIn(row, row.retrievedVehicle),
+});
+
+/** Answers what the user has entered and corrected, as far as it completes or changes a record of the vehicle. */
+export function enteredIn(
+  { submittedVehicle, verdict, edits, repaired }: BulkVehicleRow,
+  record: Vehicle = {},
+): Vehicle {
   const { label, mileage, license, state, vin = '' } = submittedVehicle;
-  const isOwnPlate = isEmpty(retrievedVehicle.license) || isSameText(license, retrievedVehicle.license);
+  const isOwnPlate = isEmpty(record.license) || isSameText(license, record.license);
   // If the vehicle wasn't found, the entered details are all there is.
   const identified = { license, state, ...(!repaired && isVin(vin) && { vin }) };
   const entered = verdict === 'failed' ? submittedVehicle : isOwnPlate && identified;
-  const unknown = Object.entries(entered).filter(([field]) =>
-    isEmpty(retrievedVehicle[field as keyof Vehicle]),
-  );
+  const unknown = Object.entries(entered).filter(([field]) => isEmpty(record[field as keyof Vehicle]));
   return {
-    ...retrievedVehicle,
     ...Object.fromEntries(unknown),
     ...(label && { label }),
     ...(mileage && { mileage }),

@@ -237,7 +237,13 @@ export class BulkVehicleService {
     this.isSaving.set(false);
     if (!outcome.notKnown) this.sent.set(null);
     const ids = new Set(outcome.saved.map(({ id }) => id));
-    this.rows.update((rows) => rows.filter(({ id }) => !ids.has(id)));
+    // A vehicle that somebody else has added meanwhile is no longer new.
+    const verdicts = new Map(outcome.failedAdds.map(({ id, verdict }) => [id, verdict]));
+    this.rows.update((rows) =>
+      rows
+        .filter(({ id }) => !ids.has(id))
+        .map((row) => ({ ...row, verdict: verdicts.get(row.id) ?? row.verdict })),
+    );
     return outcome;
   }
 

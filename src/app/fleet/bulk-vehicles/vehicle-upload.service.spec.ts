@@ -15,6 +15,7 @@ describe('VehicleUploadService', () => {
   const addVehicles = vi.fn();
   const updateVehicle = vi.fn();
   const getVehicles = vi.fn();
+  const fetchVehicle = vi.fn();
   const user = vi.fn();
   const rows = rowsOf([described, { vin: 'A1', ...described }, { license: 'X1', state: 'WA' }]);
 
@@ -22,7 +23,7 @@ describe('VehicleUploadService', () => {
     vi.useFakeTimers();
     vi.resetAllMocks();
     user.mockReturnValue({ id: 12, vehicles: [{ id: 1, ...described }] });
-    const useValue = { addVehicles, updateVehicle, getVehicles, user, getUser: () => of({}) };
+    const useValue = { addVehicles, updateVehicle, getVehicles, fetchVehicle, user, getUser: () => of({}) };
     TestBed.configureTestingModule({ providers: [{ provide: UserService, useValue }] });
   });
 
@@ -34,7 +35,7 @@ describe('VehicleUploadService', () => {
     const outcome = TestBed.inject(VehicleUploadService).send(some);
     await vi.advanceTimersByTimeAsync(time);
     const { saved, failedAdds, failedUpdates } = await outcome;
-    const idsOf = (list: readonly BulkVehicleRow[]) => list.map(({ id }) => id);
+    const idsOf = (list: readonly BulkVehicleRow[]) => list.map(({ id }) => id).sort();
     return [idsOf(saved), idsOf(failedAdds), idsOf(failedUpdates)];
   }
 
@@ -43,6 +44,7 @@ describe('VehicleUploadService', () => {
     { id: 1, ...described },
     { id: 2, vin: 'A1', license: 'Y2' },
   ];
+  const found = (vehicles: readonly Vehicle[]) => of({ responseCode: 100, vehicles });
 
   it.each([
     [
@@ -56,7 +58,7 @@ describe('VehicleUploadService', () => {
     ['the reply names an unknown vehicle', of({ responseCode: 100, failedVehicles: [{}] }), [1], [0, 2]],
   ])('names the vehicles that were refused when %s', async (_, reply, saved, failed) => {
     addVehicles.mockReturnValue(reply);
-    getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: account }));
+    getVehicles.mockReturnValueOnce(found(account.slice(0, 1))).mockReturnValue(found(account));
     expect(await send()).toEqual([saved, failed, []]);
   });
 
@@ -64,16 +66,17 @@ describe('VehicleUploadService', () => {
     addVehicles.mockReturnValue(lost);
     const all = [...account, { id: 3, license: 'X1', state: 'WA' }, { id: 4, ...described }];
     getVehicles
-      .mockReturnValueOnce(of({ responseCode: 100, vehicles: account }))
-      .mockReturnValue(of({ responseCode: 100, vehicles: all }));
+      .mockReturnValueOnce(found(account.slice(0, 1)))
+      .mockReturnValueOnce(found(account))
+      .mockReturnValue(found(all));
     expect(await send()).toEqual([[0, 1, 2], [], []]);
   });
 
   it('sends only vehicles that an earlier upload will not add any more', async () => {
     addVehicles.mockReturnValueOnce(lost).mockReturnValue(of({ responseCode: 100 }));
-    getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: [] }));
+    getVehicles.mockReturnValue(found([]));
     expect(await send()).toEqual([[], [], []]);
-    getVehicles.mockReturnValue(of({ responseCode: 100, vehicles: account }));
+    getVehicles.mockReturnValue(found(account));
     user.mockReturnValue({ id: 12, vehicles: account });
     expect(await send(rows.slice(1))).toEqual([[], [], []]);
     expect(addVehicles).toHaveBeenCalledTimes(1);
@@ -82,12 +85,69 @@ describe('VehicleUploadService', () => {
     expect(addVehicles).toHaveBeenLastCalledWith({ vehicles: [rows[2].retrievedVehicle] }, 'bulk-vehicles');
   });
 
+  it('updates vehicles that a colleague has added since the look-up, unless they belong to somebody else', async () => {
+    const described = rowsOf([
+      { vin: 'A1', mileage: 900 },
+      { license: 'X1', state: 'WA' },
+      { license: 'Z3', state: 'WA', mileage: 5 },
+    ]);
+    const now = { id: 2, userId: 12, vin: 'A1', label: 'North', mileage: 700 };
+    const theirs = { id: 3, userId: 21, vin: 'B2', license: 'X1', state: 'WA' };
+    getVehicles.mockReturnValue(found([now, theirs]));
+    fetchVehicle.mockReturnValue(of({ responseCode: 100, vehicle: now }));
+    addVehicles.mockReturnValue(of({ responseCode: 100 }));
+    updateVehicle.mockReturnValue(of({ responseCode: 100 }));
+    expect(await send(described)).toEqual([[0, 2], [1], []]);
+    expect(addVehicles).toHaveBeenCalledExactlyOnceWith(
+      { vehicles: [described[2].retrievedVehicle] },
+      'bulk-vehicles',
+    );
+    expect(updateVehicle).toHaveBeenCalledExactlyOnceWith({ ...now, mileage: 900 }, 'bulk-vehicle');
+  });
+
+  it.each([
+    ['active', { id: 5, label: 'North', userId: 21 }, { id: 5, label: 'North', userId: 21, mileage: 900 }],
+    ['removed', { id: 5, inactive: true }, null],
+  ])('adds a mileage to the present record of a vehicle that is %s by now', async (_, now, saved) => {
+    fetchVehicle.mockReturnValue(of({ responseCode: 100, vehicle: now }));
+    updateVehicle.mockReturnValue(of({ responseCode: 100 }));
+    const [row] = rowsOf([{ id: 5, label: 'Van', userId: 12 }], 'existing');
+    const outcome = await send([{ ...row, submittedVehicle: { mileage: 900 } }]);
+    expect(outcome).toEqual(saved ? [[0], [], []] : [[], [], [0]]);
+    expect(updateVehicle.mock.calls).toEqual(saved ? [[saved, 'bulk-vehicle']] : []);
+  });
+
+  it('only looks for an upload that was sent before a reload', async () => {
+    const uploaded = [
+      ...rowsOf([{ vin: 'A1' }, { vin: 'B2' }]),
+      ...rowsOf([{ id: 5, mileage: 900 }], 'existing'),
+    ];
+    getVehicles.mockReturnValue(
+      found([
+        { id: 2, vin: 'A1' },
+        { id: 5, mileage: 950 },
+      ]),
+    );
+    const outcome = TestBed.inject(VehicleUploadService).find(uploaded, {
+      rowIds: [],
+      former: [5],
+      sentAt: 0,
+    });
+    await vi.advanceTimersByTimeAsync(31_000);
+    const [added, missing] = uploaded;
+    expect(await outcome).toMatchObject({ saved: [added], failedAdds: [missing], failedUpdates: [] });
+    expect((await outcome).notKnown).toContain('Please look at your vehicles');
+    expect([addVehicles, updateVehicle].flatMap(({ mock }) => mock.calls)).toEqual([]);
+  });
+
   it.each([
     [{ responseCode: 100 }, [[0], [], []]],
     [{ responseCode: 101, failedVehicles: [{ id: 5 }] }, [[], [0], []]],
     [{ responseCode: 104 }, [[], [], [0]]],
   ])('sorts an updated vehicle by the reply %j', async (reply, outcome) => {
+    fetchVehicle.mockReturnValue(of({ responseCode: 100, vehicle: { id: 5 } }));
     updateVehicle.mockReturnValue(of(reply));
-    expect(await send(rowsOf([{ id: 5 }], 'existing'))).toEqual(outcome);
+    const [row] = rowsOf([{ id: 5 }], 'existing');
+    expect(await send([{ ...row, submittedVehicle: { mileage: 900 } }])).toEqual(outcome);
   });
 });

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { from } from 'rxjs';
+import { from, tap } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { marksOf } from '../../core/records/same-car';
 import type { Vehicle } from '../../core/records/vehicle';
@@ -9,9 +9,11 @@ import { AskOnce, isSurelyOver, unknown } from '../../core/requests/ask-once';
 import { lookForAll } from '../../core/requests/look-for-all';
 import { done, failed, Outcome } from '../../core/requests/outcome';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
+import { saveChanges } from '../../core/requests/save-changes';
 import { UserService } from '../../core/user/user.service';
 import { withPatience } from '../../platform/patience';
-import { BulkVehicleRow, vehicleOf } from './bulk-vehicle-row';
+import { BulkVehicleRow, enteredIn, vehicleOf } from './bulk-vehicle-row';
+import { addedSince, areAmong, missingAmong, recordsOf, descriptionOf } from './compared-vehicles';
 
 const COMPONENT = 'bulk-vehicles';
 const UPLOAD = { what: 'your upload', place: 'your vehicles' };
@@ -53,25 +55,11 @@ export class VehicleUploadService {
   private readonly askOnce = inject(AskOnce);
   private open: OpenUpload | null = null;
 
-  send(rows: readonly BulkVehicleRow[]): Promise<UploadOutcome> {
-    return this.save(rows, (added) => this.add(added));
-  }
-
-  /** Finds out what became of an upload that was sent before a reload. Updates are repeated, which changes nothing. */
-  find(rows: readonly BulkVehicleRow[], sent: SentUpload): Promise<UploadOutcome> {
-    return this.save(rows, (added) => this.findAdded(added, sent));
-  }
-
-  private async save(
-    rows: readonly BulkVehicleRow[],
-    add: (rows: readonly BulkVehicleRow[]) => Promise<Partial<UploadOutcome>>,
-  ): Promise<UploadOutcome> {
-    const { known = [], added = [] } = Object.groupBy(rows, ({ verdict }) =>
-      verdict === 'existing' ? 'known' : 'added',
-    );
-    const outcomes = await Promise.all([add(added), this.updateAll(known)]);
-    // Loads the user's vehicles again, so that the lists show the saved ones.
-    void answerOf(this.userService.getUser());
+  async send(rows: readonly BulkVehicleRow[]): Promise<UploadOutcome> {
+    const { known = [], added = [] } = Object.groupBy(rows, kindOf);
+    const [updates, { present = [], ...adds }] = await Promise.all([this.updateAll(known), this.add(added)]);
+    const outcomes = [updates, adds, ...(await this.updatePresent(present))];
+    this.showSaved();
     const all = (list: 'saved' | 'failedAdds' | 'failedUpdates') =>
       outcomes.flatMap((outcome) => outcome[list] ?? []);
     return {
@@ -82,57 +70,96 @@ export class VehicleUploadService {
     };
   }
 
-  private async add(rows: readonly BulkVehicleRow[]): Promise<Partial<UploadOutcome>> {
+  /**
+   * Finds out what became of an upload that was sent before a reload. It sends nothing, since others may have changed
+   * the vehicles in the meantime.
+   */
+  async find(rows: readonly BulkVehicleRow[], { former, sentAt }: SentUpload): Promise<UploadOutcome> {
+    let missing = rows;
+    const findMissing = async () => {
+      const account = await this.loadVehicles();
+      if (account) missing = notIn(account, rows, former);
+      return account && missing;
+    };
+    const look = (isOver: boolean) => lookForAll(rows, findMissing, isOver);
+    const { is } = await this.askOnce.find({ ...UPLOAD, look }, sentAt);
+    this.showSaved();
+    const { known = [], added = [] } = Object.groupBy(missing, kindOf);
+    // The reload has interrupted the request, so no reply will come.
+    const vehicles = rows.filter((row) => kindOf(row) === 'added').map(vehicleOf);
+    this.open = is === 'unknown' ? { vehicles, former, sentAt, isAnswered: Promise.resolve(false) } : null;
+    return {
+      saved: rows.filter((row) => !missing.includes(row)),
+      failedAdds: is === 'unknown' ? [] : added,
+      failedUpdates: [],
+      notKnown: is === 'unknown' || known.length > 0 ? unknown(UPLOAD).message : undefined,
+    };
+  }
+
+  /** Loads the user's vehicles again, so that the lists show the saved ones. */
+  private showSaved(): void {
+    void answerOf(this.userService.getUser());
+  }
+
+  /** Adds the vehicles. `present` are those that somebody has added since the look-up, with their records. */
+  private async add(
+    rows: readonly BulkVehicleRow[],
+  ): Promise<Partial<UploadOutcome> & { readonly present?: readonly BulkVehicleRow[] }> {
     if (rows.length === 0) return {};
     const vehicles = rows.map(vehicleOf);
-    const { vehicles: own = [] } = this.userService.user();
     const earlier = this.open;
-    const former = earlier?.former ?? own.flatMap(({ id }) => id ?? []);
-    let missing: readonly Vehicle[] = vehicles;
+    let former = earlier?.former ?? [];
+    let records: readonly (Vehicle | undefined)[] = [];
+    const missing = () => vehicles.filter((_, position) => !records[position]);
     const outcome = await this.askOnce.ask<AddReply>({
       ...UPLOAD,
       before: async () => {
-        if (!earlier) return null;
-        const isAnswered = isSurelyOver(earlier.sentAt) || (await withPatience(earlier.isAnswered));
-        const added = await this.addedSince(former);
-        // Vehicles that an earlier upload has added after all are not sent again, nor those that it may still add.
-        if (!added || mayStillCome(vehicles, earlier, added, isAnswered)) return unknown(UPLOAD);
-        missing = missingAmong(vehicles, added);
-        return missing.length > 0 ? null : done({ failedVehicles: [] });
+        const isAnswered =
+          !earlier || isSurelyOver(earlier.sentAt) || (await withPatience(earlier.isAnswered));
+        const account = await this.loadVehicles();
+        if (!account) return earlier ? unknown(UPLOAD) : failed();
+        former = earlier?.former ?? account.flatMap(({ id }) => id ?? []);
+        if (earlier && mayStillCome(vehicles, earlier, addedSince(former, account), isAnswered))
+          return unknown(UPLOAD);
+        // Vehicles without a VIN and a plate can't be told apart from older ones.
+        const comparable = account.filter((one) => marksOf(one).length > 0 || !former.includes(one.id ?? 0));
+        records = recordsOf(vehicles, comparable);
+        return missing().length > 0 ? null : done({ failedVehicles: [] });
       },
       send: () => {
-        const reply = this.post(missing);
+        const reply = this.post(missing());
         const isAnswered = reply.then(({ responseCode }) => !!responseCode);
-        this.open = { vehicles: missing, former, sentAt: Date.now(), isAnswered };
+        this.open = { vehicles: missing(), former, sentAt: Date.now(), isAnswered };
         return from(reply);
       },
-      look: (isOver) => this.lookFor(missing, former, isOver),
+      look: (isOver) => this.lookFor(missing(), former, isOver),
       isCostly: true,
     });
     const isSent = this.open !== earlier;
     if (outcome.is === 'done' || (outcome.is === 'failed' && isSent)) this.open = null;
     if (outcome.is === 'unknown') return { notKnown: outcome.message };
-    const isRefused = areAmong(vehicles, outcome.is === 'done' ? outcome.answer.failedVehicles : missing);
+    const isRefused = areAmong(vehicles, outcome.is === 'done' ? outcome.answer.failedVehicles : missing());
     return {
-      saved: rows.filter((_, position) => !isRefused[position]),
-      failedAdds: rows.filter((_, position) => isRefused[position]),
+      ...Object.groupBy(
+        rows.filter((_, position) => !records[position]),
+        (row) => (isRefused[rows.indexOf(row)] ? 'failedAdds' : 'saved'),
+      ),
+      present: rows.flatMap((row, position) => {
+        const retrievedVehicle = records[position];
+        return retrievedVehicle ? { ...row, retrievedVehicle } : [];
+      }),
     };
   }
 
-  private async findAdded(
-    rows: readonly BulkVehicleRow[],
-    { former, sentAt }: SentUpload,
-  ): Promise<Partial<UploadOutcome>> {
-    if (rows.length === 0) return {};
-    const vehicles = rows.map(vehicleOf);
-    const look = (isOver: boolean) => this.lookFor(vehicles, former, isOver);
-    const outcome = await this.askOnce.find<AddReply>({ ...UPLOAD, look }, sentAt);
-    // The reload has interrupted the request, so no reply will come.
-    const lost = { vehicles, former, sentAt, isAnswered: Promise.resolve(false) };
-    this.open = outcome.is === 'unknown' ? lost : null;
-    if (outcome.is === 'unknown') return { notKnown: outcome.message };
-    const isMissing = areAmong(vehicles, outcome.is === 'done' ? outcome.answer.failedVehicles : vehicles);
-    return Object.groupBy(rows, (_, position) => (isMissing[position] ? 'failedAdds' : 'saved'));
+  /** Adds what the upload says to vehicles that somebody has added since the look-up. */
+  private async updatePresent(rows: readonly BulkVehicleRow[]): Promise<readonly Partial<UploadOutcome>[]> {
+    const { id } = this.userService.user();
+    const { own = [], others = [] } = Object.groupBy(rows, ({ retrievedVehicle: { userId } = {} }) =>
+      !userId || userId === id ? 'own' : 'others',
+    );
+    const { saved = [], unsaved = [] } = Object.groupBy(own, (row) => (hasNews(row) ? 'unsaved' : 'saved'));
+    const failedAdds = others.map((row) => ({ ...row, verdict: 'existingFleetVehicle' as const }));
+    return [{ saved, failedAdds }, await this.updateAll(unsaved)];
   }
 
   /**
@@ -160,84 +187,83 @@ export class VehicleUploadService {
     isOver: boolean,
   ): Promise<Outcome<AddReply> | null> {
     const findMissing = async () => {
-      const added = await this.addedSince(former);
-      return added && missingAmong(vehicles, added);
+      const account = await this.loadVehicles();
+      return account && missingAmong(vehicles, addedSince(former, account));
     };
     const found = await lookForAll(vehicles, findMissing, isOver);
     return found?.is === 'done' ? done({ failedVehicles: found.answer }) : found;
   }
 
-  /** Answers the vehicles that were not there before, or null if the list could not be loaded. */
-  private async addedSince(former: readonly number[]): Promise<readonly Vehicle[] | null> {
+  /** Answers the account's vehicles, or null if they could not be loaded. */
+  private async loadVehicles(): Promise<readonly Vehicle[] | null> {
     const reply = await replyOf(this.userService.getVehicles(COMPONENT));
-    return isDone(reply) ? (reply.vehicles ?? []).filter(({ id = 0 }) => !former.includes(id)) : null;
+    return isDone(reply) ? (reply.vehicles ?? []) : null;
   }
 
   private async updateAll(rows: readonly BulkVehicleRow[]): Promise<Partial<UploadOutcome>> {
-    const outcomes = await askForEach(rows, (row) => this.update(vehicleOf(row)));
-    const results = Object.groupBy(rows, (_, position) => {
-      const outcome = outcomes[position];
-      if (outcome.is !== 'done') return outcome.is === 'unknown' ? 'open' : 'failedUpdates';
-      return outcome.answer.failedVehicles?.length ? 'failedAdds' : 'saved';
+    const named = new Set<BulkVehicleRow>();
+    const outcomes = await askForEach(rows, (row) => this.update(row, () => named.add(row)));
+    const results = Object.groupBy(rows, (row, position) => {
+      const { is } = outcomes[position];
+      if (named.has(row)) return 'failedAdds';
+      return is === 'done' ? 'saved' : is === 'unknown' ? 'open' : 'failedUpdates';
     });
     return { ...results, notKnown: outcomes.find((outcome) => outcome.is === 'unknown')?.message };
   }
 
-  private update(vehicle: Vehicle): Promise<Outcome<Partial<AddReply>>> {
+  /**
+   * Adds what the upload says to the vehicle's present record, which others may have changed since the look-up.
+   * `refuse` is called if the reply names the vehicle as refused, whatever its code is.
+   */
+  private update(row: BulkVehicleRow, refuse: () => void): Promise<Outcome<object>> {
+    const { extraInfo: _, ...known } = row.retrievedVehicle ?? {};
+    const { id: vehicleId = 0, inactive: wasRemoved } = known;
     const { id: userId } = this.userService.user();
-    const body = { ...vehicle, inactive: false, userId };
-    const { id: vehicleId = 0 } = vehicle;
-    return this.askOnce.ask<Partial<AddReply>>({
+    const checkReply = (reply: Partial<AddReply>) => {
+      if (reply.failedVehicles?.length) refuse();
+    };
+    const exchange = {
       ...UPLOAD,
       record: `vehicle ${vehicleId}`,
-      send: () => from(this.postUpdate(body)),
-      look: async () => {
-        const reply = await replyOf(this.userService.fetchVehicle({ vehicleId }));
-        if (!isDone(reply)) return null;
-        return reply.vehicle && isSaved(reply.vehicle, body) ? done({}) : failed();
+      load: async (): Promise<Vehicle | null> => {
+        const { responseCode, vehicle } = await replyOf(this.userService.fetchVehicle({ vehicleId }));
+        return responseCode ? { ...known, ...vehicle } : null;
       },
-    });
+      isRemoved: ({ inactive }: Vehicle) => !!inactive && !wasRemoved,
+      send: (vehicle: Vehicle) =>
+        this.userService
+          .updateVehicle(vehicle, 'bulk-vehicle')
+          .pipe(tap({ next: (reply) => checkReply(reply), error: checkReply })),
+    };
+    return saveChanges(this.askOnce, exchange, (now) => ({
+      ...enteredIn(row, now),
+      ...(wasRemoved && { inactive: false, userId }),
+    }));
   }
-
-  /**
-   * Sends a changed vehicle. If the reply names it as refused, that counts as an answer, whatever the reply's code is.
-   */
-  private async postUpdate(vehicle: Vehicle): Promise<Partial<AddReply> & ApiResponse> {
-    const reply = await replyOf(this.userService.updateVehicle(vehicle, 'bulk-vehicle'));
-    const isNamed = !!reply.failedVehicles?.length;
-    return { ...reply, ...(isNamed && { responseCode: RESPONSE_CODE.SUCCESS }) } as ApiResponse;
-  }
 }
 
-const textOf = (...fields: readonly unknown[]) => fields.map((field) => field || '').join();
+const kindOf = ({ verdict }: BulkVehicleRow) => (verdict === 'existing' ? 'known' : 'added');
 
-const isSaved = (found: Vehicle, sent: Vehicle) =>
-  !found.inactive && textOf(found.label, found.mileage) === textOf(sent.label, sent.mileage);
-
-/**
- * Answers the texts by which a vehicle is recognised: its VIN and its plate. A vehicle that was described by hand may
- * have neither, and is recognised by its description.
- */
-function traitsOf(vehicle: Vehicle): readonly string[] {
-  const { year, make, model, label, mileage } = vehicle;
-  const marks = marksOf(vehicle);
-  return marks.length > 0 ? marks : [textOf(year, make, model, label, mileage).toUpperCase()];
+/** Whether the upload says something about the vehicle that its record doesn't. */
+function hasNews({ retrievedVehicle: record = {}, ...row }: BulkVehicleRow): boolean {
+  const { label, mileage } = { ...record, ...enteredIn(row, record) };
+  return !!record.inactive || descriptionOf(label, mileage) !== descriptionOf(record.label, record.mileage);
 }
 
-/** Answers for each vehicle whether it is also among the others. Each of the others is counted only once. */
-function areAmong(vehicles: readonly Vehicle[], others: readonly Vehicle[]): readonly boolean[] {
-  const remaining = others.map(traitsOf);
-  return vehicles.map((vehicle) => {
-    const [surest] = traitsOf(vehicle);
-    const position = remaining.findIndex((one) => one.includes(surest));
-    if (position >= 0) remaining.splice(position, 1);
-    return position >= 0;
-  });
-}
-
-function missingAmong(vehicles: readonly Vehicle[], others: readonly Vehicle[]): readonly Vehicle[] {
-  const isThere = areAmong(vehicles, others);
-  return vehicles.filter((_, position) => !isThere[position]);
+/** Answers the rows whose vehicles the account doesn't have yet as the upload describes them. */
+function notIn(
+  account: readonly Vehicle[],
+  rows: readonly BulkVehicleRow[],
+  former: readonly number[],
+): readonly BulkVehicleRow[] {
+  const { known = [], added = [] } = Object.groupBy(rows, kindOf);
+  const isThere = areAmong(added.map(vehicleOf), addedSince(former, account));
+  const byId = new Map(account.map((record) => [record.id, record]));
+  const isUpdated = (row: BulkVehicleRow) => {
+    const record = byId.get(row.retrievedVehicle?.id);
+    return !!record && !hasNews({ ...row, retrievedVehicle: record });
+  };
+  return [...added.filter((_, position) => !isThere[position]), ...known.filter((row) => !isUpdated(row))];
 }
 
 /**
