@@ -1,14 +1,9 @@
-import { readdirSync } from 'node:fs';
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 import eslint from '@eslint/js';
+import { folderOrder } from './scripts/folder-order.js';
 import { noImportCircles } from './scripts/no-import-circles.js';
 import { noSharedNames } from './scripts/no-shared-names.js';
-
-/** Every folder of the client that isn't shared ground is an area. */
-const areas = readdirSync(new URL('src/app/', import.meta.url))
-  .filter((folder) => !['core', 'platform', 'shared', 'shell'].includes(folder))
-  .join('|');
 
 const noWholeModules = {
   group: ['@angular/**'],
@@ -16,20 +11,19 @@ const noWholeModules = {
   message: 'Import the single directives: the compiler names those that the template does not use.',
 };
 
-const restrictImports = (...patterns) => ({
-  '@typescript-eslint/no-restricted-imports': ['error', { patterns: [noWholeModules, ...patterns] }],
-});
-
-/** Refuses imports from the given folders of src/app. */
-const noImport = (folders, message) => restrictImports({ regex: `^(\\.\\./)+(${folders})`, message });
-
 export default tseslint.config(
   { ignores: ['dist', '.angular', 'node_modules', 'playwright-report', 'test-results'] },
   {
     files: ['**/*.ts'],
     extends: [eslint.configs.recommended, ...tseslint.configs.strict, ...tseslint.configs.stylistic],
     plugins: {
-      vidadi: { rules: { 'no-import-circles': noImportCircles, 'no-shared-names': noSharedNames } },
+      vidadi: {
+        rules: {
+          'folder-order': folderOrder,
+          'no-import-circles': noImportCircles,
+          'no-shared-names': noSharedNames,
+        },
+      },
     },
     rules: {
       'vidadi/no-import-circles': 'error',
@@ -45,7 +39,7 @@ export default tseslint.config(
     extends: [...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     rules: {
-      ...restrictImports(),
+      '@typescript-eslint/no-restricted-imports': ['error', { patterns: [noWholeModules] }],
       '@angular-eslint/component-selector': [
         'error',
         [
@@ -68,22 +62,13 @@ export default tseslint.config(
       ],
     },
   },
-  { files: ['src/app/**/*.ts'], rules: { 'vidadi/no-shared-names': 'error' } },
+  {
+    files: ['src/app/**/*.ts'],
+    rules: { 'vidadi/folder-order': 'error', 'vidadi/no-shared-names': 'error' },
+  },
   {
     files: ['src/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
-  },
-  {
-    files: ['src/app/{core,platform}/**/*.ts'],
-    rules: noImport(`${areas}|shell|shared/`, 'What every screen stands on knows no screen.'),
-  },
-  {
-    files: ['src/app/shared/**/*.ts'],
-    rules: noImport(`${areas}|shell/`, 'Shared pieces know no area.'),
-  },
-  {
-    files: [`src/app/{${areas.replaceAll('|', ',')}}/**/*.ts`],
-    rules: noImport(`(${areas})/.+/|shell/`, 'Another area is reached through its own top folder only.'),
   },
   { files: ['sandbox/**/*.ts', 'scripts/**/*.ts'], rules: { 'no-console': 'off' } },
 );

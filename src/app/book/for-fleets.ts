@@ -17,7 +17,6 @@ export type { CatalogParameters } from './catalog/catalog.service';
 export { BookingFlowCatalogService } from './catalog/booking-flow-catalog.service';
 export { searchCatalog } from './catalog/catalog-search';
 export { servicesOf } from './catalog/chosen-entries';
-export { BookingNotes } from './checkout/booking-notes';
 export { LastBooking, quotesOf, wasMade } from './checkout/last-booking';
 export { SentBookings } from './checkout/sent-bookings';
 export { leaveWithCustomer } from './pages/leave-with-customer';

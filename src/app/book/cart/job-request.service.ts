@@ -20,7 +20,7 @@ import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { randomString } from '../../core/utilities/random';
 import { ReferralService } from '../checkout/referral.service';
-import { SentBookings } from '../checkout/sent-bookings';
+import { BookedRequest, FormerRequests, SentBookings } from '../checkout/sent-bookings';
 import { BookingFlowPricingService } from './booking-flow-pricing.service';
 import { availabilityRequest, hasOtherLength } from './availability-request';
 import {
@@ -33,7 +33,6 @@ import {
   withService,
 } from './job-request-draft';
 import { BookingFacts, isComplete, jobRequestPayload } from './job-request-payload';
-import type { BookedRequest, FormerRequests } from '../checkout/booking-notes';
 
 /** The price of the cart, which `JobRequestService` holds. The record is empty while there is no price. */
 export type CartQuote = Partial<Quote> & {
@@ -320,7 +319,7 @@ export class JobRequestService {
    * Books the cart. `former` are the ids of the requests that the vehicle had before, if the caller is loading them
    * already.
    */
-  async createJobRequest(former?: FormerRequests): Promise<Outcome<Partial<BookedRequest>>> {
+  async createJobRequest(former?: Promise<FormerRequests>): Promise<Outcome<Partial<BookedRequest>>> {
     if (!this.isValid()) return failed(0, 'missing information');
     const { id } = this;
     const payload = jobRequestPayload(this.draft(), this.facts(), this.referrals.current());

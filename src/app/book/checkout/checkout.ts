@@ -1,37 +1,70 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { ConstantsService } from '../../core/constants.service';
+import { JobService } from '../../core/jobs/job.service';
+import { PartnerService } from '../../core/jobs/partner.service';
+import type { ProcessedPhoto } from '../../core/records/photo';
 import { Outcome, reasonFor } from '../../core/requests/outcome';
+import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
+import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { purchaseOf } from '../../core/tracking/purchase';
 import { UserService } from '../../core/user/user.service';
+import { withPatience } from '../../platform/patience';
 import { QuotesService } from '../../quotes/quotes.service';
-import { bookingRefusal } from '../../shared/errors/booking-refusals';
+import { openErrorDialog } from '../../shared/dialogs/error-dialog';
+import { BookingRefusal, bookingRefusal } from '../../shared/errors/booking-refusals';
+import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { PhotoService } from '../../shared/photos/photo.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
+import type { JobRequestDraft } from '../cart/job-request-draft';
+import { CartQuote, JobRequestService } from '../cart/job-request.service';
+import { BookingAnswers } from '../stored/booking-answers';
 import { AgreedPrice } from './agreed-price';
-import { BookingFlow } from '../pages/booking-flow';
-import type { StepOutcome } from '../steps/booking-step';
-import { JobRequestService } from '../cart/job-request.service';
 import { LastBooking } from './last-booking';
-import { BookingNotes } from './booking-notes';
-import { BookedCart, BookingFollowUp } from './booking-follow-up';
+import { SentBookings } from './sent-bookings';
 
+const COMPONENT = 'dynamic-flow';
 const FAILED = 'Something went wrong. Please try again or give us a call if the problem persists.';
+/** How long the client waits for the photos of a new booking to be uploaded, in milliseconds. */
+const PHOTO_TIME = 60_000;
 
-/** Books what is in the cart, and leaves the page. */
+/** What is being booked, as it was when the customer pressed the button. */
+interface BookedCart {
+  readonly jobRequest: JobRequestDraft;
+  readonly quote: CartQuote;
+  readonly photos: readonly ProcessedPhoto[];
+  readonly isCustomQuote: boolean;
+  readonly isPartnersInspection: boolean;
+  /** The page that shows the booking. Quotes are those that staff has to price first, or somebody has to approve. */
+  readonly address: '/quotes' | '/appointments';
+}
+
+/**
+ * What the page has to do after `Checkout.book`: show why the booking was refused, or begin another one. False if there
+ * is nothing to do, because the customer has read a message already, or is leaving.
+ */
+export type CheckoutResult = BookingRefusal | 'start over' | false;
+
+/** Books what is in the cart, does what follows from it, and leaves the page. */
 @Injectable()
 export class Checkout {
   private readonly cart = inject(JobRequestService);
-  private readonly flow = inject(BookingFlow);
-  private readonly followUp = inject(BookingFollowUp);
+  private readonly answers = inject(BookingAnswers);
   private readonly agreedPrice = inject(AgreedPrice);
   private readonly lastBooking = inject(LastBooking);
-  private readonly notes = inject(BookingNotes);
+  private readonly sentBookings = inject(SentBookings);
   private readonly router = inject(Router);
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
+  private readonly jobService = inject(JobService);
+  private readonly partnerService = inject(PartnerService);
+  private readonly photoService = inject(PhotoService);
   private readonly quotesService = inject(QuotesService);
   private readonly constantsService = inject(ConstantsService);
+  private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
+  private readonly modal = inject(VidadiModalService);
   private readonly destroyRef = inject(DestroyRef);
 
   /**
@@ -40,7 +73,7 @@ export class Checkout {
    */
   private destination = '';
 
-  async book(): Promise<StepOutcome> {
+  async book(): Promise<CheckoutResult> {
     // A customer who has left the page may be filling the cart for another booking.
     if (this.destroyRef.destroyed) return false;
     if (this.destination) return this.leave(this.destination);
@@ -52,42 +85,111 @@ export class Checkout {
     await this.userService.settled();
     const vehicleIds = [this.cart.jobRequest().vehicle.id ?? 0];
     const mayBook = await this.lastBooking.mayBook(this.cart.id, vehicleIds, (id) => {
-      this.destination = destinationOf(this.followUp.startLate(id));
+      this.destination = this.followLate(id);
     });
-    if (mayBook === 'start over') {
-      this.destination = '';
-      this.flow.startOver();
-    }
-    if (mayBook !== true) return false;
+    if (mayBook === 'start over') this.destination = '';
+    if (mayBook !== true) return mayBook;
     // The former requests are loaded while the price is being confirmed.
-    const former = this.notes.idsOf(vehicleIds);
+    const former = this.sentBookings.requestIdsOf(vehicleIds);
     if (!(await this.agreedPrice.holds()) || this.destroyRef.destroyed) return false;
 
     // By the time of the reply, the customer may be on another page, and the cart may hold another booking.
-    const booked = this.followUp.describe();
+    const booked = this.describeCart();
     const stillOpen = this.authService.watchSession();
-    void this.followUp.saveVehicle(booked);
+    void this.saveVehicle(booked);
     const { id: cartId } = this.cart;
     const outcome = await this.cart.createJobRequest(former);
     if (!stillOpen()) return false;
     const jobRequestId = outcome.is === 'done' && outcome.answer.jobRequestId;
     if (!jobRequestId) return this.explain(outcome);
 
-    const areStored = this.followUp.start(booked, jobRequestId);
+    const photosAreStored = this.follow(booked, jobRequestId);
     this.snackBar.show('Job Request booked successfully');
     if (!this.destroyRef.destroyed) {
-      this.destination = destinationOf(booked);
+      this.destination = booked.address;
       this.quotesService.quoteShowInstantQuoteMessage = booked.isCustomQuote;
       // The photos are uploaded in the customer's session, which ends below.
-      if (this.signsOut()) await this.followUp.reportPhotos(areStored);
+      if (this.signsOut()) await this.reportPhotos(photosAreStored);
       await this.leave(this.destination);
     }
-    this.notes.remove(cartId);
-    if (stillOpen()) void this.followUp.reportPhotos(areStored);
+    this.sentBookings.settle(cartId);
+    if (stillOpen()) void this.reportPhotos(photosAreStored);
     return false;
   }
 
-  private explain(outcome: Outcome<unknown>): Promise<false> | StepOutcome {
+  /**
+   * Does what follows from a booking that was found only later, while it is still in the cart. Answers the address of
+   * the page that shows it.
+   */
+  followLate(jobRequestId: number): string {
+    const booked = this.describeCart();
+    this.cart.creditReferral(jobRequestId);
+    void this.reportPhotos(this.follow(booked, jobRequestId));
+    return booked.address;
+  }
+
+  private describeCart(): BookedCart {
+    const isCustomQuote = this.cart.isCustomQuote();
+    const services = this.cart.checkedServices();
+    const isInspection = this.partnerService.thirdPartyUsedCarInspectionPresent(services);
+    return {
+      jobRequest: this.cart.jobRequest(),
+      quote: this.cart.quote(),
+      photos: this.answers.photos(),
+      isCustomQuote,
+      isPartnersInspection: isInspection && this.answers.isSingleService(),
+      address: isCustomQuote || this.cart.approvalRequired() ? '/quotes' : '/appointments',
+    };
+  }
+
+  /** Does what a new booking needs beside its request. Answers whether its photos are stored. */
+  private follow(booked: BookedCart, jobRequestId: number): Promise<boolean> {
+    this.recordBooking(booked, jobRequestId);
+    void this.assignTechnician(booked, jobRequestId);
+    if (booked.isPartnersInspection) void replyOf(this.jobService.assignPartnerJob({ id: jobRequestId }));
+    return this.uploadPhotos(booked, jobRequestId);
+  }
+
+  /** Saves what the customer has said about the vehicle while booking. The booking is valid without it. */
+  private async saveVehicle({ jobRequest: { vehicle } }: BookedCart): Promise<void> {
+    const saved = this.userService.user().vehicles?.find(({ id }) => id === vehicle.id);
+    const changed = { ...saved, ...this.answers.vehicleAnswers() };
+    if (!saved || JSON.stringify(changed) === JSON.stringify(saved)) return;
+    const { extraInfo: _, ...body } = changed;
+    const isSaved = await answerOf(this.userService.updateVehicle(body, COMPONENT));
+    if (isSaved) this.userService.showVehicle(changed);
+  }
+
+  private recordBooking({ jobRequest, quote, isCustomQuote }: BookedCart, id: number): void {
+    const purchase = purchaseOf(id, { ...quote, services: jobRequest.services });
+    const isNewUser = this.answers.isNewUser();
+    this.eventTrackingService.logConversion(isNewUser, isCustomQuote, purchase, quote.total ?? 0, COMPONENT);
+  }
+
+  /** Assigns the technician whom the customer has chosen. The booking is valid without this. */
+  private async assignTechnician({ jobRequest }: BookedCart, jobRequestId: number): Promise<void> {
+    const providerId = jobRequest.customerSelectedProviderId;
+    if (!providerId) return;
+    const isAssigned = await answerOf(this.userService.assignJob({ jobRequestId, providerId }, COMPONENT));
+    if (isAssigned) this.snackBar.show('Successfully assigned mechanic for the job');
+    else void this.openError('Failed to assign mechanic for the job');
+  }
+
+  private async uploadPhotos({ photos, jobRequest }: BookedCart, jobRequestId: number): Promise<boolean> {
+    const upload = this.photoService.uploadPhotosToAWS(photos, jobRequestId, jobRequest.vehicle.id ?? 0);
+    return (await withPatience(upload, PHOTO_TIME))?.photoError === false;
+  }
+
+  /** Tells the customer if the photos could not be stored. The booking is valid without them. */
+  private async reportPhotos(areStored: Promise<boolean>): Promise<void> {
+    const stillOpen = this.authService.watchSession();
+    if (!(await areStored) && stillOpen())
+      await this.openError(
+        'There was a problem uploading your photos. Please try again or give us a call if the problem persists.',
+      );
+  }
+
+  private explain(outcome: Outcome<unknown>): Promise<false> | BookingRefusal | false {
     if (!this.destroyRef.destroyed)
       return bookingRefusal(outcome) ?? this.showMessage(reasonFor(outcome, { message: FAILED }).message);
     // The customer has left this page. On other pages `AskOnce` reports the failure as well, and this message replaces
@@ -115,11 +217,13 @@ export class Checkout {
     return false;
   }
 
-  private async showMessage(message: string): Promise<false> {
+  private async showMessage(message = ''): Promise<false> {
     // A customer who is leaving the page, for instance to sign in, can do nothing about the problem.
-    if (!this.router.currentNavigation()) await this.flow.showMessage(message);
+    if (!this.router.currentNavigation()) await this.openError(message);
     return false;
   }
-}
 
-const destinationOf = ({ needsQuote }: BookedCart) => (needsQuote ? '/quotes' : '/appointments');
+  private openError(message: string): Promise<unknown> {
+    return openErrorDialog(this.modal, { header: 'Error', message });
+  }
+}

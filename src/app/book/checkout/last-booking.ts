@@ -6,8 +6,7 @@ import { AuthService } from '../../core/session/auth.service';
 import type { BulkResult } from '../../core/user/user-requests';
 import { openConfirmDialog, WarningData } from '../../shared/dialogs/confirm-dialog-content.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
-import { BOOKINGS, SentBookings } from './sent-bookings';
-import { BookingNote, BookingNotes } from './booking-notes';
+import { BookingNote, BOOKINGS, SentBookings } from './sent-bookings';
 
 /** What became of a booking, for a customer who has not read it yet. */
 export interface BookingOutcome {
@@ -51,7 +50,6 @@ export class LastBooking {
   private readonly askOnce = inject(AskOnce);
   private readonly authService = inject(AuthService);
   private readonly sentBookings = inject(SentBookings);
-  private readonly notes = inject(BookingNotes);
   private readonly router = inject(Router);
   private readonly modal = inject(VidadiModalService);
 
@@ -67,7 +65,7 @@ export class LastBooking {
     if (last.is === 'missing')
       await openConfirmDialog(this.modal, texts.missing(last.what), { primary: 'OK' });
     else await this.ask(last, wasMade(last) ? START_OVER : 'Continue booking');
-    this.notes.remove(last.cartId);
+    this.sentBookings.settle(last.cartId);
   }
 
   /**
@@ -84,7 +82,7 @@ export class LastBooking {
     if (!last) return true;
     if (last.is === 'missing') {
       // The customer is sending it again.
-      this.notes.remove(last.cartId);
+      this.sentBookings.settle(last.cartId);
       return true;
     }
     const isBooked = wasMade(last) && last.cartId === cartId;
@@ -92,12 +90,12 @@ export class LastBooking {
     const goesOn = await this.ask(last, isBooked ? START_OVER : 'Book anyway');
     // The customer has closed the question without an answer, and is asked again at the next press.
     if (goesOn === undefined) return false;
-    this.notes.remove(last.cartId);
+    this.sentBookings.settle(last.cartId);
     return isBooked && goesOn ? 'start over' : goesOn;
   }
 
   private async look(isMeant: (note: BookingNote) => boolean): Promise<BookingOutcome | null> {
-    const note = this.authService.loggedIn() && this.notes.all().find(isMeant);
+    const note = this.authService.loggedIn() && this.sentBookings.notes().find(isMeant);
     if (!note) return null;
     const stillOpen = this.authService.watchSession();
     const { cartId, isBulk } = note;
@@ -105,12 +103,12 @@ export class LastBooking {
     const traces = {
       what: `your last ${what}`,
       place: BOOKINGS,
-      look: (isOver: boolean) => this.notes.findBooked(note, isOver),
+      look: (isOver: boolean) => this.sentBookings.find(note, isOver),
     };
     // Without the former requests nobody can tell which one is new, so there is nothing to wait for.
     const outcome = note.former ? await this.askOnce.find(traces, note.sentAt) : unknown(traces);
     if (!stillOpen()) return null;
-    const isReported = !this.notes.all().some((one) => one.cartId === cartId);
+    const isReported = !this.sentBookings.notes().some((one) => one.cartId === cartId);
     const last = { cartId, what, isReported, address: isBulk ? '/quotes' : '/appointments' };
     if (outcome.is !== 'done')
       return isReported ? null : { ...last, is: outcome.is === 'failed' ? 'missing' : 'unknown' };

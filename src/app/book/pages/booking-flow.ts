@@ -10,14 +10,12 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Params, Router } from '@angular/router';
-import { skip } from 'rxjs';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
 import { SHOW_ADD_ONS } from '../../core/constants/services';
 import { AuthService } from '../../core/session/auth.service';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
 import { UserService } from '../../core/user/user.service';
-import { notesOfPage } from '../../core/utilities/history-notes';
 import { consoleLog } from '../../platform/log';
 import { isOutOfArea } from '../../core/utilities/markets';
 import { renewOutdatedClient } from '../../core/utilities/missing-code';
@@ -29,21 +27,24 @@ import { MileageUpdateService } from '../../shared/vehicle/mileage-update.servic
 import type { WaitingType } from '../../shared/waiting-text/waiting-text.component';
 import { JobRequestService } from '../cart/job-request.service';
 import { AgreedPrice } from '../checkout/agreed-price';
-import { BookingStep, genericError, StepError, StepOutcome } from '../steps/booking-step';
+import { Checkout } from '../checkout/checkout';
+import { BookingStep, genericError, StepError } from '../steps/booking-step';
 import { BookingAnswers, Drafts, withDraft } from '../stored/booking-answers';
 import { bookingStepToOpen, flowSteps, isReachable, nextStep } from '../steps/flow-steps';
 import type { StepName } from '../steps/step-names';
 import { stepTable } from '../steps/step-table';
+import { BookingHistory } from './booking-history';
+import { bringIntoView, focusStep } from './step-in-view';
 
 /**
  * Leads the customer through the steps of one booking page. The steps depend on the cart, the visitor and the page's
- * address; the fragment of the address names the open step. So the browser's buttons work, and after a reload the same
- * step opens, if the cart allows it.
+ * address. `BookingHistory` says which one is wanted, and it opens if the cart allows it.
  */
 @Injectable()
 export class BookingFlow {
   private readonly router = inject(Router);
-  private readonly route = inject(ActivatedRoute);
+  private readonly history = inject(BookingHistory);
+  private readonly checkout = inject(Checkout);
   private readonly cart = inject(JobRequestService);
   private readonly answers = inject(BookingAnswers);
   private readonly campaignEventsService = inject(CampaignEventsService);
@@ -55,16 +56,9 @@ export class BookingFlow {
 
   private readonly user = inject(UserService).user;
   readonly signedIn = toSignal(inject(AuthService).loggedInObservable(), { requireSync: true });
-  /**
-   * The fragment of the address, which names a step. After a press on one of the browser's buttons, it changes only
-   * once the open step can be left.
-   */
-  private readonly fragment = signal(this.route.snapshot.fragment);
-  /** The page's position in the browser's history. It grows by one with each step that opens. */
-  private position = positionInHistory();
-  private readonly names = ((this.route.snapshot.data['steps'] ?? []) as readonly StepName[]).filter(
-    (name) => SHOW_ADD_ONS || name !== 'add_ons',
-  );
+  private readonly names = (
+    (inject(ActivatedRoute).snapshot.data['steps'] ?? []) as readonly StepName[]
+  ).filter((name) => SHOW_ADD_ONS || name !== 'add_ons');
 
   readonly steps = computed(() =>
     flowSteps({
@@ -99,7 +93,7 @@ export class BookingFlow {
     { fragment: string | null; busy: StepName | null; names: string },
     StepName
   >({
-    source: () => ({ fragment: this.fragment(), busy: this.completing(), names: this.stepNames() }),
+    source: () => ({ fragment: this.history.fragment(), busy: this.completing(), names: this.stepNames() }),
     computation: ({ fragment, busy }) => busy ?? untracked(() => bookingStepToOpen(this.steps(), fragment)),
   });
   readonly isLastStep = computed(() => this.steps().at(-1)?.name === this.current());
@@ -119,7 +113,6 @@ export class BookingFlow {
       }));
   });
 
-  private readonly ownAddress = addressOf(this.route);
   private readonly formerPage = formerPage() ?? '/';
 
   /** What went wrong, and the step whose card shows it. */
@@ -147,22 +140,20 @@ export class BookingFlow {
 
   constructor() {
     this.cart.asksForPayment.set(this.names.includes('payment'));
-    this.route.fragment
-      .pipe(skip(1), takeUntilDestroyed())
-      .subscribe((fragment) => void this.followAddress(fragment));
+    this.history.follow((fragment) => this.leaveForAddress(fragment));
     effect(() => {
       const step = this.current();
       // The page may be about to close, for instance because the session has ended.
       if (this.completing() || this.router.currentNavigation()) return;
       // The fragment may name a step that can't be opened.
-      if (step !== untracked(this.fragment)) this.open(step, true);
+      if (step !== untracked(this.history.fragment)) this.history.open(step, true);
     });
     effect(() => this.campaignEventsService.logBookingFlowStep(this.current()));
     let shown: StepName | null = null;
     effect(() => {
       const step = this.current();
       // Until the step's code has loaded, the page is short, and after scrolling down only the footer would be visible.
-      if (shown) this.afterRender(() => this.bringIntoView(step));
+      if (shown) this.afterRender(() => bringIntoView(step));
     });
     effect(() => {
       const step = this.current();
@@ -171,11 +162,6 @@ export class BookingFlow {
       this.showCard(step, shown !== null);
       shown = step;
     });
-  }
-
-  /** Answers the address of this page, for a link that leads back here. */
-  address(): string {
-    return this.router.createUrlTree([], this.ownAddress).toString();
   }
 
   /** Opens another step, after saving what the customer has changed on the present one. */
@@ -202,11 +188,15 @@ export class BookingFlow {
     this.show(step);
   }
 
-  /** Runs the action of the open step's main button, and continues if it succeeds. */
+  /** Runs the action of the open step's main button. Then it opens the next step, or books the cart on the last one. */
   async completeStep(): Promise<void> {
-    const outcome = await this.run((step) => step.complete());
+    const outcome = await this.run(async (step) => {
+      const completed = await step.complete();
+      return completed === 'book' ? this.checkout.book() : completed;
+    });
     if (this.destroyRef.destroyed) return;
     if (outcome === true) this.next();
+    else if (outcome === 'start over') this.startOver();
     else if (outcome) this.showError(outcome);
   }
 
@@ -280,7 +270,7 @@ export class BookingFlow {
 
   /** Saves what was changed on the open step before the customer goes to another page that leads back here. */
   async saveChange(): Promise<void> {
-    if (this.isChanged()) await this.run((step) => step.saveChange(), true);
+    if (this.isChanged()) await this.saveStep();
   }
 
   /** Whether the open step shows something that the cart doesn't hold, but that the customer believes to be saved. */
@@ -297,7 +287,7 @@ export class BookingFlow {
    */
   private async leaveFor(wanted: StepName): Promise<boolean> {
     const left = this.current();
-    const outcome = await this.run((step) => step.saveChange(), true);
+    const outcome = await this.saveStep();
     if (this.destroyRef.destroyed) return false;
     const names = this.steps().map(({ name }) => name);
     const isFormer = names.indexOf(wanted) < names.indexOf(left);
@@ -306,11 +296,19 @@ export class BookingFlow {
     return false;
   }
 
+  /** Saves the change of a customer who leaves the open step without its main button. It never books anything. */
+  private saveStep(): Promise<boolean | StepError> {
+    return this.run(async (step) => {
+      const outcome = await step.saveChange();
+      return outcome === 'book' || outcome;
+    }, true);
+  }
+
   /** Runs an action of the open step. The step stays open until the action has ended. */
-  private async run(
-    action: (step: BookingStep) => Promise<StepOutcome>,
+  private async run<Outcome>(
+    action: (step: BookingStep) => Promise<Outcome>,
     isLeaving = false,
-  ): Promise<StepOutcome> {
+  ): Promise<Outcome | StepError | false> {
     const step = this.openStep();
     if (!step || this.completing()) return false;
     const name = this.current();
@@ -337,19 +335,10 @@ export class BookingFlow {
     return outcome;
   }
 
-  /** Runs when the address names another step, because a step was opened here or because of the browser's buttons. */
-  private async followAddress(fragment: string | null): Promise<void> {
-    const former = this.position;
-    this.position = positionInHistory();
-    const isByBrowser = this.router.currentNavigation()?.trigger === 'popstate';
+  /** Answers whether one of the browser's buttons may open another step. */
+  private leaveForAddress(fragment: string | null): true | Promise<boolean> {
     const wanted = this.steps().find(({ name }) => name === fragment)?.name;
-    if (isByBrowser && wanted && wanted !== this.current() && this.isChanged()) {
-      const open = this.fragment();
-      const mayLeave = await this.leaveFor(wanted);
-      if (this.destroyRef.destroyed || this.fragment() !== open) return;
-      if (!mayLeave) return history.go(former - this.position);
-    }
-    this.fragment.set(fragment);
+    return !wanted || wanted === this.current() || !this.isChanged() || this.leaveFor(wanted);
   }
 
   private note(step: StepName, isDone: boolean): void {
@@ -362,17 +351,9 @@ export class BookingFlow {
   /** Scrolls to the top of a step, and moves the focus to its heading. */
   private showCard(step: StepName, takesFocus = true): void {
     this.afterRender(() => {
-      this.bringIntoView(step);
-      if (takesFocus) document.getElementById(step)?.querySelector('h1')?.focus({ preventScroll: true });
+      bringIntoView(step);
+      if (takesFocus) focusStep(step);
     });
-  }
-
-  private bringIntoView(step: StepName): void {
-    const card = document.getElementById(step);
-    if (!card) return;
-    // Scrolls to the top of the page, or to the card if that is too far down.
-    scrollTo(0, 0);
-    if (card.getBoundingClientRect().top > innerHeight / 2) card.scrollIntoView();
   }
 
   private afterRender(task: () => void): void {
@@ -382,25 +363,9 @@ export class BookingFlow {
   private show(step: StepName): void {
     // If the present step no longer exists, as after a new customer's contact details, the new one takes its place in
     // the history. Otherwise "Back" would lead from there to this step again.
-    this.open(step, !this.steps().some(({ name }) => name === this.fragment()));
-  }
-
-  private open(fragment: StepName, replaceUrl: boolean): void {
-    const state = { position: this.position + (replaceUrl ? 0 : 1) };
-    void this.router.navigate([], { ...this.ownAddress, fragment, replaceUrl, state });
+    this.history.open(step, !this.steps().some(({ name }) => name === this.history.fragment()));
   }
 }
 
 /** What these ask about is another matter for another vehicle. */
 const aboutVehicle: readonly StepName[] = ['vehicle', 'services', 'add_ons', 'schedule'];
-
-const positionInHistory = () => notesOfPage<{ readonly position: number }>().position ?? 0;
-
-/**
- * Leaves out the parameters of the link, which have been read already. Only the guards for landing pages need these two
- * again after a reload.
- */
-function addressOf(route: ActivatedRoute) {
-  const { productId, passThrough } = route.snapshot.queryParams;
-  return { relativeTo: route, queryParams: { productId, passThrough } as Params };
-}

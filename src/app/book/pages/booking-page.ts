@@ -2,6 +2,7 @@ import { computed, DestroyRef, effect, inject, Injectable, signal } from '@angul
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { filter, fromEvent } from 'rxjs';
+import type { ProcessedPhoto } from '../../core/records/photo';
 import type { UserData } from '../../core/records/user-data';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
@@ -16,6 +17,7 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { DiagWizardService } from '../diagnosis/diag-wizard.service';
 import { AgreedPrice } from '../checkout/agreed-price';
 import { BookingFlow } from './booking-flow';
+import { BookingHistory } from './booking-history';
 import { BookingAnswers } from '../stored/booking-answers';
 import { JobRequestService } from '../cart/job-request.service';
 import { LandingPageService } from './landing-page.service';
@@ -26,10 +28,10 @@ import { PromoCodeEntry } from '../cart/promo-code-entry';
 import { ChosenTime } from '../steps/schedule/chosen-time';
 import { BookedVehicleService } from '../steps/vehicle/booked-vehicle.service';
 import { ProspectService } from '../steps/zip/prospect.service';
-import { BookingFollowUp } from '../checkout/booking-follow-up';
+import type { StepError } from '../steps/booking-step';
 import { Checkout } from '../checkout/checkout';
-import { BookingRecord, BookingRecorder } from '../stored/booking-recorder';
-import { BegunBooking } from '../stored/begun-booking';
+import { BegunBooking, BookingRecord } from '../stored/begun-booking';
+import { VisitorsChoices } from '../stored/visitors-choices';
 
 /**
  * Opens and closes a booking page. Before the first step opens, it restores a booking that the customer has begun, and
@@ -39,14 +41,15 @@ import { BegunBooking } from '../stored/begun-booking';
 @Injectable()
 export class BookingPage {
   private readonly flow = inject(BookingFlow);
+  private readonly history = inject(BookingHistory);
   private readonly router = inject(Router);
   private readonly userService = inject(UserService);
   private readonly payment = inject(BookingPaymentService);
   private readonly prospectService = inject(ProspectService);
-  private readonly followUp = inject(BookingFollowUp);
+  private readonly checkout = inject(Checkout);
   private readonly lastBooking = inject(LastBooking);
   private readonly begunBooking = inject(BegunBooking);
-  private readonly recorder = inject(BookingRecorder);
+  private readonly visitorsChoices = inject(VisitorsChoices);
   private readonly cart = inject(JobRequestService);
   private readonly answers = inject(BookingAnswers);
   private readonly chosenTime = inject(ChosenTime);
@@ -103,19 +106,47 @@ export class BookingPage {
   }
 
   private describe(userId: number): BookingRecord {
-    return this.recorder.describe(userId, this.flow.drafts());
+    return {
+      userId,
+      cart: this.cart.describe(),
+      answers: this.answers.describe(this.flow.drafts()),
+      visitor: userId ? {} : this.user(),
+      card: this.answers.newCard(),
+    };
+  }
+
+  /** Runs before the first step opens, so that the right one does. */
+  private restore({ cart, answers, visitor, card }: BookingRecord): void {
+    this.answers.restore(answers);
+    this.answers.newCard.set(card);
+    this.cart.restore(cart);
+    if (!this.flow.signedIn()) this.userService.updateUntilReload(visitor);
+  }
+
+  /** Restores what needs the backend. Answers why a visitor's card could not be saved with the account, or null. */
+  private async complete(
+    { userId }: BookingRecord,
+    customerIsKnown: Promise<void>,
+  ): Promise<StepError | null> {
+    const photos = Promise.all(this.answers.photos().map(withFile)).catch(() => []);
+    const hasSignedIn = !userId && this.flow.signedIn();
+    if (hasSignedIn) await customerIsKnown;
+    const failure = hasSignedIn ? await this.visitorsChoices.save() : null;
+    await this.cart.refreshPrice();
+    this.answers.photos.set(await photos);
+    return failure;
   }
 
   private async open(former: BookingRecord | null): Promise<void> {
     const last = this.lastBooking.find();
-    if (former) this.recorder.restore(former);
+    if (former) this.restore(former);
     else this.answers.partner.set(partnerOf(this.user()));
     const prepared = this.prepare();
-    const completed = former && this.recorder.complete(former, prepared).catch(() => null);
+    const completed = former && this.complete(former, prepared).catch(() => null);
     await Promise.allSettled([prepared, completed, last]);
     const found = await last;
     if (found?.jobRequestId && found.cartId === this.cart.id) {
-      this.followUp.startLate(found.jobRequestId);
+      this.checkout.followLate(found.jobRequestId);
       this.flow.startOver();
     }
     const cardRefusal = await completed;
@@ -133,7 +164,7 @@ export class BookingPage {
    * the cart.
    */
   private leave(): void {
-    const address = this.flow.address();
+    const address = this.history.address();
     const next = this.router.currentNavigation()?.extractedUrl.toString() ?? '';
     const isVisitorOnTheWayIn = !this.customerId && this.isBegun() && isPassedThrough(next);
     if (isVisitorOnTheWayIn) this.userService.redirectUrl = address;
@@ -186,6 +217,11 @@ export class BookingPage {
   }
 }
 
+/** After a reload a photo has lost its file. Its address still contains the picture. */
+async function withFile(photo: ProcessedPhoto): Promise<ProcessedPhoto> {
+  return photo.file instanceof Blob ? photo : { ...photo, file: await (await fetch(photo.url)).blob() };
+}
+
 const partnerOf = ({ partnerId, customerType }: UserData) => ({
   ...(partnerId && { partnerId }),
   ...(customerType && { customerType }),
@@ -197,13 +233,13 @@ export const bookingPageProviders = [
   AgreedPrice,
   BookingPage,
   BookingFlow,
-  BookingFollowUp,
+  BookingHistory,
   BookingAnswers,
   BookedVehicleService,
   Checkout,
   ChosenTime,
   DiagWizardService,
-  BookingRecorder,
   LandingPageService,
   PromoCodeEntry,
+  VisitorsChoices,
 ];

@@ -10,8 +10,11 @@ export interface StepError extends Pick<ErrorRecord, 'header' | 'message'> {
   readonly step?: StepName;
 }
 
-/** True if the step is complete. False if it isn't, and shows the reason itself. Otherwise the error to show. */
-export type StepOutcome = boolean | StepError;
+/**
+ * True if the step is complete, and `book` if the cart can be booked now. False if the step isn't complete, and shows the
+ * reason itself. Otherwise the error to show.
+ */
+export type StepOutcome = boolean | 'book' | StepError;
 
 export const genericError: StepError = {
   header: 'Oops!',

@@ -1,10 +1,28 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
+import type { UserData } from '../../core/records/user-data';
 import { isPassedThrough } from '../../core/session/return-address';
 import { restoreFromTab, storeInTab } from '../../core/utilities/tab-record';
-import type { BookingRecord } from './booking-recorder';
+import type { NewCard } from '../../shared/payment/new-card';
+import type { CartRecord } from '../cart/job-request.service';
+import type { AnswersByName } from './booking-answers';
 
 const STORED = 'begunBooking';
+
+/**
+ * All that a booking consists of. A booking page is restored from it after a reload, after the login page, and when a
+ * visitor signs in on the page itself.
+ */
+export interface BookingRecord {
+  /** 0 for a visitor. */
+  readonly userId: number;
+  readonly cart: CartRecord;
+  readonly answers: AnswersByName;
+  /** What is known of a visitor, such as the zip code. A customer's own record is loaded again. */
+  readonly visitor: UserData;
+  /** A visitor's card. It must never be stored. */
+  readonly card: NewCard | null;
+}
 
 /**
  * Holds the booking of a customer who has left its page to sign in, or has reloaded it. The next booking page restores it,
@@ -26,7 +44,7 @@ export class BegunBooking {
     // The backend has this booking already.
     if (record.cart.jobRequest.id) return this.removeForReload();
     const booking = { ...record, card: null };
-    const withoutPhotos = { ...booking, told: { ...booking.told, photos: [] } };
+    const withoutPhotos = { ...booking, answers: { ...booking.answers, photos: [] } };
     if (!storeInTab(STORED, booking)) storeInTab(STORED, withoutPhotos);
   }
 

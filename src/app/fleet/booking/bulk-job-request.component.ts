@@ -15,7 +15,7 @@ import { MatButton, MatIconButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faBars, faCar, faCircleQuestion, faXmark } from '@fortawesome/free-solid-svg-icons';
 import { fromEvent } from 'rxjs';
-import { BookingNotes, LastBooking, leaveWithCustomer, quotesOf } from '../../book/for-fleets';
+import { SentBookings, LastBooking, leaveWithCustomer, quotesOf } from '../../book/for-fleets';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
 import { AuthService } from '../../core/session/auth.service';
@@ -89,7 +89,7 @@ type Step = 'catalog' | 'overview' | 'small_screen';
 export class BulkJobRequestComponent {
   private readonly catalogs = inject(BulkCatalogService);
   private readonly lastBooking = inject(LastBooking);
-  private readonly notes = inject(BookingNotes);
+  private readonly sentBookings = inject(SentBookings);
   private readonly authService = inject(AuthService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
@@ -249,7 +249,7 @@ export class BulkJobRequestComponent {
   private async reportOutcome(outcome: Outcome<readonly BulkResult[]>): Promise<void> {
     // If the user has left this page, `AskOnce` shows the message on the page that is open now.
     if (outcome.is === 'unknown') return this.showFailure(outcome.message);
-    this.notes.remove(this.store.id);
+    this.sentBookings.settle(this.store.id);
     if (this.destroyRef.destroyed) return this.reportAfterLeaving();
     const results = outcome.is === 'done' ? outcome.answer : [];
     const failed = results.filter(({ responseCode }) => responseCode !== RESPONSE_CODE.SUCCESS);

@@ -3,7 +3,6 @@ import { MatButton } from '@angular/material/button';
 import { ErrorComponent } from '../../../shared/errors/error.component';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
-import { Checkout } from '../../checkout/checkout';
 import { BookingFlow } from '../../pages/booking-flow';
 import { BookingStep, StepOutcome } from '../booking-step';
 import { JobRequestService } from '../../cart/job-request.service';
@@ -41,12 +40,11 @@ import { AddOnOffersService } from './add-on-offers.service';
 })
 export class AddOnsComponent extends BookingStep {
   private readonly flow = inject(BookingFlow);
-  private readonly checkout = inject(Checkout);
   protected readonly addOns = inject(AddOnOffersService);
   protected readonly cart = inject(JobRequestService);
   protected readonly selection = inject(ServiceSelection);
 
   async complete(): Promise<StepOutcome> {
-    return this.cart.isCustomQuote() && this.flow.isLastStep() ? this.checkout.book() : true;
+    return !this.cart.isCustomQuote() || !this.flow.isLastStep() || 'book';
   }
 }

@@ -1,6 +1,5 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { VidadiMessageComponent } from '../../../shared/messages/vidadi-message.component';
-import { Checkout } from '../../checkout/checkout';
 import { BookingStep, StepOutcome } from '../booking-step';
 
 /** Replaces the steps for time and payment if the customer's employer has to approve the booking first. */
@@ -23,9 +22,7 @@ import { BookingStep, StepOutcome } from '../booking-step';
   `,
 })
 export class FleetApprovalComponent extends BookingStep {
-  private readonly booking = inject(Checkout);
-
-  complete(): Promise<StepOutcome> {
-    return this.booking.book();
+  async complete(): Promise<StepOutcome> {
+    return 'book';
   }
 }

@@ -1,6 +1,5 @@
 import { Component, computed, inject, viewChild, viewChildren } from '@angular/core';
 import { preloadNextPage } from '../../../core/utilities/page-code';
-import { Checkout } from '../../checkout/checkout';
 import { BookingFlow } from '../../pages/booking-flow';
 import { BookingStep, StepOutcome } from '../booking-step';
 import { BookingAnswers } from '../../stored/booking-answers';
@@ -50,7 +49,6 @@ type SummaryPart =
 })
 export class SummaryComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
-  private readonly booking = inject(Checkout);
   private readonly chosenTime = inject(ChosenTime);
   protected readonly flow = inject(BookingFlow);
   protected readonly answers = inject(BookingAnswers);
@@ -77,7 +75,7 @@ export class SummaryComponent extends BookingStep {
     }
     // With fewer services, the appointment would be longer than necessary.
     if (this.cart.rescheduleRequired()) this.verifyTime();
-    return (await this.timeHolds) && this.booking.book();
+    return (await this.timeHolds) && 'book';
   }
 
   override hasUnsavedInput(): boolean {

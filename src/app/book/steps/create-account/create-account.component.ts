@@ -14,7 +14,6 @@ import { ErrorsAfterSubmitDirective } from '../../../shared/forms/errors-after-s
 import { SiteLinkDirective } from '../../../shared/links/site-link.directive';
 import { CellPhoneComponent } from '../../../shared/phone-number/cell-phone.component';
 import { PhoneNumberService } from '../../../shared/phone-number/phone-number.service';
-import { Checkout } from '../../checkout/checkout';
 import { BookingFlow } from '../../pages/booking-flow';
 import { BookingStep, StepOutcome } from '../booking-step';
 import { BookingAnswers } from '../../stored/booking-answers';
@@ -52,7 +51,6 @@ export class CreateAccountComponent extends BookingStep {
   private readonly phoneNumbers = inject(PhoneNumberService);
   private readonly signup = inject(CustomerSignupService);
   private readonly bookingPaymentService = inject(BookingPaymentService);
-  private readonly checkout = inject(Checkout);
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
   private readonly answers = inject(BookingAnswers);
@@ -103,7 +101,7 @@ export class CreateAccountComponent extends BookingStep {
     const isBookedHere = this.cart.isCustomQuote() && this.flow.isLastStep();
     const failure = await this.signup.createAccount(this.answers.contact());
     if (failure) return failure;
-    if (isBookedHere) return this.checkout.book();
+    if (isBookedHere) return 'book';
     // The price was an estimate for visitors until now.
     void this.cart.refreshPrice();
     return this.saveCard();

@@ -11,7 +11,6 @@ import { isOutOfArea } from '../../../core/utilities/markets';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { MileageUpdateService } from '../../../shared/vehicle/mileage-update.service';
-import { Checkout } from '../../checkout/checkout';
 import { isSelected, servicesOf } from '../../catalog/chosen-entries';
 import { openDiagWizard } from '../../diagnosis/diag-wizard-dialog';
 import type { DiagnosisRequest } from '../../diagnosis/diagnosis-request';
@@ -34,7 +33,6 @@ export class ServiceSelection {
   private readonly flow = inject(BookingFlow);
   private readonly chosenTime = inject(ChosenTime);
   private readonly bookedVehicle = inject(BookedVehicleService);
-  private readonly checkout = inject(Checkout);
   private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly snackBar = inject(SnackBarService);
   private readonly partnerService = inject(PartnerService);
@@ -126,7 +124,7 @@ export class ServiceSelection {
       return false;
     }
     if (!this.cart.isCustomQuote()) return this.chosenTime.verify();
-    return this.flow.isLastStep() ? this.checkout.book() : true;
+    return !this.flow.isLastStep() || 'book';
   }
 
   private isDiagWizardService({ productId }: CatalogEntry): boolean {
