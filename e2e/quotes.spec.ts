@@ -42,6 +42,9 @@ async function chooseTime(page: Page): Promise<void> {
   await next(page);
 }
 
+const timeZone = 'America/Los_Angeles';
+const dayOf = (time: number) => new Date(time).toLocaleDateString('en-US', { dateStyle: 'full', timeZone });
+
 test('a customer asks for a custom quote, and schedules it with a new card', async ({ page }) => {
   test.slow();
   await signIn(page, 'consumer');
@@ -102,10 +105,8 @@ test('a customer asks for a custom quote, and schedules it with a new card', asy
   await page.goto('/appointments');
   await page.getByRole('tab', { name: 'Upcoming Jobs' }).click();
   const { startTime } = jobRequest;
-  const timeZone = 'America/Los_Angeles';
-  const day = new Date(startTime).toLocaleDateString('en-US', { dateStyle: 'full', timeZone });
   const hour = new Date(startTime).toLocaleTimeString('en-US', { timeStyle: 'short', timeZone });
-  const appointment = page.getByRole('button', { name: `${day} Arrival time: ${hour}` });
+  const appointment = page.getByRole('button', { name: `${dayOf(startTime)} Arrival time: ${hour}` });
   if ((await appointment.getAttribute('aria-expanded')) === 'false') await appointment.click();
   await expect(page.getByText('Exhaust Repair')).toBeVisible();
 });
@@ -155,11 +156,15 @@ test('a customer books a quote, and its appointment has the chosen arrival windo
   await chooseTime(page);
   await next(page);
   await expect(dialog(page)).toContainText(window);
+  const booking = sent(page, '/job/updatejobrequest');
   await page.getByRole('button', { name: 'Book appointment' }).click();
   await expect(page.getByText('Your quote has been successfully scheduled.')).toBeVisible();
+  const { jobRequest } = (await booking) as { jobRequest: { startTime: number } };
   await page.goto('/appointments');
   await page.getByRole('tab', { name: 'Upcoming Jobs' }).click();
-  await expect(page.getByRole('button', { name: `Arrival time: ${window}` })).toBeVisible();
+  // On another day, there may be an appointment with the same arrival window.
+  const appointment = `${dayOf(jobRequest.startTime)} Arrival time: ${window}`;
+  await expect(page.getByRole('button', { name: appointment })).toBeVisible();
 });
 
 test('a customer finds the choices for a quote again after a reload', async ({ page }) => {
