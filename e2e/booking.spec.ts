@@ -175,20 +175,25 @@ test.describe('when the reply to a new account was lost', () => {
     await expect(page.getByText('Something went wrong.')).toBeVisible();
   });
 
-  test('the visitor continues with this account, even after opening the login page', async ({ page }) => {
-    await page.goto('/login');
-    await page.getByRole('button', { name: 'Login' }).waitFor();
-    await askForQuote(page);
+  test('the visitor continues with this account', async ({ page }) => {
+    await getQuote(page);
     await expect(page).toHaveURL('/quotes');
   });
 
-  test('the next visitor after a sign-out cannot use this account', async ({ page }) => {
-    await signIn(page, 'consumer');
-    await page.goto('/login');
-    await page.getByRole('button', { name: 'Login' }).waitFor();
+  test('the next visitor cannot use this account with its e-mail address alone', async ({ page }) => {
     await askForQuote(page);
     await expect(page.getByText('An account with this email already exists')).toBeVisible();
   });
+});
+
+test('a visitor whose account could not be created can book after a reload', async ({ page }) => {
+  await page.route('**/user/createuser', (route) => route.abort(), { times: 1 });
+  await askForQuote(page);
+  await expect(page.getByText('Something went wrong.')).toBeVisible();
+  await askForQuote(page);
+  await expect(page).toHaveURL('/quotes');
+  await page.reload();
+  await expect(page.getByText('A new horn')).toBeVisible();
 });
 
 test('a new customer whose record could not be loaded books with the next press', async ({ page }) => {

@@ -2,6 +2,7 @@ import type { Page, Request, Route } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
 import {
   answer,
+  carryOutAndLose,
   expect,
   expectAccessible,
   fillInCard,
@@ -18,8 +19,12 @@ async function fillIn(page: Page, email = 'jo.park@example.org'): Promise<void> 
   await page.getByLabel('Email', { exact: true }).fill(email);
   await page.getByLabel('Phone').fill('2065550123');
   await page.getByLabel('Service Location Zip').fill('98104');
-  await page.getByLabel('Password', { exact: true }).fill(password);
-  await page.getByLabel('Confirm Password', { exact: true }).fill(password);
+  await choosePassword(page, password);
+}
+
+async function choosePassword(page: Page, chosen: string): Promise<void> {
+  await page.getByLabel('Password', { exact: true }).fill(chosen);
+  await page.getByLabel('Confirm Password', { exact: true }).fill(chosen);
 }
 
 async function choose(page: Page, list: string, option: string): Promise<void> {
@@ -127,8 +132,7 @@ test('a visitor reads which fields are missing or wrong, and nothing is sent', a
   await page.getByLabel('Full Name').fill('Jo van Park');
   await page.getByLabel('Phone').fill('206555');
   await page.getByLabel('Service Location Zip').fill('981');
-  await page.getByLabel('Password', { exact: true }).fill('better#123');
-  await page.getByLabel('Confirm Password', { exact: true }).fill('better#123');
+  await choosePassword(page, 'better#123');
   await submit(page);
   for (const message of [
     'Please enter a valid first and last name',
@@ -164,16 +168,13 @@ test('a visitor signs up again after a lost reply, and the last password counts'
   page.on('request', (request) => {
     if (/\/(client|user)event$/.test(request.url())) events.push(request.postData() ?? '');
   });
-  // The user is created, but the reply gets lost.
-  const lose = (route: Route) => route.fetch().then(() => route.abort());
-  await page.route('**/user/createuser', lose, { times: 1 });
+  await page.route('**/user/createuser', carryOutAndLose, { times: 1 });
   await page.goto('/newaccount');
   await fillIn(page);
   await submit(page);
   await expect(page.getByText('Something went wrong! Please try again!')).toBeVisible();
 
-  await page.getByLabel('Password', { exact: true }).fill('Newest#456');
-  await page.getByLabel('Confirm Password', { exact: true }).fill('Newest#456');
+  await choosePassword(page, 'Newest#456');
   await submit(page);
   await expect(page).toHaveURL(/\/book/);
 
@@ -184,6 +185,22 @@ test('a visitor signs up again after a lost reply, and the last password counts'
   const details = events.map((event) => atob((JSON.parse(event) as { detail?: string }).detail ?? ''));
   expect(details.join()).toContain('jo.park@example.org');
   expect(details.join()).not.toMatch(/Better#123|Newest#456/);
+});
+
+test('after a reload, only the password opens an account whose reply got lost', async ({ page }) => {
+  await page.route('**/user/createuser', carryOutAndLose, { times: 1 });
+  await page.goto('/newaccount');
+  await fillIn(page);
+  await submit(page);
+  await expect(page.getByText('Something went wrong! Please try again!')).toBeVisible();
+  await page.reload();
+  await fillIn(page);
+  await choosePassword(page, 'Stranger#9');
+  await submit(page);
+  await expect(page.getByText('Please enter the password that you chose then')).toBeVisible();
+  await choosePassword(page, password);
+  await submit(page);
+  await expect(page).toHaveURL(/\/book/);
 });
 
 test('a visitor signs up although the reply of the identity service gets lost', async ({ page }) => {

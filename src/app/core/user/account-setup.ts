@@ -8,9 +8,8 @@ import { done, failed } from '../requests/outcome';
 import { answerOf, isDone, replyOf } from '../requests/reply-of';
 import { AuthService } from '../session/auth.service';
 import { NEW_ACCOUNT } from '../session/session';
-import { hasSession, SignUpForm } from '../session/sign-in-result';
+import { hasSession, SignInResult, SignUpForm } from '../session/sign-in-result';
 import { UrlParamsService } from '../tracking/url-params.service';
-import { HOUR } from '../utilities/dates';
 import type { NewUser, ProspectRequest, UserRequests } from './user-requests';
 import { UserService } from './user.service';
 
@@ -22,17 +21,27 @@ const notConfirmed = {
     'Please call us, and we will finish it with you.',
 } as const;
 
-/** How far `AccountSetup` has come with the new account for one e-mail address. */
-interface AccountProgress {
+const OTHER_PASSWORD =
+  'You have already begun to sign up with this email address. Please enter the password that you chose then, ' +
+  'or reset it on the login page.';
+
+/** What is known of a new account after a reload. */
+interface StoredProgress {
   readonly email: string;
-  /** The password of the account at the identity service. The next attempt needs it, too. */
-  readonly password?: string;
   /** Set once the identity service has accepted the address. */
   readonly ssoId?: string;
   readonly prospectId?: number;
-  /** When the backend was asked to create the user. If its answer was lost, the user may exist. */
-  readonly askedAt?: number;
+  /** The backend was asked to create the user. If its answer was lost, nobody knows whether the user exists. */
+  readonly mayExist?: boolean;
+}
+
+/** How far `AccountSetup` has come with the new account for one e-mail address. */
+interface AccountProgress extends StoredProgress {
+  /** The password of the account at the identity service. It is never stored. */
+  readonly password?: string;
   readonly isMade?: boolean;
+  /** The backend's token for the new user, if its answer has arrived. */
+  readonly token?: string;
   readonly isSignedIn?: boolean;
 }
 
@@ -69,14 +78,14 @@ export class AccountSetup {
 
   /**
    * Call this first. Answers how far an earlier attempt with the address has come, even if a reload has interrupted it.
+   * After a reload, only the account's password opens it: somebody else may be using this device.
    */
   begin(address: string): AccountProgress {
     const email = address.toLowerCase();
     if (email === this.current.email) return this.current;
-    const stored = JSON.parse(this.credentials.get(NEW_ACCOUNT) ?? '{}') as Partial<AccountProgress>;
-    // Once the user may exist, the e-mail address alone must not open the account for long.
-    const isOpen = stored.email === email && (!stored.askedAt || Date.now() - stored.askedAt < HOUR);
-    this.current = isOpen ? { ...stored, email } : { email };
+    const stored = JSON.parse(this.credentials.get(NEW_ACCOUNT) ?? '{}') as Partial<StoredProgress>;
+    const { ssoId, prospectId, mayExist } = stored.email === email ? stored : {};
+    this.current = { email, ssoId, prospectId, mayExist };
     return this.current;
   }
 
@@ -90,11 +99,13 @@ export class AccountSetup {
     return done({ prospectId });
   }
 
-  /** Creates the account at the identity service. */
+  /**
+   * Creates the account at the identity service. If an earlier attempt has created it, the password has to be the same.
+   */
   async signUp(form: SignUpForm) {
-    const { ssoId } = this.current;
-    if (ssoId) return done({ ssoId });
-    await this.storeProgress({ ...this.current, password: form.password });
+    const { ssoId: known, password } = this.current;
+    if (known && form.password === password) return done({ ssoId: known });
+    this.current = { ...this.current, password: form.password };
     try {
       const { userConfirmed, userSub = '' } = await this.authService.signUp(form);
       // This step is not done yet: the address may have been confirmed by the time of the next attempt.
@@ -103,8 +114,8 @@ export class AccountSetup {
       return done({ ssoId: userSub });
     } catch (refusal) {
       const { name, message } = refusal as IdentityError;
-      if (name !== AUTH_ERROR.NO_ANSWER) this.removeProgress();
-      return failed(0, message);
+      if (name !== AUTH_ERROR.NO_ANSWER) this.current = { ...this.current, password: undefined };
+      return failed(0, known && name === AUTH_ERROR.USER_EXISTS ? OTHER_PASSWORD : message);
     }
   }
 
@@ -112,13 +123,16 @@ export class AccountSetup {
    * Creates the user at the backend. Answers null if an earlier request, whose reply was lost, has created the user.
    */
   async create(user: NewUser, requests: UserRequests = this.userService) {
-    const { askedAt: askedBefore, ...account } = { ...this.current, prospectId: user.prospectId };
-    await this.storeProgress({ ...account, askedAt: Date.now() });
+    const { mayExist, ...account } = { ...this.current, prospectId: user.prospectId };
+    await this.storeProgress({ ...account, mayExist: true });
     const reply = await replyOf(requests.createUser(user));
     const { responseCode, userId, token = '', message } = reply;
     const isThere = responseCode === RESPONSE_CODE.ACCOUNT_EXISTS;
-    const isMade = isThere ? !!askedBefore : responseCode === RESPONSE_CODE.SUCCESS && !!userId;
-    if (isMade) this.current = { ...this.current, isMade };
+    // Without the password of the existing account, it may be anybody's.
+    const isMade = isThere
+      ? !!mayExist && !!account.password
+      : responseCode === RESPONSE_CODE.SUCCESS && !!userId;
+    if (isMade) this.current = { ...this.current, isMade, token };
     else if (isThere) this.removeProgress();
     else if (responseCode) await this.storeProgress(account);
     return isMade ? done(userId ? { userId, token } : null) : failed(responseCode, message);
@@ -126,8 +140,7 @@ export class AccountSetup {
 
   /** Signs in, and saves the customer's answers. Saving them continues in the background, even if the page is left. */
   async signIn(answers: NewCustomerAnswers, component: string) {
-    const { email: username, password = '' } = this.current;
-    const result = await answerOf(this.userService.login({ username, password }));
+    const result = await this.openSession();
     if (!result || !hasSession(result)) return failed(result?.responseCode, result?.message);
     this.current = { ...this.current, isSignedIn: true };
     this.saveReferralInfo(answers, component);
@@ -147,6 +160,15 @@ export class AccountSetup {
     } catch (refusal) {
       return failed(0, (refusal as IdentityError).message);
     }
+  }
+
+  private async openSession(): Promise<SignInResult | null> {
+    const { email: username, password, token = '' } = this.current;
+    if (password) return answerOf(this.userService.login({ username, password }));
+    // The password was generated before a reload, and nobody knows it any more.
+    await this.authService.replaceCurrentToken(token);
+    const user = await answerOf(this.userService.getUser());
+    return user?.id ? { responseCode: RESPONSE_CODE.SUCCESS, token } : null;
   }
 
   private saveReferralInfo({ referral, referralOther }: NewCustomerAnswers, component: string): void {
@@ -169,9 +191,10 @@ export class AccountSetup {
   /** Resolves when the progress is stored: the page may be reloaded as soon as the next request is sent. */
   private async storeProgress(account: AccountProgress): Promise<void> {
     this.current = account;
-    // Without a password, nobody could be signed in after a reload.
-    if (!account.password) return;
-    this.credentials.set(NEW_ACCOUNT, JSON.stringify(account));
+    const { email, ssoId, prospectId, mayExist } = account;
+    // Without an account at the identity service, there is nothing to continue after a reload.
+    if (!ssoId) return;
+    this.credentials.set(NEW_ACCOUNT, JSON.stringify({ email, ssoId, prospectId, mayExist }));
     await this.credentials.settled();
   }
 

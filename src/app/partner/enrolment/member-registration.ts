@@ -80,7 +80,7 @@ export class MemberRegistration {
     outcome: Outcome<Account | null>,
   ): Promise<Account> {
     const code = codeOf(outcome);
-    const isRefused = outcome.is === 'failed' && !this.accountSetup.account.askedAt;
+    const isRefused = outcome.is === 'failed' && !this.accountSetup.account.mayExist;
     if (isRefused && code !== ACCOUNT_EXISTS) throw refusedByBackend(code);
     const credentials = { username, password };
     const { responseCode, token } = await this.exchange.ask(this.requests.authenticate(credentials));

@@ -2,8 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
 import { AuthService } from '../../../core/session/auth.service';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
+import { NEW_ACCOUNT } from '../../../core/session/session';
 import { AccountSetup } from '../../../core/user/account-setup';
 import { UserService } from '../../../core/user/user.service';
+import { CredentialStore } from '../../../platform/credentials/credential-store';
 import { emptyJobRequest } from '../../cart/job-request-draft';
 import { genericError } from '../booking-step';
 import { BookingAnswers } from '../../stored/booking-answers';
@@ -74,6 +76,7 @@ describe('CustomerSignupService', () => {
     expect(createUser).toHaveBeenLastCalledWith(expect.objectContaining(account));
     expect(login).toHaveBeenLastCalledWith({ username: 'jo@example.org', password });
     expect(setCommunicationPreferences).toHaveBeenCalledOnce();
+    expect(TestBed.inject(CredentialStore).get(NEW_ACCOUNT)).not.toContain(password);
   });
 
   it('creates nothing while it is unknown whether the account exists', async () => {

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
 import { ACCOUNT_EXISTS_MESSAGE } from '../../../core/constants/users';
+import { done } from '../../../core/requests/outcome';
 import { answerOf } from '../../../core/requests/reply-of';
 import { AuthService } from '../../../core/session/auth.service';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';
@@ -41,7 +42,7 @@ export class CustomerSignupService {
     const { password, isMade } = this.accountSetup.begin(contact.email);
     const failure =
       (!password && (await this.checkAccountExists(contact))) ||
-      (!isMade && (await this.createUser(contact, password)));
+      (!isMade && (await this.createUser(contact)));
     if (failure) return failure;
     this.answers.isNewUser.set(true);
     // If somebody has signed in elsewhere in the meantime, that session is kept.
@@ -56,14 +57,13 @@ export class CustomerSignupService {
     return reply.userExists ? { message: ACCOUNT_EXISTS_MESSAGE } : null;
   }
 
-  private async createUser(
-    contact: ContactDetails,
-    password = generatePassword(),
-  ): Promise<StepError | null> {
+  private async createUser(contact: ContactDetails): Promise<StepError | null> {
+    const { ssoId, password = generatePassword() } = this.accountSetup.account;
     const { accountName, email, phone, externalId } = contact;
     const user = { e164Number: phone?.e164Number ?? null };
     const form = { ...splitFullName(accountName), email, user, ...(externalId && { externalId }) };
-    const identity = await this.accountSetup.signUp({ ...form, password });
+    // Nobody knows the password that was generated before a reload, but the account can still become this customer's.
+    const identity = ssoId ? done({ ssoId }) : await this.accountSetup.signUp({ ...form, password });
     if (identity.is === 'failed') this.trackRefusal(identity.message, form);
     if (identity.is !== 'done') return { message: identity.message };
 
