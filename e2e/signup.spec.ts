@@ -3,6 +3,7 @@ import { accounts } from '../sandbox/accounts.ts';
 import {
   answer,
   carryOutAndLose,
+  collect,
   expect,
   expectAccessible,
   fillInCard,
@@ -100,6 +101,26 @@ test('a visitor signs up as a fleet, and replaces a refused card', async ({ page
   await page.getByLabel('Card Number').fill('4111 1111 1111 1111');
   await submit(page);
   await expect(page).toHaveURL(/\/book/);
+});
+
+test('a new fleet’s card is not saved for somebody whom another tab signs in', async ({ page, context }) => {
+  await page.goto('/newaccount/Dana');
+  await fillIn(page);
+  await page.getByLabel('Company Name').fill('Park Deliveries');
+  await choose(page, 'Payment Type', 'Credit Card');
+  await page.getByLabel('Cardholder Name').fill('Jo Park');
+  await fillInCard(page, '4000 0000 0000 0002');
+  await submit(page);
+  await expect(page.getByText('but your user was created successfully.')).toBeVisible();
+
+  const otherTab = await context.newPage();
+  await otherTab.goto('/sandbox/links/see-appointments');
+  await expect(otherTab).toHaveURL('/appointments');
+  const cards = collect(page, '/transaction/addpaymentmethod');
+  await page.getByLabel('Card Number').fill('4111 1111 1111 1111');
+  await submit(page);
+  await expect(page.getByText('somebody else has signed in on this device')).toBeVisible();
+  expect(cards).toEqual([]);
 });
 
 test('a visitor without card fields signs up as a fleet that pays by invoice', async ({ page }) => {

@@ -42,7 +42,8 @@ interface AccountProgress extends StoredProgress {
   readonly isMade?: boolean;
   /** The backend's token for the new user, if its answer has arrived. */
   readonly token?: string;
-  readonly isSignedIn?: boolean;
+  /** Set once the new user has signed in. */
+  readonly userId?: number | null;
 }
 
 /** What new customers answer beside their account's own data. */
@@ -142,7 +143,7 @@ export class AccountSetup {
   async signIn(answers: NewCustomerAnswers, component: string) {
     const result = await this.openSession();
     if (!result || !hasSession(result)) return failed(result?.responseCode, result?.message);
-    this.current = { ...this.current, isSignedIn: true };
+    this.current = { ...this.current, userId: this.authService.getUserIdFromToken() };
     this.saveReferralInfo(answers, component);
     this.setPromotionalPreference(answers, component);
     this.urlParamsService.clearTrackingParams();
@@ -160,6 +161,14 @@ export class AccountSetup {
     } catch (refusal) {
       return failed(0, (refusal as IdentityError).message);
     }
+  }
+
+  /** Answers whether the new user is signed in now, and not somebody else whom another tab has signed in since. */
+  isOpen(): boolean {
+    const { userId } = this.current;
+    return (
+      userId !== undefined && this.authService.loggedIn() && this.authService.getUserIdFromToken() === userId
+    );
   }
 
   private async openSession(): Promise<SignInResult | null> {

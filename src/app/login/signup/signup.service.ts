@@ -21,6 +21,10 @@ const CARD_NOT_STORED =
   "We weren't able to verify your credit card, but your user was created successfully. " +
   'Please check the card and try again, or add one later in your account.';
 
+const OTHER_USER =
+  'Your account is ready, but somebody else has signed in on this device since. ' +
+  'Please log in to your new account to go on.';
+
 /** What the visitor has entered, once it is valid, and what else the page knows. */
 export interface NewAccount extends AccountData {
   readonly phone: PhoneData;
@@ -45,16 +49,16 @@ export class SignupService {
   async signUp(account: NewAccount): Promise<void> {
     const sessionUntouched = this.authService.watchSession();
     const former = this.accountSetup.begin(account.email);
+    if (former.userId !== undefined && this.authService.loggedIn()) this.checkSession();
     const prospectId = former.prospectId ?? (await this.createProspect(account));
     const card = account.paysByCard ? await this.billingCard.tokenize() : null;
     if (!former.isMade) await this.createUser(account, prospectId, former.password);
-    if (!former.isSignedIn) {
+    if (!this.accountSetup.isOpen()) {
       // If the visitor has left the page and signed in elsewhere, that session stays.
       if (!sessionUntouched()) throw new SignupStopped({});
       await this.signIn(account, prospectId);
     }
-    const change = await this.accountSetup.changePassword(account.password);
-    if (change.is !== 'done') throw new SignupStopped({ message: change.message });
+    await this.changePassword(account);
     if (card) await this.addCCPaymentMethod(account, card);
   }
 
@@ -100,10 +104,22 @@ export class SignupService {
     throw new SignupStopped({ message: outcome.message });
   }
 
+  private async changePassword({ password }: NewAccount): Promise<void> {
+    this.checkSession();
+    const outcome = await this.accountSetup.changePassword(password);
+    if (outcome.is !== 'done') throw new SignupStopped({ message: outcome.message });
+  }
+
   private async addCCPaymentMethod({ cardholderName }: NewAccount, card: CardToken): Promise<void> {
+    this.checkSession();
     const owner = { userId: this.authService.getUserIdFromToken(), cardholder: cardholderName, isNew: true };
     const outcome = await this.savedCards.add(card, owner, COMPONENT);
     if (outcome.is !== 'done') throw new SignupStopped(reasonFor(outcome, { message: CARD_NOT_STORED }));
+  }
+
+  /** Another tab may have signed in somebody else, whose account must stay as it is. */
+  private checkSession(): void {
+    if (!this.accountSetup.isOpen()) throw new SignupStopped({ message: OTHER_USER });
   }
 
   private track(category: string, label: string, endpointParams: object): void {
