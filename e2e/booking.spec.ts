@@ -175,9 +175,12 @@ test.describe('when the reply to a new account was lost', () => {
     await expect(page.getByText('Something went wrong.')).toBeVisible();
   });
 
-  test('the visitor continues with this account', async ({ page }) => {
+  test('the visitor continues with this account, and corrects its name', async ({ page }) => {
+    await page.getByLabel('Name', { exact: true }).fill('Joe Park');
     await getQuote(page);
     await expect(page).toHaveURL('/quotes');
+    await page.goto('/account');
+    await expect(page.getByText('Joe Park')).toBeVisible();
   });
 
   test('the next visitor cannot use this account with its e-mail address alone', async ({ page }) => {

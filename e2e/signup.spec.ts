@@ -224,6 +224,27 @@ test('after a reload, only the password opens an account whose reply got lost', 
   await expect(page).toHaveURL(/\/book/);
 });
 
+for (const { reply, answerOnce } of [
+  { reply: 'a refusal', answerOnce: (route: Route) => route.fulfill({ json: { responseCode: 202 } }) },
+  { reply: 'a lost reply', answerOnce: carryOutAndLose },
+])
+  test(`a visitor corrects name and phone number after ${reply}, and the account has them`, async ({
+    page,
+  }) => {
+    await page.route('**/user/createuser', answerOnce, { times: 1 });
+    await page.goto('/newaccount');
+    await fillIn(page);
+    await submit(page);
+    await expect(page.getByText('Something went wrong! Please try again!')).toBeVisible();
+    await page.getByLabel('Full Name').fill('Joe Parker');
+    await page.getByLabel('Phone').fill('2065550199');
+    await submit(page);
+    await expect(page).toHaveURL(/\/book/);
+    await page.goto('/account');
+    await expect(page.getByText('Joe Parker')).toBeVisible();
+    await expect(page.getByText('(206) 555-0199')).toBeVisible();
+  });
+
 test('a visitor signs up although the reply of the identity service gets lost', async ({ page }) => {
   await loseIdentityReply(page, 'SignUp');
   await page.goto('/newaccount');

@@ -4,12 +4,14 @@ import { AUTH_ERROR } from '../../platform/identity/auth-error';
 import { IdentityError, IdentityService } from '../../platform/identity/identity.service';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { COMMUNICATION_OPTION } from '../constants/users';
+import type { UserData } from '../records/user-data';
 import { done, failed } from '../requests/outcome';
 import { answerOf, isDone, replyOf } from '../requests/reply-of';
 import { AuthService } from '../session/auth.service';
 import { NEW_ACCOUNT } from '../session/session';
 import { hasSession, SignInResult, SignUpForm } from '../session/sign-in-result';
 import { UrlParamsService } from '../tracking/url-params.service';
+import { isEmpty } from '../utilities/emptiness';
 import type { NewUser, ProspectRequest, UserRequests } from './user-requests';
 import { UserService } from './user.service';
 
@@ -144,8 +146,7 @@ export class AccountSetup {
     const result = await this.openSession();
     if (!result || !hasSession(result)) return failed(result?.responseCode, result?.message);
     this.current = { ...this.current, userId: this.authService.getUserIdFromToken() };
-    this.saveReferralInfo(answers, component);
-    this.setPromotionalPreference(answers, component);
+    this.saveAnswers(answers, component);
     this.urlParamsService.clearTrackingParams();
     return done({});
   }
@@ -169,6 +170,24 @@ export class AccountSetup {
     return (
       userId !== undefined && this.authService.loggedIn() && this.authService.getUserIdFromToken() === userId
     );
+  }
+
+  /** Saves what the customer has corrected since an earlier attempt has created the account. */
+  async saveCorrections({ phone, countryCode, phoneE164, ...person }: UserData) {
+    const saved = this.userService.user();
+    const corrected = Object.entries(person).filter(
+      ([field, value]) => value && value !== saved[field as keyof UserData],
+    );
+    const changes: UserData = {
+      ...Object.fromEntries(corrected),
+      ...(phone && digitsOf(phone) !== digitsOf(saved.phone) && { phone, countryCode, phoneE164 }),
+    };
+    return isEmpty(changes) ? done({}) : this.userService.saveUser(changes);
+  }
+
+  saveAnswers(answers: NewCustomerAnswers, component: string): void {
+    this.saveReferralInfo(answers, component);
+    this.setPromotionalPreference(answers, component);
   }
 
   private async openSession(): Promise<SignInResult | null> {
@@ -212,3 +231,5 @@ export class AccountSetup {
     this.credentials.remove(NEW_ACCOUNT);
   }
 }
+
+const digitsOf = (phone = '') => phone.replace(/\D/g, '');

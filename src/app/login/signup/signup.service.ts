@@ -50,14 +50,17 @@ export class SignupService {
     const sessionUntouched = this.authService.watchSession();
     const former = this.accountSetup.begin(account.email);
     if (former.userId !== undefined && this.authService.loggedIn()) this.checkSession();
-    const prospectId = former.prospectId ?? (await this.createProspect(account));
+    // If the user can't exist yet, the new details replace those of the former attempt.
+    const known = former.mayExist ? former.prospectId : null;
+    const prospectId = known ?? (await this.createProspect(account));
     const card = account.paysByCard ? await this.billingCard.tokenize() : null;
     if (!former.isMade) await this.createUser(account, prospectId, former.password);
     if (!this.accountSetup.isOpen()) {
       // If the visitor has left the page and signed in elsewhere, that session stays.
       if (!sessionUntouched()) throw new SignupStopped({});
       await this.signIn(account, prospectId);
-    }
+    } else this.accountSetup.saveAnswers(account, COMPONENT);
+    if (former.mayExist) await this.saveCorrections(account);
     await this.changePassword(account);
     if (card) await this.addCCPaymentMethod(account, card);
   }
@@ -102,6 +105,20 @@ export class SignupService {
     if (outcome.is === 'done') return this.analytics.eventTrack.next({ action: 'CompleteRegistration' });
     this.track('SSO signin', outcome.message || 'error', { prospectId, salesRepName: account.salesRep });
     throw new SignupStopped({ message: outcome.message });
+  }
+
+  private async saveCorrections({ name, phone, zip, isFleet, company }: NewAccount): Promise<void> {
+    this.checkSession();
+    const { nationalNumber, countryCode, e164Number: phoneE164 } = phone;
+    const outcome = await this.accountSetup.saveCorrections({
+      ...splitFullName(name),
+      zip,
+      phone: nationalNumber,
+      countryCode,
+      phoneE164,
+      ...(isFleet && { company }),
+    });
+    if (outcome.is !== 'done') throw new SignupStopped(reasonFor(outcome, {}));
   }
 
   private async changePassword({ password }: NewAccount): Promise<void> {

@@ -35,7 +35,7 @@ describe('CustomerSignupService', () => {
       checkAccountExists,
       createUser,
       login,
-      user: () => ({ prospectId: 5 }),
+      user: () => ({ prospectId: 5, firstName: 'Jo', lastName: 'Park' }),
       setCommunicationPreferences,
     };
     const cart = { jobRequest: () => ({ ...emptyJobRequest, vehicle: { id: 2 }, location: { id: 3 } }) };

@@ -11,12 +11,16 @@ import { UserService } from '../../../core/user/user.service';
 import { generatePassword } from '../../../core/utilities/random';
 import { IdentityService } from '../../../platform/identity/identity.service';
 import { splitFullName } from '../../../shared/forms/name-rule';
+import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
 import { genericError, StepError } from '../booking-step';
 import { BookingAnswers } from '../../stored/booking-answers';
 import { JobRequestService } from '../../cart/job-request.service';
 import type { ContactDetails } from './contact-details';
 
 const COMPONENT = 'CreateAccountComponent';
+
+const NOT_CORRECTED =
+  'Your account is ready, but we could not save your corrections. Please check your details in your account.';
 
 const accountExists: StepError = {
   header: 'Welcome back!',
@@ -35,11 +39,12 @@ export class CustomerSignupService {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly cart = inject(JobRequestService);
   private readonly answers = inject(BookingAnswers);
+  private readonly snackBar = inject(SnackBarService);
 
   /** Answers what went wrong, or null when the customer is signed in. */
   async createAccount(contact: ContactDetails): Promise<StepError | null> {
     const sessionUntouched = this.authService.watchSession();
-    const { password, isMade } = this.accountSetup.begin(contact.email);
+    const { password, isMade, mayExist } = this.accountSetup.begin(contact.email);
     const failure =
       (!password && (await this.checkAccountExists(contact))) ||
       (!isMade && (await this.createUser(contact)));
@@ -48,7 +53,21 @@ export class CustomerSignupService {
     // If somebody has signed in elsewhere in the meantime, that session is kept.
     if (!sessionUntouched()) return genericError;
     const outcome = await this.accountSetup.signIn(contact, 'dynamic-flow');
-    return outcome.is === 'done' ? null : genericError;
+    if (outcome.is !== 'done') return genericError;
+    if (mayExist) await this.saveCorrections(contact);
+    return null;
+  }
+
+  /** The booking goes on even if this fails. */
+  private async saveCorrections({ accountName, phone, company }: ContactDetails): Promise<void> {
+    const outcome = await this.accountSetup.saveCorrections({
+      ...splitFullName(accountName),
+      phone: phone?.nationalNumber,
+      countryCode: phone?.countryCode,
+      phoneE164: phone?.e164Number,
+      company,
+    });
+    if (outcome.is !== 'done') this.snackBar.show(NOT_CORRECTED, 10);
   }
 
   private async checkAccountExists({ email }: ContactDetails): Promise<StepError | null> {
