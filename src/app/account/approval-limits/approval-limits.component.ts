@@ -155,7 +155,7 @@ export class ApprovalLimitsComponent extends ErrorState {
     };
     const outcome = await this.askOnce.ask<object>({
       what: 'your change',
-      send: () => this.jobService.updateApprovalCriteria({ id, ...limits }).pipe(map(countedAsDone)),
+      send: () => this.jobService.updateApprovalCriteria({ id, ...limits }).map(countedAsDone),
       look: async () => {
         const reply = await answerOf(this.jobService.getApprovalCriteria(masterUserId));
         const isSaved = hasAll<Partial<ApprovalCriteria>>(reply?.approvalCriteria ?? {}, limits);

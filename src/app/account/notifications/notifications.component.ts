@@ -1,7 +1,6 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { map } from 'rxjs';
 import { AskOnce } from '../../core/requests/ask-once';
 import { done, failed, reasonFor } from '../../core/requests/outcome';
 import { answerOf, countedAsDone } from '../../core/requests/reply-of';
@@ -76,7 +75,7 @@ export class NotificationsComponent {
     const body = { userId, preferences: toPreferences(groups, choices) };
     const outcome = await this.askOnce.ask<object>({
       what: 'your choice',
-      send: () => this.userService.setCommunicationPreferences(body, COMPONENT).pipe(map(countedAsDone)),
+      send: () => this.userService.setCommunicationPreferences(body, COMPONENT).map(countedAsDone),
       look: async () => {
         const reply = await answerOf(this.userService.getCommunicationPreferences(userId, COMPONENT));
         return (

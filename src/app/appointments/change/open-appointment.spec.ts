@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { Observable, of, throwError } from 'rxjs';
 import { JobService } from '../../core/jobs/job.service';
 import type { Job } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import { done, failed } from '../../core/requests/outcome';
+import { answered, refused } from '../../core/requests/call.testing';
 import { UserService } from '../../core/user/user.service';
 import { timestampFromDate } from '../../core/utilities/dates';
 import { locationDetailsOf } from '../../shared/location/location-details';
@@ -24,7 +24,7 @@ const job: Job = {
 };
 
 describe('OpenAppointment', () => {
-  const saved = (fields = {}): Observable<unknown> => of({ responseCode: 100, ...fields });
+  const saved = (fields = {}) => answered({ responseCode: 100, ...fields });
   const jobs = { updateJob: vi.fn(), updateJobNotes: vi.fn(), rescheduleJob: vi.fn() };
   let appointment: OpenAppointment;
   let stored: Job;
@@ -40,7 +40,7 @@ describe('OpenAppointment', () => {
     jobs.updateJobNotes.mockImplementation(() => saved({ fetchDate: 'after the notes' }));
     TestBed.configureTestingModule({ providers: [{ provide: JobService, useValue: jobs }] });
     vi.spyOn(TestBed.inject(UserService), 'getAllJobs').mockImplementation(() =>
-      of({ responseCode: 100, jobs: [stored] }),
+      answered({ responseCode: 100, jobs: [stored] }),
     );
     appointment = TestBed.runInInjectionContext(() => new OpenAppointment('test'));
   });
@@ -53,7 +53,7 @@ describe('OpenAppointment', () => {
 
   it('stops at the first request that fails, and sends only the remaining changes the next time', async () => {
     appointment.open(job, [home, work]);
-    jobs.rescheduleJob.mockReturnValueOnce(throwError(() => ({ responseCode: 305, message: 'Taken' })));
+    jobs.rescheduleJob.mockReturnValueOnce(refused({ responseCode: 305, message: 'Taken' }));
     expect(await appointment.save(wanted(work, '13:00'))).toEqual(failed(305, 'Taken'));
     expect(jobs.updateJobNotes).not.toHaveBeenCalled();
 

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
 import { JobService } from '../../core/jobs/job.service';
 import type { Quote } from '../../core/records/quote';
 import type { ServiceItem } from '../../core/records/service-item';
+import { answered, refused } from '../../core/requests/call.testing';
 import { AuthService } from '../../core/session/auth.service';
 import { tokenOf } from '../../core/session/session.testing';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
@@ -158,7 +158,7 @@ describe('JobRequestService', () => {
   it('asks whether the chosen time is free for the place, the work and its length', async () => {
     const getAvailability = vi
       .spyOn(TestBed.inject(JobService), 'getAvailability')
-      .mockReturnValue(of({ responseCode: 100 }));
+      .mockReturnValue(answered({ responseCode: 100 }));
     const added = cart.addService(oil);
     asked[0](quoteOf(100, { bookingHours: 3 }));
     await added;
@@ -185,8 +185,8 @@ describe('JobRequestService', () => {
 
     beforeEach(() => {
       const userService = TestBed.inject(UserService);
-      vi.spyOn(userService, 'findJobRequests').mockReturnValue(of({ responseCode: 100 }));
-      vi.spyOn(userService, 'getAllJobs').mockReturnValue(of({ responseCode: 100 }));
+      vi.spyOn(userService, 'findJobRequests').mockReturnValue(answered({ responseCode: 100 }));
+      vi.spyOn(userService, 'getAllJobs').mockReturnValue(answered({ responseCode: 100 }));
     });
 
     async function fill(quote: Quote | null = quoteOf(100)): Promise<void> {
@@ -223,7 +223,7 @@ describe('JobRequestService', () => {
       await fill(null);
       const createJobRequest = vi
         .spyOn(TestBed.inject(UserService), 'createJobRequest')
-        .mockReturnValue(of({ responseCode: 100, jobRequestId: 55 }));
+        .mockReturnValue(answered({ responseCode: 100, jobRequestId: 55 }));
       const logBookedJob = vi.spyOn(TestBed.inject(CampaignEventsService), 'logBookedJob').mockReturnValue();
       TestBed.inject(UtilitiesService).setLocal('referrerId', 12);
 
@@ -243,7 +243,7 @@ describe('JobRequestService', () => {
       await fill(null);
       const reply = { responseCode, jobRequestId: 55 };
       vi.spyOn(TestBed.inject(UserService), 'createJobRequest').mockReturnValue(
-        responseCode === 101 ? of(reply) : throwError(() => reply),
+        responseCode === 101 ? answered(reply) : refused(reply),
       );
       expect(await cart.createJobRequest()).toMatchObject({ is: 'failed', code: responseCode });
       expect(cart.jobRequest().id).toBeUndefined();

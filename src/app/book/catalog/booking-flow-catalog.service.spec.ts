@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { Observable, of, throwError } from 'rxjs';
+import { of } from 'rxjs';
 import { JobService } from '../../core/jobs/job.service';
 import type { CatalogEntry } from '../../core/records/service-item';
+import { answered, refused } from '../../core/requests/call.testing';
 import { UserService } from '../../core/user/user.service';
 import { BookingFlowCatalogService } from './booking-flow-catalog.service';
 import { CatalogService } from './catalog.service';
@@ -11,12 +12,12 @@ const oilChange: CatalogEntry = { id: 5, name: 'Oil & Filter', productId: 21, se
 const brakes: CatalogEntry = { id: 6, name: 'Brakes', options: [{ productId: 22 }, { productId: 23 }] };
 
 describe('BookingFlowCatalogService', () => {
-  const refused = throwError(() => ({ responseCode: 200 }));
-  let maintenance: Observable<never> | ReturnType<JobService['getMaintenanceServices']>;
+  const failing = refused({ responseCode: 200 });
+  let maintenance: ReturnType<JobService['getMaintenanceServices']>;
   let catalog: BookingFlowCatalogService;
 
   beforeEach(() => {
-    maintenance = refused;
+    maintenance = failing;
     const requests = TestBed.inject(CatalogService);
     vi.spyOn(requests, 'getCatalog').mockReturnValue(of({ responseCode: 100, catalog: [oilChange, brakes] }));
     const catalogSearchTagRecords = [
@@ -25,7 +26,7 @@ describe('BookingFlowCatalogService', () => {
       { productId: 22, tag: 'stop' },
     ];
     vi.spyOn(requests, 'getCatalogSearchTags').mockReturnValue(
-      of({ responseCode: 100, catalogSearchTagRecords }),
+      answered({ responseCode: 100, catalogSearchTagRecords }),
     );
     vi.spyOn(TestBed.inject(JobService), 'getMaintenanceServices').mockImplementation(() => maintenance);
     catalog = TestBed.inject(BookingFlowCatalogService);
@@ -43,14 +44,14 @@ describe('BookingFlowCatalogService', () => {
   });
 
   it('loads the entries even if their search words fail to load', async () => {
-    vi.spyOn(TestBed.inject(CatalogService), 'getCatalogSearchTags').mockReturnValue(refused);
+    vi.spyOn(TestBed.inject(CatalogService), 'getCatalogSearchTags').mockReturnValue(failing);
     const entries = await catalog.getCatalog({});
     expect(entries?.map(({ id }) => id)).toEqual([5, 6, 0]);
   });
 
   it('puts the maintenance packages into one entry', async () => {
     const services = [{ name: 'Vidadi - 60,000 Miles', code: 900, productId: 70 }];
-    maintenance = of({ responseCode: 101, services });
+    maintenance = answered({ responseCode: 101, services });
     expect(await catalog.getMaintenance({})).toMatchObject({
       name: ' 60,000 Miles',
       options: [{ serviceCode: 900, productType: 2 }],

@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
-import { map, Observable } from 'rxjs';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { isAppointment } from '../../core/jobs/job-request-state';
 import { isJob, Visit } from '../../core/records/job';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { AskOnce } from '../../core/requests/ask-once';
+import type { Call } from '../../core/requests/call';
 import { lookForAll } from '../../core/requests/look-for-all';
 import { done, Outcome } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
@@ -64,7 +64,7 @@ interface Outgoing<Answer> {
   readonly isBulk: boolean;
   readonly vehicleIds: readonly number[];
   readonly former?: Promise<FormerRequests>;
-  readonly send: () => Observable<Answer & ApiResponse>;
+  readonly send: () => Call<Answer & ApiResponse>;
   /** Makes a reply from the requests that were found in the backend's records, if the real reply is lost. */
   readonly answer: (requests: readonly BookedRequest[]) => Answer;
 }
@@ -96,10 +96,10 @@ export class SentBookings {
       vehicleIds: idsOf([booking]),
       former,
       send: () =>
-        this.userService.createJobRequest(booking).pipe(
+        this.userService
+          .createJobRequest(booking)
           // A reply without the id doesn't help: the booking has to be looked up.
-          map((reply) => (reply.jobRequestId ? reply : { ...reply, responseCode: PARTIAL_SUCCESS })),
-        ),
+          .map((reply) => (reply.jobRequestId ? reply : { ...reply, responseCode: PARTIAL_SUCCESS })),
       answer: ([request]) => request,
     });
   }
@@ -116,18 +116,16 @@ export class SentBookings {
       isBulk: true,
       vehicleIds: idsOf(bookings),
       send: () =>
-        this.userService.createJobRequests(bookings, false, component).pipe(
-          map((reply) => {
-            const { responseCode, addJobRequestResults: results = [] } = reply;
-            const resultOf = new Map(results.map((one) => [one.vehicleId, one]));
-            const addJobRequestResults = bookings.map(
-              ({ vehicleId }) => resultOf.get(vehicleId) ?? { vehicleId, responseCode },
-            );
-            // The reply to a partial success names each vehicle's result. A vehicle without one has to be looked up.
-            const isOpen = addJobRequestResults.some((one) => one.responseCode === PARTIAL_SUCCESS);
-            return { ...reply, addJobRequestResults, responseCode: isOpen ? PARTIAL_SUCCESS : SUCCESS };
-          }),
-        ),
+        this.userService.createJobRequests(bookings, false, component).map((reply) => {
+          const { responseCode, addJobRequestResults: results = [] } = reply;
+          const resultOf = new Map(results.map((one) => [one.vehicleId, one]));
+          const addJobRequestResults = bookings.map(
+            ({ vehicleId }) => resultOf.get(vehicleId) ?? { vehicleId, responseCode },
+          );
+          // The reply to a partial success names each vehicle's result. A vehicle without one has to be looked up.
+          const isOpen = addJobRequestResults.some((one) => one.responseCode === PARTIAL_SUCCESS);
+          return { ...reply, addJobRequestResults, responseCode: isOpen ? PARTIAL_SUCCESS : SUCCESS };
+        }),
       answer: (requests) => ({ addJobRequestResults: requests.map(asTaken) }),
     });
     return outcome.is === 'done' ? done(outcome.answer.addJobRequestResults ?? []) : outcome;

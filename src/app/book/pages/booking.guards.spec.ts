@@ -2,8 +2,8 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { CanActivateFn, provideRouter, Router } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
-import { of, throwError } from 'rxjs';
 import { AuthService } from '../../core/session/auth.service';
+import { answered, refused } from '../../core/requests/call.testing';
 import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { JobRequestService } from '../cart/job-request.service';
@@ -59,7 +59,7 @@ describe('the guards of a booking', () => {
     [true, '/p/wardelle/newuser', '/p/wardelle?passThrough=true'],
   ])('lead a visitor or a customer (signed in: %s) from %s to %s', async (isSignedIn, from, to) => {
     loggedIn.mockReturnValue(isSignedIn);
-    vi.spyOn(userService, 'lookupVehicle').mockReturnValue(throwError(() => 'offline'));
+    vi.spyOn(userService, 'lookupVehicle').mockReturnValue(refused('offline'));
     expect(await open(from)).toBe(to);
   });
 
@@ -79,11 +79,11 @@ describe('the guards of a booking', () => {
     expect(cart.preselectedProductIds).toEqual([5, 6]);
 
     vi.spyOn(userService, 'lookupVehicle').mockReturnValue(
-      of({ responseCode: 100, vehicle: { vin: 'NEW' } }),
+      answered({ responseCode: 100, vehicle: { vin: 'NEW' } }),
     );
     const addVehicle = vi
       .spyOn(userService, 'addVehicle')
-      .mockReturnValue(of({ responseCode: 100, vehicle: { id: 4 }, vehicleId: 4 }));
+      .mockReturnValue(answered({ responseCode: 100, vehicle: { id: 4 }, vehicleId: 4 }));
     await TestBed.inject(Router).navigateByUrl('/book/newuser?vin=NEW');
     await TestBed.inject(Router).navigateByUrl('/p/wardelle?vin=NEW');
     expect(addVehicle).toHaveBeenCalledExactlyOnceWith({ vin: 'NEW', userId: 7 }, 'prepopulate-guard');

@@ -95,23 +95,26 @@ export class JobService extends BaseRequestService {
   readonly getJob = this.judgedCall<
     { jobId: number | null },
     { jobs?: readonly Job[]; providers?: readonly Provider[] }
-  >('/job/getjobs', USER_EVENT_TYPE.GET_JOB_REQUEST);
-  readonly updateJob = this.judgedCall<Job, { job?: Job }>('/job/updatejob', USER_EVENT_TYPE.CHANGE);
+  >('/job/getjobs', { event: USER_EVENT_TYPE.GET_JOB_REQUEST });
+  readonly updateJob = this.judgedCall<Job, { job?: Job }>('/job/updatejob', {
+    event: USER_EVENT_TYPE.CHANGE,
+  });
   readonly updateJobNotes = this.judgedCall<
     { jobRequestId: number; externalId: string | null; authorization: string; authType: number },
     { fetchDate?: string }
-  >('/job/updatejobnotes', USER_EVENT_TYPE.CHANGE);
-  readonly cancelJob = this.judgedCall('/job/canceljob', USER_EVENT_TYPE.CANCEL_APPOINTMENT);
-  readonly rescheduleJob = this.judgedCall<Rescheduling>('/job/reschedulejob', USER_EVENT_TYPE.CHANGE);
-  readonly getBookingHours = this.judgedCall<object, { bookingHours?: number }>(
-    '/job/getbookinghours',
-    USER_EVENT_TYPE.GET_BOOKING_HOURS,
-  );
+  >('/job/updatejobnotes', { event: USER_EVENT_TYPE.CHANGE });
+  readonly cancelJob = this.judgedCall('/job/canceljob', { event: USER_EVENT_TYPE.CANCEL_APPOINTMENT });
+  readonly rescheduleJob = this.judgedCall<Rescheduling>('/job/reschedulejob', {
+    event: USER_EVENT_TYPE.CHANGE,
+  });
+  readonly getBookingHours = this.judgedCall<object, { bookingHours?: number }>('/job/getbookinghours', {
+    event: USER_EVENT_TYPE.GET_BOOKING_HOURS,
+  });
   readonly getJobTrace = this.directCall<{ jobId: number }, JobTrace>('/job/getjobtrace');
   readonly getContactInfo = this.directCall<{ jobId: number }, ProviderContactInfo>('/job/getcontactinfo');
   readonly getMechanicProfile = this.directCall<{ jobId: number } | { profileUrl: string }, MechanicProfile>(
     '/job/viewprofile',
-    'client',
+    { credentials: 'client' },
   );
   readonly rateMechanic = this.directCall<{ jobId: number; comment?: string; rating: number }>(
     '/job/rateprovider',
@@ -124,7 +127,7 @@ export class JobService extends BaseRequestService {
   readonly getLatestChecklist = this.judgedCall<
     { vehicleIds: readonly number[] },
     { checklists?: readonly Checklist[] }
-  >('/job/getlatestchecklist', null);
+  >('/job/getlatestchecklist');
 
   readonly getServiceReports = this.operation(
     '/job/getservicereports',
@@ -136,28 +139,30 @@ export class JobService extends BaseRequestService {
 
   readonly getJobRequest = this.directCall<{ jobRequestId: number }, { jobRequest?: JobRequest }>(
     '/job/getjobrequest',
-    'user',
-    USER_EVENT_TYPE.GET_JOB_REQUEST,
+    { event: USER_EVENT_TYPE.GET_JOB_REQUEST },
   );
-  readonly cancelJobRequest = this.judgedCall('/job/canceljobrequest', USER_EVENT_TYPE.CANCEL_APPOINTMENT);
-  readonly updateJobRequest = this.judgedCall<object, UpdatedJobRequest>(
-    '/job/updatejobrequest',
-    USER_EVENT_TYPE.UPDATE_JOB_REQUEST,
-  );
+  readonly cancelJobRequest = this.judgedCall('/job/canceljobrequest', {
+    event: USER_EVENT_TYPE.CANCEL_APPOINTMENT,
+  });
+  readonly updateJobRequest = this.judgedCall<object, UpdatedJobRequest>('/job/updatejobrequest', {
+    event: USER_EVENT_TYPE.UPDATE_JOB_REQUEST,
+  });
   readonly updateJobRequestLocation = this.judgedCall<
     { jobRequestId: number; notes: string; keyDetails: string },
     { fetchDate?: string }
-  >('/job/updatejobrequestlocation', USER_EVENT_TYPE.UPDATE_JOB_REQUEST);
+  >('/job/updatejobrequestlocation', { event: USER_EVENT_TYPE.UPDATE_JOB_REQUEST });
   readonly updateJobRequestStatus = this.directCall('/job/updatejobrequeststatus');
   readonly getQuotesToApprove = this.directCall<
     { masterUserId?: number },
     { quotes?: readonly Pick<JobRequest, 'vehicleId' | 'contactId'>[] }
   >('/job/getquotestoapprove');
   /** Hands a booked used-car inspection to the partner who does it. */
-  readonly assignPartnerJob = this.judgedCall<{ id: number }>('/job/assignpartnerjob', null);
+  readonly assignPartnerJob = this.judgedCall<{ id: number }>('/job/assignpartnerjob');
   readonly addEstimate = this.directCall<{ estimate: object }>('/transaction/addestimate');
 
-  readonly getQuote = this.judgedCall<QuoteOf, Quote>('/transaction/getquote', USER_EVENT_TYPE.GET_QUOTE);
+  readonly getQuote = this.judgedCall<QuoteOf, Quote>('/transaction/getquote', {
+    event: USER_EVENT_TYPE.GET_QUOTE,
+  });
 
   getQuotePdf(quoteOf: QuoteOf): Observable<Blob> {
     return this.pdf('/transaction/getquote', { ...quoteOf, retrievePDF: true });
@@ -167,17 +172,15 @@ export class JobService extends BaseRequestService {
 
   readonly getPromoDetails = this.directCall<{ promoCode: string }, PromoDetails>(
     '/transaction/getpromodetails',
-    'client',
+    { credentials: 'client' },
   );
   readonly getPriceHistory = this.directCall<
     { jobRequestId: number },
     { prices?: readonly { readonly total: AmountText }[] }
   >('/job/getpricehistory');
-  readonly approvePrice = this.directCall<{ approval: object; jobId: number }>(
-    '/job/approveprice',
-    'user',
-    USER_EVENT_TYPE.APPROVE_PRICE,
-  );
+  readonly approvePrice = this.directCall<{ approval: object; jobId: number }>('/job/approveprice', {
+    event: USER_EVENT_TYPE.APPROVE_PRICE,
+  });
 
   getPrice(body: PriceRequest, component = ''): Observable<Quote> {
     return this.request<Quote>('/transaction/getprice', body, component, USER_EVENT_TYPE.GET_QUOTE);
@@ -194,47 +197,43 @@ export class JobService extends BaseRequestService {
 
   // Free times
 
-  readonly getAvailability = this.directCall<AvailabilityRequest, Availability>(
-    '/job/getavailability',
-    'client',
-    USER_EVENT_TYPE.GET_AVAILABILITY,
-  );
+  readonly getAvailability = this.directCall<AvailabilityRequest, Availability>('/job/getavailability', {
+    event: USER_EVENT_TYPE.GET_AVAILABILITY,
+    credentials: 'client',
+  });
   readonly getAvailabilityAuthed = this.directCall<AvailabilityRequest, Availability>('/job/getavailability');
-  readonly getQvbAvailability = this.judgedCall(
-    '/job/getqvbavailability',
-    USER_EVENT_TYPE.CHECK_QVB_AVAILABILITY,
-    'client',
-  );
+  readonly getQvbAvailability = this.judgedCall('/job/getqvbavailability', {
+    event: USER_EVENT_TYPE.CHECK_QVB_AVAILABILITY,
+    credentials: 'client',
+  });
   readonly getBulkJrGroups = this.judgedCall<
     { jobRequestIds: readonly number[] },
     { jobRequestGroups?: readonly JobRequestGroup[] }
-  >('/job/getbulkjrgroups', USER_EVENT_TYPE.GET_BULK_JR_GROUPS);
+  >('/job/getbulkjrgroups', { event: USER_EVENT_TYPE.GET_BULK_JR_GROUPS });
   readonly getBulkAvailability = this.judgedCall<
     AvailabilityRequest & { jobRequestIds: readonly number[] },
     Availability
-  >('/job/getbulkavailability', USER_EVENT_TYPE.GET_BULK_AVAILABILITY);
+  >('/job/getbulkavailability', { event: USER_EVENT_TYPE.GET_BULK_AVAILABILITY });
   readonly scheduleJobRequests = this.judgedCall<{
     jobRequestIds: readonly number[];
     start: string;
     locationId?: number;
-  }>('/job/schedulejobrequests', USER_EVENT_TYPE.SCHEDULE_JOB_REQUESTS);
+  }>('/job/schedulejobrequests', { event: USER_EVENT_TYPE.SCHEDULE_JOB_REQUESTS });
   readonly unscheduleJobRequests = this.judgedCall<{ jobRequestIds: readonly number[] }>(
     '/job/unschedulejobrequests',
-    USER_EVENT_TYPE.UNSCHEDULE_JOB_REQUESTS,
+    { event: USER_EVENT_TYPE.UNSCHEDULE_JOB_REQUESTS },
   );
 
   // Packages of services, and the questions that lead to a diagnosis
 
-  readonly getDiagDecision = this.judgedCall<DiagDecisionRequest, DiagDecisionReply>(
-    '/job/getdiagdecision',
-    USER_EVENT_TYPE.GET_DIAG_DECISION,
-    'client',
-  );
-  readonly getDiagGraph = this.judgedCall<object, { graph?: DiagGraph }>(
-    '/job/getdiaggraph',
-    USER_EVENT_TYPE.GET_DIAG_GRAPH,
-    'client',
-  );
+  readonly getDiagDecision = this.judgedCall<DiagDecisionRequest, DiagDecisionReply>('/job/getdiagdecision', {
+    event: USER_EVENT_TYPE.GET_DIAG_DECISION,
+    credentials: 'client',
+  });
+  readonly getDiagGraph = this.judgedCall<object, { graph?: DiagGraph }>('/job/getdiaggraph', {
+    event: USER_EVENT_TYPE.GET_DIAG_GRAPH,
+    credentials: 'client',
+  });
 
   getServiceBundles<Fields = object>(body: object, component = '') {
     const { GET_SERVICE_BUNDLES, GET_SERVICE_BUNDLES_AUTHED } = USER_EVENT_TYPE;
@@ -258,12 +257,10 @@ export class JobService extends BaseRequestService {
   readonly getPhotos = this.judgedCall<
     PhotoSearch,
     { photos?: readonly Omit<Photo, 'url'>[]; credentials?: PhotoCredentials }
-  >('/job/getphotos', USER_EVENT_TYPE.GET_PHOTOS);
-  readonly removePhoto = this.directCall<{ photoId: number }>(
-    '/job/removephoto',
-    'user',
-    USER_EVENT_TYPE.DELETE_PHOTO,
-  );
+  >('/job/getphotos', { event: USER_EVENT_TYPE.GET_PHOTOS });
+  readonly removePhoto = this.directCall<{ photoId: number }>('/job/removephoto', {
+    event: USER_EVENT_TYPE.DELETE_PHOTO,
+  });
 
   readonly updatePhotos = this.directCall('/job/updatephotos');
 

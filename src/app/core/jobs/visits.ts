@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { map } from 'rxjs';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../constants/jobs';
 import { isJob, Job, JobRequest, Visit } from '../records/job';
 import type { Reply } from '../requests/api-response';
@@ -127,7 +126,7 @@ export class Visits {
             : failed(),
       }),
       send: () =>
-        this.jobService.updateJobRequest({ jobRequest: { ...current, ...choice } }).pipe(map(withItsResult)),
+        this.jobService.updateJobRequest({ jobRequest: { ...current, ...choice } }).map(withItsResult),
     });
   }
 
@@ -184,7 +183,7 @@ export class Visits {
       ...cancellation,
       record: `job ${jobId}`,
       ...reading(find, cancelling(JOB_STATUS.CANCELLED, isAgreed)),
-      send: () => this.jobService.cancelJob(body, component).pipe(map(countedAsDone)),
+      send: () => this.jobService.cancelJob(body, component).map(countedAsDone),
     });
   }
 
@@ -196,7 +195,7 @@ export class Visits {
     return this.askOnce.ask<object>({
       ...cancellation,
       ...this.requestReading(body.jobRequestId, cancelling(CANCELLED, isAgreed)),
-      send: () => this.jobService.cancelJobRequest(body, component).pipe(map(countedAsDone)),
+      send: () => this.jobService.cancelJobRequest(body, component).map(countedAsDone),
     });
   }
 

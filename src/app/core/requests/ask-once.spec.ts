@@ -6,6 +6,7 @@ import { AuthService } from '../session/auth.service';
 import { tokenOf } from '../session/session.testing';
 import type { ApiResponse } from './api-response';
 import { AskOnce, Wish } from './ask-once';
+import { Call, LONGEST_REQUEST } from './call';
 import { RequestFailure } from './http-failure';
 import { done, failed, Outcome } from './outcome';
 
@@ -16,7 +17,8 @@ const late = (seconds: number, reply: Observable<ApiResponse>) =>
   timer(seconds * SECONDS).pipe(switchMap(() => reply));
 
 describe('AskOnce', () => {
-  const send = vi.fn<() => Observable<ApiResponse>>();
+  const answering = vi.fn<(limit: number) => Observable<ApiResponse>>();
+  const send = () => new Call(answering);
   const look = vi.fn<(isOver?: boolean) => Promise<Outcome | null>>();
   const wish = { what: 'your new card', place: 'your payment methods', send, look };
   const ask = (more: Partial<Wish<object>> = {}) => TestBed.inject(AskOnce).ask<object>({ ...wish, ...more });
@@ -31,7 +33,7 @@ describe('AskOnce', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
-    send.mockReset().mockReturnValue(of(accepted));
+    answering.mockReset().mockReturnValue(of(accepted));
     look.mockReset().mockResolvedValue(failed());
   });
 
@@ -51,11 +53,11 @@ describe('AskOnce', () => {
     ['a refused session', http(401), 0, 'failed', 0],
     ['a partial success', of({ responseCode: 101 }), 0, 'done', 0],
   ])('reports what became of a costly request after %s', async (_, reply, isThereAfter, is, seconds) => {
-    send.mockReturnValue(reply);
+    answering.mockReturnValue(reply);
     setTimeout(() => look.mockResolvedValue(done({})), isThereAfter * SECONDS);
     await vi.advanceTimersByTimeAsync(0);
     expect(await hear(ask({ isCostly: true }))).toEqual([is, seconds]);
-    expect(send).toHaveBeenCalledTimes(1);
+    expect(answering).toHaveBeenCalledExactlyOnceWith(LONGEST_REQUEST);
   });
 
   it.each<[Outcome | null, string]>([
@@ -63,7 +65,7 @@ describe('AskOnce', () => {
     [failed(), 'failed'],
     [null, 'unknown'],
   ])('looks only once for the result of a request that people can repeat: %j', async (found, is) => {
-    send.mockReturnValue(http(0));
+    answering.mockReturnValue(http(0));
     look.mockResolvedValue(found);
     expect(await hear(ask())).toEqual([is, 0]);
     expect(look).toHaveBeenCalledTimes(1);
@@ -73,7 +75,7 @@ describe('AskOnce', () => {
     [http(0), 'failed', 0],
     [NEVER, 'unknown', 30],
   ])('does not look for the result of a harmless request', async (reply, is, seconds) => {
-    send.mockReturnValue(reply);
+    answering.mockReturnValue(reply);
     expect(await hear(TestBed.inject(AskOnce).ask({ what: 'your rating', send }))).toEqual([is, seconds]);
   });
 
@@ -85,7 +87,7 @@ describe('AskOnce', () => {
   ])('%s', async (_, readAfter, reply, is, seconds) => {
     const answerLate = <Answer>(answer: Answer) =>
       new Promise<Answer>((resolve) => setTimeout(() => resolve(answer), readAfter * SECONDS));
-    send.mockReturnValue(reply);
+    answering.mockReturnValue(reply);
     look.mockImplementation(() => answerLate(failed()));
     const asked = ask({ before: () => answerLate(null), isCostly: true });
     expect(await hear(asked)).toEqual([is, seconds]);
@@ -96,7 +98,7 @@ describe('AskOnce', () => {
     ['gets no more time than the first when the backend is silent', NEVER, ['failed', 30]],
   ])('a change that waits for another one %s', async (_, reply, heard) => {
     look.mockResolvedValue(null);
-    send.mockReturnValue(reply);
+    answering.mockReturnValue(reply);
     void ask({ record: 'job 12' });
     expect(await hear(ask({ record: 'job 12' }))).toEqual(heard);
   });
@@ -108,17 +110,17 @@ describe('AskOnce', () => {
     const before = vi.fn<() => Promise<Outcome | null>>().mockResolvedValue(null);
     setTimeout(() => before.mockResolvedValue({ is: 'outdated', now: 'deleted' }), isThereAfter * SECONDS);
     const cancellation = { record: 'job 12', before, isCostly: true };
-    send.mockReturnValueOnce(NEVER);
+    answering.mockReturnValueOnce(NEVER);
     void ask(cancellation);
     await vi.advanceTimersByTimeAsync(2 * SECONDS);
     const nextPage = TestBed.runInInjectionContext(() => new AskOnce());
     expect(await hear(nextPage.ask({ ...wish, ...cancellation }))).toEqual([is, seconds]);
-    expect(send).toHaveBeenCalledTimes(times);
+    expect(answering).toHaveBeenCalledTimes(times);
   });
 
   it('accepts a partial result only once the backend has stopped working on the request', async () => {
     look.mockImplementation((isOver?: boolean) => Promise.resolve(isOver ? done({}) : failed()));
-    send.mockReturnValue(late(20, of({ responseCode: 101 })));
+    answering.mockReturnValue(late(20, of({ responseCode: 101 })));
     expect(await hear(ask({ isCostly: true }))).toEqual(['done', 20]);
   });
 
@@ -128,14 +130,14 @@ describe('AskOnce', () => {
       authService.updateLogin(tokenOf({ userid }));
       return ask({ record: 'job 12' });
     };
-    send.mockReturnValueOnce(of(accepted).pipe(delay(5 * SECONDS)));
+    answering.mockReturnValueOnce(of(accepted).pipe(delay(5 * SECONDS)));
     void askFor(7);
     void ask({ record: 'job 12' });
     await vi.advanceTimersByTimeAsync(1 * SECONDS);
-    expect(send).toHaveBeenCalledTimes(1);
+    expect(answering).toHaveBeenCalledTimes(1);
     void askFor(8);
     await vi.advanceTimersByTimeAsync(0);
-    expect(send).toHaveBeenCalledTimes(2);
+    expect(answering).toHaveBeenCalledTimes(2);
     await vi.runAllTimersAsync();
   });
 
@@ -143,7 +145,7 @@ describe('AskOnce', () => {
     [true, 'done'],
     [false, 'failed'],
   ])('counts a refused removal as done if the record is gone: %j', async (gone, is) => {
-    send.mockReturnValue(of({ responseCode: 204 }));
+    answering.mockReturnValue(of({ responseCode: 204 }));
     const isGone = () => Promise.resolve(gone);
     expect((await TestBed.inject(AskOnce).remove({ ...wish, isGone })).is).toBe(is);
   });
@@ -166,7 +168,7 @@ describe('AskOnce', () => {
     const heard = vi.fn();
     asking.unheardMessages.subscribe(heard);
     authService.updateLogin(tokenOf({ userid: 7 }));
-    send.mockReturnValue(NEVER);
+    answering.mockReturnValue(NEVER);
     const asked = ask();
     await vi.advanceTimersByTimeAsync(9 * SECONDS);
     void authService.logout();
@@ -187,7 +189,7 @@ describe('AskOnce', () => {
     const asking = TestBed.inject(AskOnce);
     const heard = vi.fn();
     asking.unheardMessages.subscribe(heard);
-    send.mockReturnValue(reply);
+    answering.mockReturnValue(reply);
     const asked = ask();
     await vi.advanceTimersByTimeAsync(7 * SECONDS);
     expect(asking.waitingMessage()).toBeUndefined();

@@ -6,7 +6,7 @@ import { AuthService } from '../session/auth.service';
 import { withPatience } from '../../platform/patience';
 import { UtilitiesService } from '../utilities/utilities.service';
 import type { ApiResponse } from './api-response';
-import { LONGEST_REQUEST, withLongestTime } from './base-request.service';
+import { Call, LONGEST_REQUEST } from './call';
 import { codeOf, done, failed, Outcome } from './outcome';
 import { replyOf } from './reply-of';
 
@@ -56,8 +56,11 @@ export interface Wish<Answer> extends Traces<Answer> {
    * Loads what is needed first. Answers null if the request has to be sent, or the outcome if there is nothing to send.
    */
   readonly before?: () => Promise<Outcome<Answer> | null>;
-  /** A partial success (101) doesn't say what became of the request. If it does for this path, translate it here. */
-  readonly send: () => Observable<Answer & ApiResponse>;
+  /**
+   * The one request that must not be cut off; others belong into `before`. A partial success (101) doesn't say what
+   * became of it. If it does for this path, translate it here.
+   */
+  readonly send: () => Call<Answer & ApiResponse>;
 }
 
 interface Removal extends Pick<Wish<object>, 'what' | 'place' | 'record' | 'send' | 'isCostly'> {
@@ -200,7 +203,7 @@ export class AskOnce {
     }
     const noted = wish.isCostly && wish.record;
     if (noted) this.noteRequest(noted, Date.now());
-    const reply = withLongestTime(() => replyOf(wish.send())).then(judge);
+    const reply = replyOf(wish.send().within(LONGEST_REQUEST)).then(judge);
     const end = Math.max(start + REPORT_WITHIN, performance.now() + ANSWER_WITHIN);
     const outcome = await this.settle(wish, reply, end);
     const isOver = reply.then((settled) => settled.is !== 'open' || settled.isOver);

@@ -6,7 +6,8 @@ import { USER_EVENT_TYPE } from '../constants/user-event-type';
 import { AuthService } from '../session/auth.service';
 import { tokenOf } from '../session/session.testing';
 import { EventTrackingService } from '../tracking/event-tracking.service';
-import { BaseRequestService, withLongestTime } from './base-request.service';
+import { BaseRequestService } from './base-request.service';
+import { countedAsDone } from './reply-of';
 
 @Service()
 class AnyRequests extends BaseRequestService {}
@@ -92,9 +93,15 @@ describe('BaseRequestService', () => {
       expect(heard).not.toHaveBeenCalled();
   });
 
-  it('gives up after 30 seconds, but gives a request that must not be cut off more time', () => {
-    expect(withLongestTime(() => ask()).call.request.timeout).toBe(120_000);
-    expect(ask().call.request.timeout).toBe(30_000);
+  it('gives up after 30 seconds, or after the limit that a caller names', () => {
+    const call = requests.request('/job/addjobrequest', {}, '').map(countedAsDone);
+    const limits = [call, call.within(120_000)].map((request) => {
+      const sent = request.subscribe();
+      const { timeout } = backend.expectOne(({ url }) => url.endsWith('/job/addjobrequest')).request;
+      sent.unsubscribe();
+      return timeout;
+    });
+    expect(limits).toEqual([30_000, 120_000]);
   });
 
   it('has a text for every failure', () => {

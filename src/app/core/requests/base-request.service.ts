@@ -10,29 +10,26 @@ import { ReturnAddress } from '../session/return-address';
 import { EventTrackingService } from '../tracking/event-tracking.service';
 import { downloadPdf, readRefusal } from '../utilities/pdf';
 import type { Reply } from './api-response';
+import { Call, LONGEST_REQUEST } from './call';
 import { RequestFailure, routeHttpFailure } from './http-failure';
+import { isDone } from './reply-of';
 import { withoutNulls } from './without-nulls';
 
-// The time limits of the requests that `BaseRequestService` sends, in milliseconds
-
-/** After this time, the page reports that no answer has come. */
-export const REQUEST_TIMEOUT = 30_000;
-/** The limit for requests that must never be carried out twice: a payment that is cut off may be half done. */
-export const LONGEST_REQUEST = 120_000;
-
-let timeLimit = REQUEST_TIMEOUT;
-
-/** Calls `send`, and gives the requests that it sends immediately the longest time limit. */
-export function withLongestTime<Result>(send: () => Result): Result {
-  timeLimit = LONGEST_REQUEST;
-  try {
-    return send();
-  } finally {
-    timeLimit = REQUEST_TIMEOUT;
-  }
-}
-
 export type Credentials = 'client' | 'user' | 'administrator';
+
+/** What an operation needs beside its path. */
+interface OperationDetails<Body, Fields> {
+  /** Under which event type its results are recorded. */
+  readonly event?: UserEventType | null;
+  /** Whose credentials are sent: the signed-in user's, if nothing else is said. */
+  readonly credentials?: Credentials;
+  /** Makes what is sent from what the caller gives. */
+  readonly prepare?: (body: Body) => object;
+  /** Uses each reply before the caller gets it, also one that refuses. */
+  readonly onReply?: (reply: Reply<Fields>, body: Body, component: string) => void;
+  /** For what takes the backend longer than usual. */
+  readonly limit?: number;
+}
 
 /**
  * The base of every service that talks to the backend. A request with a user's credentials belongs to its session: if
@@ -65,80 +62,73 @@ export abstract class BaseRequestService {
     component: string,
     eventType?: UserEventType | null,
     basicAuth = false,
-  ): Observable<Reply<Fields>> {
-    const asked = { path, eventType };
-    const succeeded = (label: string, code: number) =>
-      this.eventTrackingService.trackSuccessEvent(component, label, asked, body, code);
-    const failed = (code?: number) =>
-      this.eventTrackingService.trackErrorEvent(component, 'error', asked, body, code);
-
-    return this.post<Fields>(path, body, basicAuth ? 'client' : 'user').pipe(
-      catchError((failure: unknown) => {
-        failed();
-        return this.handleError(failure);
-      }),
-      map((reply) => {
-        if (reply.responseCode === RESPONSE_CODE.SUCCESS) succeeded('success', reply.responseCode);
-        else if (reply.responseCode === RESPONSE_CODE.PARTIAL_SUCCESS)
-          succeeded('partial success', reply.responseCode);
-        else {
-          failed(reply.responseCode);
-          throw reply;
-        }
-        return reply;
-      }),
-    );
+  ): Call<Reply<Fields>> {
+    const credentials = basicAuth ? 'client' : 'user';
+    return this.judged<object, Fields>(path, body, component, { event: eventType, credentials });
   }
 
   /** Sends a direct call, which answers every reply, whatever its code, and records nothing. */
   protected direct<Fields = object>(
     path: string,
     body: object,
-    credentials: Credentials = 'user',
-  ): Observable<Reply<Fields>> {
-    return this.post<Fields>(path, body, credentials).pipe(
-      catchError((failure: unknown) => this.handleError(failure)),
+    credentials?: Credentials,
+    limit?: number,
+  ): Call<Reply<Fields>> {
+    const call = this.post<Fields>(path, body, credentials);
+    return new Call(
+      (time) => call.within(time).pipe(catchError((failure: unknown) => this.handleError(failure))),
+      limit,
     );
   }
 
   /** Declares the operation on one path as a judged call. */
   protected judgedCall<Body extends object = object, Fields = object>(
     path: string,
-    eventType: UserEventType | null,
-    credentials: 'client' | 'user' = 'user',
+    details: OperationDetails<Body, Fields> = {},
   ) {
-    const call = (body: Body, component = '') =>
-      this.request<Fields>(path, body, component, eventType, credentials === 'client');
-    return Object.assign(call, { path, eventType });
+    const call = (body: Body, component = '') => this.judged(path, body, component, details);
+    return Object.assign(call, { path, eventType: details.event });
   }
 
   /**
-   * Declares the operation on one path as a direct call. Callers that judge replies record them under the event type.
+   * Declares the operation on one path as a direct call. Callers that judge replies record them under its event type.
    */
   protected directCall<Body extends object = object, Fields = object>(
     path: string,
-    credentials?: Credentials,
-    eventType?: UserEventType,
+    details: OperationDetails<Body, Fields> = {},
   ) {
-    const call = (body: Body) => this.direct<Fields>(path, body, credentials);
+    const { event: eventType, credentials, limit, prepare = asGiven, onReply } = details;
+    const call = (body: Body) =>
+      this.direct<Fields>(path, prepare(body), credentials, limit).map((reply) => {
+        onReply?.(reply, body, '');
+        return reply;
+      });
     return Object.assign(call, { path, eventType });
   }
 
   /** Declares an operation that does more than call its path. */
-  protected operation<Call extends object>(
+  protected operation<Operation extends object>(
     path: string,
     eventType: UserEventType | null,
-    callOn: (path: string, eventType: UserEventType | null) => Call,
+    callOn: (path: string, eventType: UserEventType | null) => Operation,
   ) {
     return Object.assign(callOn(path, eventType), { path, eventType });
   }
 
-  /** A PDF file of the signed-in user's. A refusal comes as JSON in its place, and is the failure. */
+  /**
+   * A PDF file of the signed-in user's, which the backend may have to make first. A refusal comes as JSON in its place,
+   * and is the failure.
+   */
   protected pdf(path: string, body: object): Observable<Blob> {
     return defer(() => {
       const headers = this.authService.getAuthHeaders().headers.delete('cognito_sso');
       const url = this.authService.getBackendUrl(path);
-      const options = { headers, responseType: 'blob', observe: 'response', timeout: timeLimit } as const;
+      const options = {
+        headers,
+        responseType: 'blob',
+        observe: 'response',
+        timeout: LONGEST_REQUEST,
+      } as const;
       const request = this.http.post(url, body, options);
       return this.authService.inThisSession(request);
     }).pipe(
@@ -154,16 +144,18 @@ export abstract class BaseRequestService {
   protected post<Fields = object>(
     path: string,
     body: object,
-    credentials: Credentials,
-  ): Observable<Reply<Fields>> {
-    return defer(() => {
-      const url = this.authService.getBackendUrl(path);
-      const options = { ...this.headers(credentials), timeout: timeLimit };
-      const request = this.http.post<Reply<Fields> | null>(url, body, options);
-      return credentials === 'client' ? request : this.authService.inThisSession(request);
-    }).pipe(
-      // An empty reply counts as a reply without a code.
-      map((reply) => withoutNulls(reply) ?? ({} as Reply<Fields>)),
+    credentials: Credentials = 'user',
+  ): Call<Reply<Fields>> {
+    return new Call((timeout) =>
+      defer(() => {
+        const url = this.authService.getBackendUrl(path);
+        const options = { ...this.headers(credentials), timeout };
+        const request = this.http.post<Reply<Fields> | null>(url, body, options);
+        return credentials === 'client' ? request : this.authService.inThisSession(request);
+      }).pipe(
+        // An empty reply counts as a reply without a code.
+        map((reply) => withoutNulls(reply) ?? ({} as Reply<Fields>)),
+      ),
     );
   }
 
@@ -183,4 +175,42 @@ export abstract class BaseRequestService {
         return this.authService.getAuthHeadersForOverlord();
     }
   }
+
+  private judged<Body extends object, Fields>(
+    path: string,
+    given: Body,
+    component: string,
+    { event: eventType, credentials, limit, prepare = asGiven, onReply }: OperationDetails<Body, Fields>,
+  ): Call<Reply<Fields>> {
+    const asked = { path, eventType };
+    const body = prepare(given);
+    const succeeded = (label: string, code: number) =>
+      this.eventTrackingService.trackSuccessEvent(component, label, asked, body, code);
+    const failed = (code?: number) =>
+      this.eventTrackingService.trackErrorEvent(component, 'error', asked, body, code);
+
+    const judge = (reply: Reply<Fields>) => {
+      const { responseCode } = reply;
+      if (responseCode === RESPONSE_CODE.SUCCESS) succeeded('success', responseCode);
+      else if (responseCode === RESPONSE_CODE.PARTIAL_SUCCESS) succeeded('partial success', responseCode);
+      else failed(responseCode);
+      onReply?.(reply, given, component);
+      if (!isDone(reply)) throw reply;
+      return reply;
+    };
+    const call = this.post<Fields>(path, body, credentials);
+    return new Call(
+      (time) =>
+        call.within(time).pipe(
+          catchError((failure: unknown) => {
+            failed();
+            return this.handleError(failure);
+          }),
+          map(judge),
+        ),
+      limit,
+    );
+  }
 }
+
+const asGiven = <Body extends object>(body: Body): object => body;

@@ -1,8 +1,9 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { Observable, of, throwError } from 'rxjs';
 import type { ApiResponse } from './api-response';
 import { AskOnce } from './ask-once';
+import type { Call } from './call';
+import { answered, refused } from './call.testing';
 import { RequestFailure } from './http-failure';
 import { saveChanges } from './save-changes';
 
@@ -13,11 +14,11 @@ interface Person {
 
 const old = { email: 'new@example.com', phone: '1' };
 const changed = { email: 'new@example.com', phone: '2' };
-const lost = throwError(() => new RequestFailure(new HttpErrorResponse({ status: 0 })));
+const lost = refused(new RequestFailure(new HttpErrorResponse({ status: 0 })));
 
 describe('saveChanges', () => {
   const load = vi.fn<() => Promise<Person | null>>();
-  const send = vi.fn<(person: Person) => Observable<ApiResponse>>();
+  const send = vi.fn<(person: Person) => Call<ApiResponse>>();
   const change = (changes: Partial<Person>) =>
     saveChanges(TestBed.inject(AskOnce), { what: 'your change', record: 'user', load, send }, changes);
 
@@ -32,10 +33,10 @@ describe('saveChanges', () => {
   });
 
   it.each([
-    ['the reply says so', [old], of({ responseCode: 100 }), 'done'],
+    ['the reply says so', [old], answered({ responseCode: 100 }), 'done'],
     ['the reply got lost', [old, changed], lost, 'done'],
     ['the request got lost', [old, old], lost, 'failed'],
-    ['the backend refuses', [old], throwError(() => ({ responseCode: 204 })), 'failed'],
+    ['the backend refuses', [old], refused({ responseCode: 204 }), 'failed'],
   ])('reports what became of a change when %s', async (_, records, reply, is) => {
     for (const record of records) load.mockResolvedValueOnce(record);
     send.mockReturnValue(reply);

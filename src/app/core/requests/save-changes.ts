@@ -1,6 +1,6 @@
-import { map, Observable } from 'rxjs';
 import type { ApiResponse } from './api-response';
 import type { AskOnce, Wish } from './ask-once';
+import type { Call } from './call';
 import { done, failed, Outcome } from './outcome';
 
 /** What `saveChanges` needs in order to change some fields of a record: how to load the record, and how to send it. */
@@ -9,7 +9,7 @@ interface Exchange<Entry extends object> extends Pick<Wish<unknown>, 'what' | 'p
   readonly load: () => Promise<Entry | null | undefined>;
   /** Whether somebody has removed the record since the page loaded it. It is then not sent, which could restore it. */
   readonly isRemoved?: (now: Entry) => boolean;
-  readonly send: (changed: Entry) => Observable<ApiResponse & { readonly fetchDate?: string }>;
+  readonly send: (changed: Entry) => Call<ApiResponse & { readonly fetchDate?: string }>;
 }
 
 interface Saved<Entry> {
@@ -38,7 +38,7 @@ export function saveChanges<Entry extends object>(
     },
     send: () => {
       const record = { ...current, ...(current && changesOf(current)) } as Entry;
-      return send(record).pipe(map((reply) => ({ ...reply, record })));
+      return send(record).map((reply) => ({ ...reply, record }));
     },
     look: async () => {
       const record = await load();

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { map } from 'rxjs';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { PaymentMethod } from '../records/payment-method';
 import { AskOnce } from '../requests/ask-once';
@@ -55,7 +54,7 @@ export class SavedCards {
     return this.askOnce.ask<object>({
       what: 'your new default payment method',
       place: METHODS,
-      send: () => this.userService.updatePaymentMethod(body).pipe(map(countedAsDone)),
+      send: () => this.userService.updatePaymentMethod(body).map(countedAsDone),
       look: async () => {
         const reply = await answerOf(this.userService.getPaymentMethods(''));
         if (!reply) return null;

@@ -1,6 +1,6 @@
 import type { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { catchError, defer, map, Observable, tap, throwError } from 'rxjs';
+import { catchError, tap } from 'rxjs';
 import type { Market } from '../constants/markets';
 import { RESPONSE_CODE } from '../constants/response-code';
 import { USER_EVENT_TYPE, UserEventType } from '../constants/user-event-type';
@@ -18,8 +18,9 @@ import type { OrgContext } from '../records/user-role';
 import type { Vehicle } from '../records/vehicle';
 import type { ApiResponse, Reply } from '../requests/api-response';
 import { BaseRequestService } from '../requests/base-request.service';
-import { RequestFailure } from '../requests/http-failure';
+import { isDone } from '../requests/reply-of';
 import { promoCodeOutcome } from '../tracking/promo-code-outcome';
+import type { LoggedRequest } from '../tracking/user-event';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { NewuserService } from './newuser.service';
 
@@ -84,18 +85,11 @@ interface JobSearch extends OrgScope {
 /** Identifies one vehicle by its VIN, or by its plate and the state that issued it. */
 type VehicleIdentifier = Pick<Vehicle, 'vin' | 'license' | 'state'>;
 
-/** Makes an operation send VINs and plates in the form in which the backend saves them. */
-function withVehicles<
-  Body extends Vehicle | { readonly vehicles: readonly Vehicle[] },
-  Others extends unknown[],
-  Answer,
-  Log extends object,
->(call: ((body: Body, ...others: Others) => Answer) & Log): typeof call {
-  const asSaved = (body: Body) =>
-    'vehicles' in body ? { ...body, vehicles: body.vehicles.map(withPlainMarks) } : withPlainMarks(body);
-  const send = (body: Body, ...others: Others) => call(asSaved(body) as Body, ...others);
-  return Object.assign(send, { ...call });
-}
+/** Writes all VINs and plates as the backend saves them. */
+const withPlainMarksInAll = <Body extends { readonly vehicles: readonly Vehicle[] }>(body: Body): Body => ({
+  ...body,
+  vehicles: body.vehicles.map(withPlainMarks),
+});
 
 /**
  * Has one operation for each backend path about users, locations, vehicles, payments, invoices and job requests. It
@@ -108,52 +102,59 @@ export abstract class UserRequests extends BaseRequestService {
   /** The organisation, region and hub in which the selected role applies, or null if no role is selected. */
   abstract readonly selectedRoleOrgContext: OrgContext | null;
 
+  /** Adds the selected role's organisation, region and hub. They replace any that the caller has set. */
+  protected readonly withRole = <Body extends object>(body: Body): Body => {
+    if (!this.selectedRoleOrgContext) return body;
+    const { organizationId, regionId, hubId } = this.selectedRoleOrgContext;
+    return { ...body, organizationId, regionId, hubId };
+  };
+
+  private readonly withVisitorKeys = (body: object) => {
+    const { persistentKey, sessionKey } = this.eventTrackingService;
+    return { ...body, persistentKey, sessionKey };
+  };
+
   // Accounts and contacts
 
   readonly checkAccountExists = this.judgedCall<{ email: string }, { userExists: boolean }>(
     '/user/checkaccountexists',
-    USER_EVENT_TYPE.CHECK_ACCOUNT_EXISTS,
-    'client',
+    { event: USER_EVENT_TYPE.CHECK_ACCOUNT_EXISTS, credentials: 'client' },
   );
   readonly findUsers = this.judgedCall<OrgScope & { masterUserId?: number }, { users: readonly UserData[] }>(
     '/user/findusers',
-    null,
   );
-  readonly forgotPassword = this.judgedCall<{ email: string; source?: string }>(
-    '/user/forgotpassword',
-    USER_EVENT_TYPE.FORGOT_PASSWORD,
-    'client',
-  );
-  readonly getMinions = this.judgedCallForRole<
+  readonly forgotPassword = this.judgedCall<{ email: string; source?: string }>('/user/forgotpassword', {
+    event: USER_EVENT_TYPE.FORGOT_PASSWORD,
+    credentials: 'client',
+  });
+  readonly getMinions = this.judgedCall<
     { masterUserId?: number; includeInactive?: boolean; basic?: boolean },
     { minions: readonly UserData[] }
-  >('/user/getminions', USER_EVENT_TYPE.GET_MINIONS);
+  >('/user/getminions', { event: USER_EVENT_TYPE.GET_MINIONS, prepare: this.withRole });
   readonly createMinion = this.judgedCall<NewEmployee<{ masterUserId: number }>, { userId: number }>(
     '/user/createminion',
-    USER_EVENT_TYPE.CREATE_MINION,
+    { event: USER_EVENT_TYPE.CREATE_MINION },
   );
-  readonly addSubAccount = this.judgedCall<NewEmployee<OrgScope>, { userId: number }>(
-    '/user/addsubaccount',
-    USER_EVENT_TYPE.ADD_SUB_ACCOUNT,
-  );
-  readonly getPartnerId = this.judgedCall<{ company: string }, { partnerId: number }>(
-    '/user/getpartnerid',
-    USER_EVENT_TYPE.GET_PARTNER_ID,
-    'client',
-  );
+  readonly addSubAccount = this.judgedCall<NewEmployee<OrgScope>, { userId: number }>('/user/addsubaccount', {
+    event: USER_EVENT_TYPE.ADD_SUB_ACCOUNT,
+  });
+  readonly getPartnerId = this.judgedCall<{ company: string }, { partnerId: number }>('/user/getpartnerid', {
+    event: USER_EVENT_TYPE.GET_PARTNER_ID,
+    credentials: 'client',
+  });
   readonly updateAdChannel = this.judgedCall<{ adChannel: string; prospectId: number }>(
     '/user/updateadchannel',
-    USER_EVENT_TYPE.UPDATE_AD_CHANNEL,
+    { event: USER_EVENT_TYPE.UPDATE_AD_CHANNEL },
   );
   readonly getLandingPageDetail = this.judgedCall<
     { url: string; type?: 'promo' } | { locationId: number; type: 'sharedLocation' },
     { landingPageDetail?: LandingPageDetail }
-  >('/user/getlandingpagedetail', USER_EVENT_TYPE.GET_LANDING_PAGE_DETAILS, 'client');
+  >('/user/getlandingpagedetail', { event: USER_EVENT_TYPE.GET_LANDING_PAGE_DETAILS, credentials: 'client' });
   readonly setCommunicationPreferences = this.judgedCall<{
     userId: number;
     preferences: readonly CommunicationPreference[];
-  }>('/user/setcommunicationpreferences', USER_EVENT_TYPE.UPDATE_COMMUNICATION_PREFERENCES);
-  readonly assignJob = this.judgedCall<{ jobRequestId: number; providerId: number }>('/user/assignjob', null);
+  }>('/user/setcommunicationpreferences', { event: USER_EVENT_TYPE.UPDATE_COMMUNICATION_PREFERENCES });
+  readonly assignJob = this.judgedCall<{ jobRequestId: number; providerId: number }>('/user/assignjob');
 
   readonly updateSidekick = this.directCall<UserData>('/user/updatesidekick');
   readonly disableUser = this.directCall<{ userId: number; banished?: boolean }>('/user/disableuser');
@@ -161,7 +162,7 @@ export abstract class UserRequests extends BaseRequestService {
   readonly deleteContact = this.directCall<{ contactId: number }>('/user/deletecontact');
   readonly getAccounts = this.directCall<{ userId: number }, { accounts?: readonly ManagedAccount[] }>(
     '/user/getaccounts',
-    'administrator',
+    { credentials: 'administrator' },
   );
   /** Subscribes to a newsletter or programme. The reply for a known e-mail address is `UNEXPECTED_ERROR`. */
   readonly subscribe = this.directCall<{
@@ -171,36 +172,29 @@ export abstract class UserRequests extends BaseRequestService {
     program?: string;
     channel?: number;
     adWord?: string;
-  }>('/user/subscribe', 'client', USER_EVENT_TYPE.NOTIFY_ME_WHEN_IN_ZIP);
-  readonly unsubscribe = this.directCall<{ email: string }>(
-    '/user/unsubscribe',
-    'client',
-    USER_EVENT_TYPE.UNSUBSCRIBE,
-  );
+  }>('/user/subscribe', { event: USER_EVENT_TYPE.NOTIFY_ME_WHEN_IN_ZIP, credentials: 'client' });
+  readonly unsubscribe = this.directCall<{ email: string }>('/user/unsubscribe', {
+    event: USER_EVENT_TYPE.UNSUBSCRIBE,
+    credentials: 'client',
+  });
   readonly nps = this.directCall<{ userId: number | null; jobId: string; recommend: string }>(
     '/user/usernps',
   );
   readonly feedback = this.directCall<{ refId: string; comment: string; topic: string }>('/user/feedback');
 
-  newProspect(prospect: ProspectRequest, component: string) {
-    return this.request<{ prospectId: number }>(
-      '/user/newprospect',
-      { ...prospect, ...this.visitorKeys() },
-      component,
-      USER_EVENT_TYPE.CREATE_PROSPECT,
-      true,
-    ).pipe(tap(({ prospectId }) => (this.eventTrackingService.prospectId = prospectId)));
-  }
-
-  addReferral(referral: object, component: string) {
-    return this.request<{ externalReferralId: number }>(
-      '/user/addreferral',
-      { ...referral, ...this.visitorKeys() },
-      component,
-      USER_EVENT_TYPE.ADD_REFERRAL,
-      true,
-    );
-  }
+  readonly newProspect = this.judgedCall<ProspectRequest, { prospectId: number }>('/user/newprospect', {
+    event: USER_EVENT_TYPE.CREATE_PROSPECT,
+    credentials: 'client',
+    prepare: this.withVisitorKeys,
+    onReply: (reply) => {
+      if (isDone(reply)) this.eventTrackingService.prospectId = reply.prospectId;
+    },
+  });
+  readonly addReferral = this.judgedCall<object, { externalReferralId: number }>('/user/addreferral', {
+    event: USER_EVENT_TYPE.ADD_REFERRAL,
+    credentials: 'client',
+    prepare: this.withVisitorKeys,
+  });
 
   /** Passes HTTP failures to the caller unchanged: a sign-up must not end on the login page. */
   readonly createUser = this.operation(
@@ -214,11 +208,10 @@ export abstract class UserRequests extends BaseRequestService {
     '/user/updateuser',
     USER_EVENT_TYPE.UPDATE_USER,
     (path) =>
-      (user: UserData, store = true) =>
-        defer(() => {
-          if (store) this.utilitiesService.setRecord('userData', user);
-          return this.direct<{ fetchDate?: string }>(path, user);
-        }),
+      (user: UserData, store = true) => {
+        if (store) this.utilitiesService.setRecord('userData', user);
+        return this.direct<{ fetchDate?: string }>(path, user);
+      },
   );
 
   updateUserStatus(userId: number, statusCode: number, component: string) {
@@ -244,48 +237,48 @@ export abstract class UserRequests extends BaseRequestService {
     );
   }
 
-  /** Changes the password, and signs in with the token of the reply. */
-  readonly changePassword = this.resetLoginCall('/user/resetlogin');
-  readonly changeProviderPassword = this.resetLoginCall('/provider/resetlogin');
+  readonly changePassword = this.directCall<LoginChange, { token?: string }>('/user/resetlogin', {
+    onReply: (reply) => this.signInAgain(reply),
+  });
+  readonly changeProviderPassword = this.directCall<LoginChange, { token?: string }>('/provider/resetlogin', {
+    onReply: (reply) => this.signInAgain(reply),
+  });
 
   // Locations
 
   readonly newLocation = this.judgedCall<Location, { locationId: number; address?: Location }>(
     '/user/newlocation',
-    USER_EVENT_TYPE.NEW_USER_ADD_LOCATION,
-    'client',
+    { event: USER_EVENT_TYPE.NEW_USER_ADD_LOCATION, credentials: 'client' },
   );
-  readonly updateLocation = this.judgedCallForRole<Location>(
-    '/user/updatelocation',
-    USER_EVENT_TYPE.UPDATE_LOCATION,
-  );
+  readonly updateLocation = this.judgedCall<Location>('/user/updatelocation', {
+    event: USER_EVENT_TYPE.UPDATE_LOCATION,
+    prepare: this.withRole,
+  });
   readonly addSharedLocation = this.directCall<{ locationId: number }>('/user/addsharedlocation');
   readonly removeLocation = this.directCall<{ userId: number | null; locationId: number }>(
     '/user/removelocation',
   );
   readonly deprecatedValidateLocation = this.directCall<Location, { market?: string }>(
     '/user/validatelocation',
-    'client',
+    { credentials: 'client' },
   );
 
   /** Stores the market of an address in the service area on the device. */
-  readonly validateLocation = this.operation(
+  readonly validateLocation = this.judgedCall<Location, { market?: string; state?: string }>(
     '/user/validatelocation',
-    USER_EVENT_TYPE.VALIDATE_LOCATION,
-    (path, eventType) => (location: Location, component: string) =>
-      this.request<{ market?: string; state?: string }>(path, location, component, eventType, true).pipe(
-        tap(({ responseCode, market }) => {
-          if (responseCode === RESPONSE_CODE.SUCCESS && market)
-            this.utilitiesService.setLocal('market', market);
-        }),
-      ),
+    {
+      event: USER_EVENT_TYPE.VALIDATE_LOCATION,
+      credentials: 'client',
+      onReply: ({ responseCode, market }) => {
+        if (responseCode === RESPONSE_CODE.SUCCESS && market)
+          this.utilitiesService.setLocal('market', market);
+      },
+    },
   );
 
-  readonly addLocation = this.operation(
+  readonly addLocation = this.directCall<Location, { locationId?: number; address?: Location }>(
     '/user/addlocation',
-    USER_EVENT_TYPE.ADD_LOCATION,
-    (path) => (location: Location) =>
-      this.direct<{ locationId?: number; address?: Location }>(path, this.withRole(location)),
+    { event: USER_EVENT_TYPE.ADD_LOCATION, prepare: this.withRole },
   );
 
   getAllLocations(component: string) {
@@ -299,73 +292,67 @@ export abstract class UserRequests extends BaseRequestService {
 
   // Vehicles
 
-  readonly lookupVehicle = withVehicles(
-    this.judgedCall<VehicleIdentifier, { vehicle?: Vehicle }>(
-      '/user/lookupvehicle',
-      USER_EVENT_TYPE.LOOKUP_VEHICLE,
-      'client',
-    ),
-  );
+  readonly lookupVehicle = this.judgedCall<VehicleIdentifier, { vehicle?: Vehicle }>('/user/lookupvehicle', {
+    event: USER_EVENT_TYPE.LOOKUP_VEHICLE,
+    credentials: 'client',
+    prepare: withPlainMarks,
+  });
   /** With a `socketEventIdentifier` the results are reported on the websocket, too. */
-  readonly lookupVehicles = withVehicles(
-    this.judgedCall<
-      { vehicles: readonly VehicleIdentifier[]; socketEventIdentifier?: string },
-      {
-        vehicles: readonly Vehicle[];
-        existingVehicles: readonly Vehicle[];
-        existingFleetVehicles: readonly Vehicle[];
-        failedLookupVehicles: readonly Vehicle[];
-      }
-    >('/user/lookupvehicles', USER_EVENT_TYPE.LOOKUP_VEHICLES),
-  );
+  readonly lookupVehicles = this.judgedCall<
+    { vehicles: readonly VehicleIdentifier[]; socketEventIdentifier?: string },
+    {
+      vehicles: readonly Vehicle[];
+      existingVehicles: readonly Vehicle[];
+      existingFleetVehicles: readonly Vehicle[];
+      failedLookupVehicles: readonly Vehicle[];
+    }
+  >('/user/lookupvehicles', { event: USER_EVENT_TYPE.LOOKUP_VEHICLES, prepare: withPlainMarksInAll });
   readonly getVehicleMakes = this.judgedCall<Record<string, never>, { makes: readonly NamedRecord[] }>(
     '/user/getvehiclemakes',
-    USER_EVENT_TYPE.GET_VEHICLE_MAKES,
-    'client',
+    { event: USER_EVENT_TYPE.GET_VEHICLE_MAKES, credentials: 'client' },
   );
-  readonly newVehicle = withVehicles(
-    this.judgedCall<Vehicle, { vehicle: Vehicle }>('/user/newvehicle', USER_EVENT_TYPE.NEW_VEHICLE, 'client'),
+  readonly newVehicle = this.judgedCall<Vehicle, { vehicle: Vehicle }>('/user/newvehicle', {
+    event: USER_EVENT_TYPE.NEW_VEHICLE,
+    credentials: 'client',
+    prepare: withPlainMarks,
+  });
+  readonly addVehicle = this.judgedCall<Vehicle, { vehicle: Vehicle; vehicleId: number }>(
+    '/user/addvehicle',
+    {
+      event: USER_EVENT_TYPE.ADD_VEHICLE,
+      prepare: withPlainMarks,
+    },
   );
-  readonly addVehicle = withVehicles(
-    this.judgedCall<Vehicle, { vehicle: Vehicle; vehicleId: number }>(
-      '/user/addvehicle',
-      USER_EVENT_TYPE.ADD_VEHICLE,
-    ),
-  );
-  readonly addVehicles = withVehicles(
-    this.judgedCall<
-      { vehicles: readonly Vehicle[] },
-      { vehicles?: readonly Vehicle[]; failedVehicles?: readonly Vehicle[] }
-    >('/user/addvehicles', USER_EVENT_TYPE.ADD_VEHICLES),
-  );
+  readonly addVehicles = this.judgedCall<
+    { vehicles: readonly Vehicle[] },
+    { vehicles?: readonly Vehicle[]; failedVehicles?: readonly Vehicle[] }
+  >('/user/addvehicles', { event: USER_EVENT_TYPE.ADD_VEHICLES, prepare: withPlainMarksInAll });
   /** `fetchDate` is the record's new `updateDate`. */
-  readonly updateVehicle = withVehicles(
-    this.judgedCall<Vehicle, { fetchDate?: string; failedVehicles?: readonly Vehicle[] }>(
-      '/user/updatevehicle',
-      USER_EVENT_TYPE.UPDATE_VEHICLE,
-    ),
-  );
-  readonly updateVehicleStatus = withVehicles(
-    this.judgedCall<Vehicle>('/user/updatevehiclestatus', USER_EVENT_TYPE.UPDATE_VEHICLE_STATUS),
-  );
+  readonly updateVehicle = this.judgedCall<
+    Vehicle,
+    { fetchDate?: string; failedVehicles?: readonly Vehicle[] }
+  >('/user/updatevehicle', { event: USER_EVENT_TYPE.UPDATE_VEHICLE, prepare: withPlainMarks });
+  readonly updateVehicleStatus = this.judgedCall<Vehicle>('/user/updatevehiclestatus', {
+    event: USER_EVENT_TYPE.UPDATE_VEHICLE_STATUS,
+    prepare: withPlainMarks,
+  });
   /** Moves vehicles to another user, or to a hub of the organisation. */
   readonly transferVehicle = this.judgedCall<OrgScope & { userId?: number; vehicleIds: readonly number[] }>(
     '/user/transfervehicles',
-    USER_EVENT_TYPE.TRANSFER_VEHICLES,
+    { event: USER_EVENT_TYPE.TRANSFER_VEHICLES },
   );
   readonly getVehicleModels = this.directCall<
     { year: number | string; makeId: number },
     { models?: readonly VehicleModel[] }
-  >('/user/getvehiclemodels', 'client', USER_EVENT_TYPE.LOOKUP_VEHICLE_MODELS);
+  >('/user/getvehiclemodels', { event: USER_EVENT_TYPE.LOOKUP_VEHICLE_MODELS, credentials: 'client' });
   readonly getVehicleEngines = this.directCall<
     { year: number | string; makeId: number; modelId: number; subModelId: number },
     { engines?: readonly NamedRecord[] }
-  >('/user/getvehicleengines', 'client', USER_EVENT_TYPE.LOOKUP_VEHICLE_ENGINES);
-  readonly importVehicles = withVehicles(
-    this.directCall<{ userId?: number; vehicles: readonly Vehicle[] }, { vehicles?: readonly Vehicle[] }>(
-      '/user/importvehicles',
-    ),
-  );
+  >('/user/getvehicleengines', { event: USER_EVENT_TYPE.LOOKUP_VEHICLE_ENGINES, credentials: 'client' });
+  readonly importVehicles = this.directCall<
+    { userId?: number; vehicles: readonly Vehicle[] },
+    { vehicles?: readonly Vehicle[] }
+  >('/user/importvehicles', { prepare: withPlainMarksInAll });
   readonly removeVehicle = this.directCall<{ vehicleId: number }>('/user/removevehicle');
   readonly fetchVehicle = this.directCall<{ vehicleId: number }, { vehicle?: Vehicle }>('/user/fetchvehicle');
 
@@ -384,39 +371,40 @@ export abstract class UserRequests extends BaseRequestService {
 
   // Payments and invoices
 
-  readonly addPaymentMethod = this.judgedCallForRole<
+  readonly addPaymentMethod = this.judgedCall<
     { userId?: number | null; nonce: string; description: string; cardholder: string; preferred?: boolean },
     { paymentMethod?: PaymentMethod; paymentMethodId?: number }
-  >('/transaction/addpaymentmethod', USER_EVENT_TYPE.CREATE_PAYMENT_METHOD);
-  readonly updatePaymentMethod = this.judgedCallForRole<Partial<PaymentMethod>>(
-    '/transaction/updatepaymentmethod',
-    USER_EVENT_TYPE.UPDATE_PAYMENT_METHOD,
-  );
-  readonly verifyPaymentMethod = this.judgedCall(
-    '/transaction/verifypaymentmethod',
-    USER_EVENT_TYPE.VERIFY_PAYMENT_METHOD,
-  );
+  >('/transaction/addpaymentmethod', {
+    event: USER_EVENT_TYPE.CREATE_PAYMENT_METHOD,
+    prepare: this.withRole,
+  });
+  readonly updatePaymentMethod = this.judgedCall<Partial<PaymentMethod>>('/transaction/updatepaymentmethod', {
+    event: USER_EVENT_TYPE.UPDATE_PAYMENT_METHOD,
+    prepare: this.withRole,
+  });
+  readonly verifyPaymentMethod = this.judgedCall('/transaction/verifypaymentmethod', {
+    event: USER_EVENT_TYPE.VERIFY_PAYMENT_METHOD,
+  });
   readonly viewTransactions = this.judgedCall<
     { jobId: number; userId: number },
     { transactions: readonly Transaction[] }
-  >('/transaction/viewtransactions', USER_EVENT_TYPE.VIEW_TRANSACTIONS);
+  >('/transaction/viewtransactions', { event: USER_EVENT_TYPE.VIEW_TRANSACTIONS });
   readonly applyPayment = this.judgedCall<{ payments: readonly InvoicePayment[] }>(
     '/transaction/applypayment',
-    USER_EVENT_TYPE.APPLY_PAYMENT,
+    { event: USER_EVENT_TYPE.APPLY_PAYMENT },
   );
-  readonly getInvoices = this.judgedCallForRole<
+  readonly getInvoices = this.judgedCall<
     { userId: number; startDate: string; endDate: string },
     { invoices?: readonly Invoice[]; balance?: number }
-  >('/transaction/getinvoices', USER_EVENT_TYPE.FLEET_GET_INVOICES);
+  >('/transaction/getinvoices', { event: USER_EVENT_TYPE.FLEET_GET_INVOICES, prepare: this.withRole });
   readonly getInvoiceData = this.judgedCall<
     { invoiceId: number; retrievePDF: false },
     { invoiceData: { readonly jobs: readonly InvoiceJob[] } }
-  >('/transaction/getinvoice', USER_EVENT_TYPE.FLEET_GET_INVOICES);
+  >('/transaction/getinvoice', { event: USER_EVENT_TYPE.FLEET_GET_INVOICES });
   /** Answers the payment gateway's client token, for a user's card or a visitor's. */
   readonly getClientToken = this.directCall<{ userId?: number | null }, { token?: string }>(
     '/transaction/getclienttoken',
-    'client',
-    USER_EVENT_TYPE.CREATE_PAYMENT_METHOD,
+    { event: USER_EVENT_TYPE.CREATE_PAYMENT_METHOD, credentials: 'client' },
   );
 
   getPaymentMethods(component: string) {
@@ -445,22 +433,24 @@ export abstract class UserRequests extends BaseRequestService {
   }
 
   /** Saves a code for a visitor, whom the backend knows by the device's persistent key. */
-  readonly savePromoCode = this.operation(
+  readonly savePromoCode = this.judgedCall<{ token: string; promoCode: string }>(
     '/transaction/savepromocode',
-    USER_EVENT_TYPE.SAVE_PROMO_CODE,
-    (path) =>
-      (body: { token: string; promoCode: string }, component = '') =>
-        this.promoCode(path, body, component, true).pipe(
-          // The codes of this device are added to the account of the next user who signs in on it.
-          tap(() => this.newuserService.addDeviceCode(body.promoCode)),
-        ),
+    {
+      event: USER_EVENT_TYPE.SAVE_PROMO_CODE,
+      credentials: 'client',
+      onReply: (reply, body, component) => {
+        this.trackPromoCode(this.savePromoCode, reply, body, component);
+        // The codes of this device are added to the account of the next user who signs in on it.
+        if (isDone(reply)) this.newuserService.addDeviceCode(body.promoCode);
+      },
+    },
   );
-  readonly applyPromoCode = this.operation(
+  readonly applyPromoCode = this.judgedCall<{ userId: number | string; promoCode: string }>(
     '/transaction/applypromocode',
-    USER_EVENT_TYPE.SAVE_PROMO_CODE,
-    (path) =>
-      (body: { userId: number | string; promoCode: string }, component = '') =>
-        this.promoCode(path, body, component, false),
+    {
+      event: USER_EVENT_TYPE.SAVE_PROMO_CODE,
+      onReply: (reply, body, component) => this.trackPromoCode(this.applyPromoCode, reply, body, component),
+    },
   );
 
   readonly getAllTransactions = this.operation(
@@ -482,25 +472,17 @@ export abstract class UserRequests extends BaseRequestService {
   // Jobs and job requests
 
   readonly getJobNotes = this.directCall('/job/getjobnotes');
-  readonly getProvider = this.directCall('/provider/getprovider', 'client');
-  readonly getProviderRatings = this.directCall('/provider/getproviderratings', 'client');
-  readonly sendApplication = this.directCall('/provider/providerapplication', 'client');
+  readonly getProvider = this.directCall('/provider/getprovider', { credentials: 'client' });
+  readonly getProviderRatings = this.directCall('/provider/getproviderratings', { credentials: 'client' });
+  readonly sendApplication = this.directCall('/provider/providerapplication', { credentials: 'client' });
 
-  getMarketData(
-    body: { market: string },
-    component: string,
-  ): Observable<Reply<{ market?: Partial<Market> }>> {
-    return this.request('/job/getmarket', body, component, USER_EVENT_TYPE.GET_MARKET);
-  }
-
-  createJobRequest(jobRequest: object, component = '') {
-    return this.request<{ jobRequestId: number }>(
-      '/job/addjobrequest',
-      jobRequest,
-      component,
-      USER_EVENT_TYPE.CREATE_JOB_REQUEST,
-    );
-  }
+  readonly getMarketData = this.judgedCall<{ market: string }, { market?: Partial<Market> }>(
+    '/job/getmarket',
+    { event: USER_EVENT_TYPE.GET_MARKET },
+  );
+  readonly createJobRequest = this.judgedCall<object, { jobRequestId: number }>('/job/addjobrequest', {
+    event: USER_EVENT_TYPE.CREATE_JOB_REQUEST,
+  });
 
   createJobRequests(jobRequests: readonly object[], linkJobRequests: boolean, component: string) {
     const body = { jobRequests, linkJobRequests };
@@ -512,35 +494,26 @@ export abstract class UserRequests extends BaseRequestService {
     );
   }
 
-  readonly getAllJobs = this.judgedCallForRole<
+  readonly getAllJobs = this.judgedCall<
     JobSearch,
     { jobs?: readonly Job[]; providers?: readonly Provider[] }
-  >('/job/findjobs', USER_EVENT_TYPE.GET_ALL_JOBS);
+  >('/job/findjobs', { event: USER_EVENT_TYPE.GET_ALL_JOBS, prepare: this.withRole });
 
-  readonly findJobRequests = this.operation(
+  readonly findJobRequests = this.judgedCall<JobSearch, { jobRequests?: readonly JobRequest[] }>(
     '/job/findjobrequests',
-    USER_EVENT_TYPE.FIND_JOB_REQUESTS,
-    (path, eventType) =>
-      (search: JobSearch, component = '') =>
-        this.request<{ jobRequests?: readonly JobRequest[] }>(
-          path,
-          this.withRole({ ...search, ...this.ofUser() }),
-          component,
-          eventType,
-        ),
+    {
+      event: USER_EVENT_TYPE.FIND_JOB_REQUESTS,
+      prepare: (search) => this.withRole({ ...search, ...this.ofUser() }),
+    },
   );
 
   /** For this operation, a partial success is a failure, too. */
   findJobRequestsByUserId(search: JobSearch) {
-    return this.direct<{ jobRequests?: readonly JobRequest[] }>(
-      '/job/findjobrequests',
-      this.withRole(search),
-    ).pipe(
-      map((reply) => {
-        if (reply.responseCode !== RESPONSE_CODE.SUCCESS) throw reply;
-        return reply;
-      }),
-    );
+    const path = '/job/findjobrequests';
+    return this.direct<{ jobRequests?: readonly JobRequest[] }>(path, this.withRole(search)).map((reply) => {
+      if (reply.responseCode !== RESPONSE_CODE.SUCCESS) throw reply;
+      return reply;
+    });
   }
 
   // Checks: every reply is an answer, whatever its code
@@ -568,45 +541,20 @@ export abstract class UserRequests extends BaseRequestService {
     return { userId: this.authService.getUserIdFromToken() };
   }
 
-  /** Adds the selected role's organisation, region and hub. They replace any that the caller has set. */
-  protected withRole<T extends object>(body: T): T {
-    if (!this.selectedRoleOrgContext) return body;
-    const { organizationId, regionId, hubId } = this.selectedRoleOrgContext;
-    return { ...body, organizationId, regionId, hubId };
+  private signInAgain({ responseCode, token }: Reply<{ token?: string }>): void {
+    if (responseCode === RESPONSE_CODE.SUCCESS && token) this.authService.updateLogin(token);
   }
 
-  private judgedCallForRole<Body extends object, Fields = object>(path: string, eventType: UserEventType) {
-    const call = (body: Body, component = '') =>
-      this.request<Fields>(path, this.withRole(body), component, eventType);
-    return Object.assign(call, { path, eventType });
-  }
-
-  private resetLoginCall(path: string) {
-    const call = (login: LoginChange) =>
-      this.direct<{ token?: string }>(path, login).pipe(
-        tap(({ responseCode, token }) => {
-          if (responseCode === RESPONSE_CODE.SUCCESS && token) this.authService.updateLogin(token);
-        }),
-      );
-    return Object.assign(call, { path });
-  }
-
-  private visitorKeys() {
-    const { persistentKey, sessionKey } = this.eventTrackingService;
-    return { persistentKey, sessionKey };
-  }
-
-  private promoCode(path: string, body: object, component: string, basicAuth: boolean) {
-    const eventType = USER_EVENT_TYPE.SAVE_PROMO_CODE;
-    return this.request(path, body, component, eventType, basicAuth).pipe(
-      catchError((refusal: ApiResponse | RequestFailure) => {
-        const code = refusal instanceof RequestFailure ? 0 : refusal.responseCode;
-        const label = promoCodeOutcome(code);
-        if (label !== 'error')
-          this.eventTrackingService.trackErrorEvent(component, label, { path, eventType }, body, code);
-        return throwError(() => refusal);
-      }),
-    );
+  /** Records why a code was refused, beside the event that every refusal gets. */
+  private trackPromoCode(
+    request: LoggedRequest,
+    { responseCode }: ApiResponse,
+    body: object,
+    component: string,
+  ): void {
+    const label = promoCodeOutcome(responseCode);
+    if (!['success', 'error'].includes(label))
+      this.eventTrackingService.trackErrorEvent(component, label, request, body, responseCode);
   }
 
   private passThroughNonSuccess(path: string, body: object, eventType: UserEventType, component: string) {

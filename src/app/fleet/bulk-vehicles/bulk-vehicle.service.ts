@@ -4,7 +4,7 @@ import { fromEvent, Subscription } from 'rxjs';
 import { BULK_VEHICLE_TABLE, SELECTOR_TYPES } from '../../core/constants/fleet';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
-import { REQUEST_TIMEOUT } from '../../core/requests/base-request.service';
+import { REQUEST_TIMEOUT } from '../../core/requests/call';
 import { replyOf } from '../../core/requests/reply-of';
 import { withoutNulls } from '../../core/requests/without-nulls';
 import { AuthService } from '../../core/session/auth.service';

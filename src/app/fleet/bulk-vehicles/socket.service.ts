@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { defer, Observable, switchMap, takeWhile, timeout } from 'rxjs';
 import { webSocket } from 'rxjs/webSocket';
 import type { Vehicle } from '../../core/records/vehicle';
-import { REQUEST_TIMEOUT } from '../../core/requests/base-request.service';
+import { REQUEST_TIMEOUT } from '../../core/requests/call';
 import { AuthService } from '../../core/session/auth.service';
 import { SETTINGS } from '../../platform/settings';
 

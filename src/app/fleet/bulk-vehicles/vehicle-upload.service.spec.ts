@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
 import type { Vehicle } from '../../core/records/vehicle';
+import { answered, refused } from '../../core/requests/call.testing';
 import { RequestFailure } from '../../core/requests/http-failure';
 import { UserService } from '../../core/user/user.service';
 import type { BulkVehicleRow, Verdict } from './bulk-vehicle-row';
@@ -23,7 +23,14 @@ describe('VehicleUploadService', () => {
     vi.useFakeTimers();
     vi.resetAllMocks();
     user.mockReturnValue({ id: 12, vehicles: [{ id: 1, ...described }] });
-    const useValue = { addVehicles, updateVehicle, getVehicles, fetchVehicle, user, getUser: () => of({}) };
+    const useValue = {
+      addVehicles,
+      updateVehicle,
+      getVehicles,
+      fetchVehicle,
+      user,
+      getUser: () => answered({}),
+    };
     TestBed.configureTestingModule({ providers: [{ provide: UserService, useValue }] });
   });
 
@@ -39,23 +46,28 @@ describe('VehicleUploadService', () => {
     return [idsOf(saved), idsOf(failedAdds), idsOf(failedUpdates)];
   }
 
-  const lost = throwError(() => new RequestFailure(new HttpErrorResponse({ status: 0 })));
+  const lost = refused(new RequestFailure(new HttpErrorResponse({ status: 0 })));
   const account = [
     { id: 1, ...described },
     { id: 2, vin: 'A1', license: 'Y2' },
   ];
-  const found = (vehicles: readonly Vehicle[]) => of({ responseCode: 100, vehicles });
+  const found = (vehicles: readonly Vehicle[]) => answered({ responseCode: 100, vehicles });
 
   it.each([
     [
       'the reply writes a VIN in lower case',
-      of({ responseCode: 100, failedVehicles: [{ vin: 'a1' }] }),
+      answered({ responseCode: 100, failedVehicles: [{ vin: 'a1' }] }),
       [0, 2],
       [1],
     ],
-    ['the backend refuses all of them', throwError(() => ({ responseCode: 104 })), [], [0, 1, 2]],
-    ["the reply doesn't say which", of({ responseCode: 101 }), [1], [0, 2]],
-    ['the reply names an unknown vehicle', of({ responseCode: 100, failedVehicles: [{}] }), [1], [0, 2]],
+    ['the backend refuses all of them', refused({ responseCode: 104 }), [], [0, 1, 2]],
+    ["the reply doesn't say which", answered({ responseCode: 101 }), [1], [0, 2]],
+    [
+      'the reply names an unknown vehicle',
+      answered({ responseCode: 100, failedVehicles: [{}] }),
+      [1],
+      [0, 2],
+    ],
   ])('names the vehicles that were refused when %s', async (_, reply, saved, failed) => {
     addVehicles.mockReturnValue(reply);
     getVehicles.mockReturnValueOnce(found(account.slice(0, 1))).mockReturnValue(found(account));
@@ -73,7 +85,7 @@ describe('VehicleUploadService', () => {
   });
 
   it('sends only vehicles that an earlier upload will not add any more', async () => {
-    addVehicles.mockReturnValueOnce(lost).mockReturnValue(of({ responseCode: 100 }));
+    addVehicles.mockReturnValueOnce(lost).mockReturnValue(answered({ responseCode: 100 }));
     getVehicles.mockReturnValue(found([]));
     expect(await send()).toEqual([[], [], []]);
     getVehicles.mockReturnValue(found(account));
@@ -94,9 +106,9 @@ describe('VehicleUploadService', () => {
     const now = { id: 2, userId: 12, vin: 'A1', label: 'North', mileage: 700 };
     const theirs = { id: 3, userId: 21, vin: 'B2', license: 'X1', state: 'WA' };
     getVehicles.mockReturnValue(found([now, theirs]));
-    fetchVehicle.mockReturnValue(of({ responseCode: 100, vehicle: now }));
-    addVehicles.mockReturnValue(of({ responseCode: 100 }));
-    updateVehicle.mockReturnValue(of({ responseCode: 100 }));
+    fetchVehicle.mockReturnValue(answered({ responseCode: 100, vehicle: now }));
+    addVehicles.mockReturnValue(answered({ responseCode: 100 }));
+    updateVehicle.mockReturnValue(answered({ responseCode: 100 }));
     expect(await send(described)).toEqual([[0, 2], [1], []]);
     expect(addVehicles).toHaveBeenCalledExactlyOnceWith(
       { vehicles: [described[2].retrievedVehicle] },
@@ -109,8 +121,8 @@ describe('VehicleUploadService', () => {
     ['active', { id: 5, label: 'North', userId: 21 }, { id: 5, label: 'North', userId: 21, mileage: 900 }],
     ['removed', { id: 5, inactive: true }, null],
   ])('adds a mileage to the present record of a vehicle that is %s by now', async (_, now, saved) => {
-    fetchVehicle.mockReturnValue(of({ responseCode: 100, vehicle: now }));
-    updateVehicle.mockReturnValue(of({ responseCode: 100 }));
+    fetchVehicle.mockReturnValue(answered({ responseCode: 100, vehicle: now }));
+    updateVehicle.mockReturnValue(answered({ responseCode: 100 }));
     const [row] = rowsOf([{ id: 5, label: 'Van', userId: 12 }], 'existing');
     const outcome = await send([{ ...row, submittedVehicle: { mileage: 900 } }]);
     expect(outcome).toEqual(saved ? [[0], [], []] : [[], [], [0]]);
@@ -145,8 +157,8 @@ describe('VehicleUploadService', () => {
     [{ responseCode: 101, failedVehicles: [{ id: 5 }] }, [[], [0], []]],
     [{ responseCode: 104 }, [[], [], [0]]],
   ])('sorts an updated vehicle by the reply %j', async (reply, outcome) => {
-    fetchVehicle.mockReturnValue(of({ responseCode: 100, vehicle: { id: 5 } }));
-    updateVehicle.mockReturnValue(of(reply));
+    fetchVehicle.mockReturnValue(answered({ responseCode: 100, vehicle: { id: 5 } }));
+    updateVehicle.mockReturnValue(answered(reply));
     const [row] = rowsOf([{ id: 5 }], 'existing');
     expect(await send([{ ...row, submittedVehicle: { mileage: 900 } }])).toEqual(outcome);
   });

@@ -1,11 +1,12 @@
 import { inject, Service } from '@angular/core';
-import { from, tap } from 'rxjs';
+import { defer } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { marksOf } from '../../core/records/same-car';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { askForEach } from '../../core/requests/ask-for-each';
 import { AskOnce, isSurelyOver, unknown } from '../../core/requests/ask-once';
+import { Call } from '../../core/requests/call';
 import { lookForAll } from '../../core/requests/look-for-all';
 import { done, failed, Outcome } from '../../core/requests/outcome';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
@@ -127,10 +128,13 @@ export class VehicleUploadService {
         return missing().length > 0 ? null : done({ failedVehicles: [] });
       },
       send: () => {
-        const reply = this.post(missing());
-        const isAnswered = reply.then(({ responseCode }) => !!responseCode);
-        this.open = { vehicles: missing(), former, sentAt: Date.now(), isAnswered };
-        return from(reply);
+        const sent = missing();
+        const { promise: isAnswered, resolve: end } = Promise.withResolvers<boolean>();
+        this.open = { vehicles: sent, former, sentAt: Date.now(), isAnswered };
+        return withRefusals(this.userService.addVehicles({ vehicles: sent }, COMPONENT)).map((reply) => {
+          end(!!reply.responseCode);
+          return judgeAdded(sent, reply);
+        });
       },
       look: (isOver) => this.lookFor(missing(), former, isOver),
       isCostly: true,
@@ -160,25 +164,6 @@ export class VehicleUploadService {
     const { saved = [], unsaved = [] } = Object.groupBy(own, (row) => (hasNews(row) ? 'unsaved' : 'saved'));
     const failedAdds = others.map((row) => ({ ...row, verdict: 'existingFleetVehicle' as const }));
     return [{ saved, failedAdds }, await this.updateAll(unsaved)];
-  }
-
-  /**
-   * Sends new vehicles, and answers which of them were refused. If the reply doesn't say which, its code becomes that
-   * of a partial success, and `AskOnce` looks for the vehicles.
-   */
-  private async post(vehicles: readonly Vehicle[]): Promise<AddReply & ApiResponse> {
-    const reply = await replyOf(this.userService.addVehicles({ vehicles }, COMPONENT));
-    const named = reply.failedVehicles ?? [];
-    const isRefused = areAmong(vehicles, named);
-    const failedVehicles = vehicles.filter((_, position) => isRefused[position]);
-    const isPartial = reply.responseCode === RESPONSE_CODE.PARTIAL_SUCCESS;
-    const isUnclear = failedVehicles.length < named.length || (isPartial && named.length === 0);
-    const responseCode = isUnclear
-      ? RESPONSE_CODE.PARTIAL_SUCCESS
-      : named.length > 0
-        ? RESPONSE_CODE.SUCCESS
-        : reply.responseCode;
-    return { ...reply, responseCode, failedVehicles } as AddReply & ApiResponse;
   }
 
   private async lookFor(
@@ -219,9 +204,6 @@ export class VehicleUploadService {
     const { extraInfo: _, ...known } = row.retrievedVehicle ?? {};
     const { id: vehicleId = 0, inactive: wasRemoved } = known;
     const { id: userId } = this.userService.user();
-    const checkReply = (reply: Partial<AddReply>) => {
-      if (reply.failedVehicles?.length) refuse();
-    };
     const exchange = {
       ...UPLOAD,
       record: `vehicle ${vehicleId}`,
@@ -231,15 +213,38 @@ export class VehicleUploadService {
       },
       isRemoved: ({ inactive }: Vehicle) => !!inactive && !wasRemoved,
       send: (vehicle: Vehicle) =>
-        this.userService
-          .updateVehicle(vehicle, 'bulk-vehicle')
-          .pipe(tap({ next: (reply) => checkReply(reply), error: checkReply })),
+        withRefusals(this.userService.updateVehicle(vehicle, 'bulk-vehicle')).map((reply) => {
+          if (reply.failedVehicles?.length) refuse();
+          return reply;
+        }),
     };
     return saveChanges(this.askOnce, exchange, (now) => ({
       ...enteredIn(row, now),
       ...(wasRemoved && { inactive: false, userId }),
     }));
   }
+}
+
+/** The same request, which answers every reply, also one that refuses. */
+const withRefusals = <Reply extends ApiResponse>(call: Call<Reply>): Call<Reply> =>
+  new Call((limit) => defer(() => replyOf(call.within(limit)) as Promise<Reply>));
+
+/**
+ * Answers which of the new vehicles were refused. If the reply doesn't say which, its code becomes that of a partial
+ * success, and `AskOnce` looks for the vehicles.
+ */
+function judgeAdded(
+  vehicles: readonly Vehicle[],
+  reply: ApiResponse & Partial<AddReply>,
+): AddReply & ApiResponse {
+  const { SUCCESS, PARTIAL_SUCCESS } = RESPONSE_CODE;
+  const named = reply.failedVehicles ?? [];
+  const isRefused = areAmong(vehicles, named);
+  const failedVehicles = vehicles.filter((_, position) => isRefused[position]);
+  const isPartial = reply.responseCode === PARTIAL_SUCCESS;
+  const isUnclear = failedVehicles.length < named.length || (isPartial && named.length === 0);
+  const responseCode = isUnclear ? PARTIAL_SUCCESS : named.length > 0 ? SUCCESS : reply.responseCode;
+  return { ...reply, responseCode, failedVehicles };
 }
 
 const kindOf = ({ verdict }: BulkVehicleRow) => (verdict === 'existing' ? 'known' : 'added');

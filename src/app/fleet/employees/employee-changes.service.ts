@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
-import { EMPTY, Observable, switchMap } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ACCOUNT_STATUS } from '../../core/constants/users';
 import type { UserData } from '../../core/records/user-data';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { askForEach } from '../../core/requests/ask-for-each';
 import { AskOnce } from '../../core/requests/ask-once';
+import type { Call } from '../../core/requests/call';
 import { codeOf, done, failed, findAdded, Outcome } from '../../core/requests/outcome';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { saveChanges } from '../../core/requests/save-changes';
@@ -104,10 +104,16 @@ export class EmployeeChangesService {
     const stillOpen = this.authService.watchSession();
     const known = this.fleetService.employees()?.map(({ id }) => id) ?? null;
     const isSame = ({ email }: UserData) => email?.toLowerCase() === person.email.toLowerCase();
+    let prospectId = 0;
     const outcome = await this.askOnce.ask<object>({
       what: 'your new employee',
       place: TEAM,
-      send: () => this.hire(person, place, stillOpen),
+      before: async () => {
+        const reply = await replyOf(this.userService.newProspect({ ...person }, COMPONENT));
+        prospectId = reply.prospectId ?? 0;
+        return prospectId ? null : failed(reply.responseCode, reply.message);
+      },
+      send: () => this.hire(prospectId, place),
       look: async () => {
         const isMeant = (one: Minion) => isSame(one) && working.includes(one.status);
         return findAdded(await this.everybody(stillOpen), known, isMeant, () => ({}));
@@ -139,22 +145,11 @@ export class EmployeeChangesService {
     return outcome;
   }
 
-  /** Creates a prospect first, then the account, unless somebody else has signed in meanwhile. */
-  private hire(
-    person: NewPerson,
-    place: Workplace | undefined,
-    stillOpen: () => boolean,
-  ): Observable<ApiResponse> {
+  private hire(prospectId: number, place?: Workplace): Call<ApiResponse> {
     const { organizationId } = this.userService.user();
-    const masterUserId = this.masterUserId();
-    return this.userService.newProspect({ ...person }, COMPONENT).pipe(
-      switchMap(({ prospectId }) => {
-        if (!prospectId || !stillOpen()) return EMPTY;
-        return place
-          ? this.userService.addSubAccount({ user: { organizationId, ...place }, prospectId }, COMPONENT)
-          : this.userService.createMinion({ user: { masterUserId }, prospectId }, COMPONENT);
-      }),
-    );
+    return place
+      ? this.userService.addSubAccount({ user: { organizationId, ...place }, prospectId }, COMPONENT)
+      : this.userService.createMinion({ user: { masterUserId: this.masterUserId() }, prospectId }, COMPONENT);
   }
 
   /** Answers the id of the account to which the employees belong: the user's own, or that of the user's employer. */

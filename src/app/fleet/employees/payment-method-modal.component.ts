@@ -10,10 +10,10 @@ import {
 } from '@angular/core';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { faCircleCheck, faPlus, faTrashCan } from '@fortawesome/free-solid-svg-icons';
-import { map, Observable } from 'rxjs';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { AskOnce } from '../../core/requests/ask-once';
+import type { Call } from '../../core/requests/call';
 import { done, failed, reasonFor } from '../../core/requests/outcome';
 import { answerOf, countedAsDone } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
@@ -107,7 +107,7 @@ export class PaymentMethodModalComponent {
 
   /** Sends a change. If the reply gets lost, the list shows what became of it. */
   private change(
-    send: () => Observable<ApiResponse>,
+    send: () => Call<ApiResponse>,
     isSeen: (methods: readonly PaymentMethod[]) => boolean,
     success: string,
   ): Promise<void> {
@@ -115,7 +115,7 @@ export class PaymentMethodModalComponent {
       const outcome = await this.askOnce.ask<object>({
         what: 'your change',
         place: "the employee's payment methods",
-        send: () => send().pipe(map(countedAsDone)),
+        send: () => send().map(countedAsDone),
         look: async () => {
           if (!(await this.getPaymentMethods())) return null;
           return isSeen(this.paymentMethods() ?? []) ? done({}) : failed();

@@ -21,7 +21,9 @@ export class EnrolmentRequests extends UserRequests {
 
   readonly enroll = this.directCall<EnrollRequest>('/user/enrollmember');
   /** Checks the password of an account without opening a session. */
-  readonly authenticate = this.directCall<LoginCredentials, BackendLoginReply>('/user/login', 'client');
+  readonly authenticate = this.directCall<LoginCredentials, BackendLoginReply>('/user/login', {
+    credentials: 'client',
+  });
   readonly getAccount = this.directCall<{ userId: number }, { user?: UserData }>('/user/getuser');
 
   override handleError(failure: unknown): Observable<never> {

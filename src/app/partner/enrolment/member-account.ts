@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { map, Observable } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Location } from '../../core/records/location';
 import { isCarAsEntered } from '../../core/records/same-car';
@@ -8,6 +7,7 @@ import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { AskOnce, Wish } from '../../core/requests/ask-once';
+import type { Call } from '../../core/requests/call';
 import { done, failed, findAdded, Outcome } from '../../core/requests/outcome';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { EnrollRequest } from '../membership/membership';
@@ -20,7 +20,7 @@ type CardRequest = Parameters<EnrolmentRequests['addPaymentMethod']>[0];
 
 /** Something that is added to the new account, and how it is recognised there. */
 interface Addition<One, Answer> {
-  readonly request: Observable<Answer & ApiResponse>;
+  readonly request: Call<Answer & ApiResponse>;
   readonly listOf: (account: UserData) => readonly One[] | undefined;
   readonly isMeant: (one: One) => boolean;
   /** Makes a reply from the record that was found, if the real reply is lost. */
@@ -60,10 +60,8 @@ export class MemberAccount {
     // The backend doesn't save a place outside the service area, although it reports a partial success.
     const request = this.requests
       .addLocation(place)
-      .pipe(
-        map((reply) =>
-          reply.responseCode === PARTIAL_SUCCESS ? { ...reply, responseCode: NOT_IN_SERVICE_AREA } : reply,
-        ),
+      .map((reply) =>
+        reply.responseCode === PARTIAL_SUCCESS ? { ...reply, responseCode: NOT_IN_SERVICE_AREA } : reply,
       );
     return this.add<Location, { readonly locationId?: number }>({
       request,
@@ -89,9 +87,7 @@ export class MemberAccount {
         return now?.is === 'done' ? now : null;
       },
       send: () =>
-        this.requests
-          .enroll(request)
-          .pipe(map((reply) => ({ ...reply, membershipCode: request.membershipCode }))),
+        this.requests.enroll(request).map((reply) => ({ ...reply, membershipCode: request.membershipCode })),
       look,
       isCostly: true,
     });

@@ -1,9 +1,10 @@
 import { inputBinding, outputBinding } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
-import { Observable, of, throwError } from 'rxjs';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { SETTINGS } from '../../platform/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import type { Call } from '../../core/requests/call';
+import { answered, refused } from '../../core/requests/call.testing';
 import { UserService } from '../../core/user/user.service';
 import { CardFieldPlaces, CardGatewayError } from '../../platform/card-gateway/card-gateway';
 import { AddPaymentMethodComponent } from './add-payment-method.component';
@@ -25,8 +26,8 @@ describe('AddPaymentMethodComponent', () => {
     unsupportedBrowser: null,
     user: () => ({ id: 7 }),
     getClientToken: vi.fn(),
-    getPaymentMethodsForUser: () => of({ responseCode: 100, paymentMethods: [] }),
-    addPaymentMethod: vi.fn<(card: object, caller: string) => Observable<object>>(),
+    getPaymentMethodsForUser: () => answered({ responseCode: 100, paymentMethods: [] }),
+    addPaymentMethod: vi.fn<(card: object, caller: string) => Call<object>>(),
   };
   let fixture: ComponentFixture<AddPaymentMethodComponent>;
   let events: (string | undefined)[];
@@ -35,10 +36,10 @@ describe('AddPaymentMethodComponent', () => {
     fields.tokenize.mockReset().mockResolvedValue({ nonce: 'nonce-1', last4: '1111' });
     fields.remove.mockReset().mockResolvedValue(undefined);
     gateway.createFields.mockReset().mockResolvedValue(fields);
-    userService.getClientToken.mockReset().mockReturnValue(of({ responseCode: 100, token: 'client' }));
+    userService.getClientToken.mockReset().mockReturnValue(answered({ responseCode: 100, token: 'client' }));
     userService.addPaymentMethod
       .mockReset()
-      .mockReturnValue(of({ responseCode: 100, paymentMethod: stored }));
+      .mockReturnValue(answered({ responseCode: 100, paymentMethod: stored }));
     const outside = { cardGateway: async () => gateway };
     TestBed.configureTestingModule({
       providers: [
@@ -132,9 +133,9 @@ describe('AddPaymentMethodComponent', () => {
   });
 
   it.each([
-    ['a refused card', throwError(() => ({ responseCode: 402 })), NOT_ADDED],
-    ['another refusal', throwError(() => ({ responseCode: 408 })), FALLBACK],
-    ['a success without a card', of({ responseCode: 101 }), `Oops!${NOT_ADDED}`],
+    ['a refused card', refused({ responseCode: 402 }), NOT_ADDED],
+    ['another refusal', refused({ responseCode: 408 }), FALLBACK],
+    ['a success without a card', answered({ responseCode: 101 }), `Oops!${NOT_ADDED}`],
   ])('explains %s and lets the user try again', async (_, reply, message) => {
     userService.addPaymentMethod.mockReturnValue(reply);
     await open();
@@ -142,7 +143,7 @@ describe('AddPaymentMethodComponent', () => {
     expect(texts('[role=alert]')[0]).toContain(message);
     expect(events).toEqual([]);
 
-    userService.addPaymentMethod.mockReturnValue(of({ responseCode: 100, paymentMethod: stored }));
+    userService.addPaymentMethod.mockReturnValue(answered({ responseCode: 100, paymentMethod: stored }));
     await press('Add payment method');
     expect(texts('[role=alert]')).toEqual([]);
     expect(events).toContain('success');

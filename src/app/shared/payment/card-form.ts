@@ -1,6 +1,6 @@
 import { afterNextRender, computed, DestroyRef, inject, Injector, signal } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
-import { REQUEST_TIMEOUT } from '../../core/requests/base-request.service';
+import { REQUEST_TIMEOUT } from '../../core/requests/call';
 import { replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../platform/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
+import { answered, refused } from '../../core/requests/call.testing';
 import { UserService } from '../../core/user/user.service';
 import { FleetAddVehicleComponent } from './fleet-add-vehicle.component';
 
@@ -9,14 +9,16 @@ const camry = { year: 2015, makeId: 2, make: 'Toyota', modelId: 21, model: 'Camr
 it('adds the vehicle that was looked up, and after a failed transfer repeats only the transfer', async () => {
   const users = TestBed.inject(UserService);
   users.updateUserData({ id: 1, master: true, state: 'WA' });
-  vi.spyOn(users, 'getVehicleMakes').mockReturnValue(of({ ...done, makes: [] }));
-  vi.spyOn(users, 'getVehicleModels').mockReturnValue(of({ ...done, models: [] }));
-  vi.spyOn(users, 'lookupVehicle').mockReturnValue(of({ ...done, vehicle: camry }));
-  const add = vi.spyOn(users, 'addVehicle').mockReturnValue(of({ ...done, vehicle: camry, vehicleId: 9 }));
+  vi.spyOn(users, 'getVehicleMakes').mockReturnValue(answered({ ...done, makes: [] }));
+  vi.spyOn(users, 'getVehicleModels').mockReturnValue(answered({ ...done, models: [] }));
+  vi.spyOn(users, 'lookupVehicle').mockReturnValue(answered({ ...done, vehicle: camry }));
+  const add = vi
+    .spyOn(users, 'addVehicle')
+    .mockReturnValue(answered({ ...done, vehicle: camry, vehicleId: 9 }));
   const transfer = vi
     .spyOn(users, 'transferVehicle')
-    .mockReturnValueOnce(throwError(() => ({ responseCode: 300 })))
-    .mockReturnValue(of(done));
+    .mockReturnValueOnce(refused({ responseCode: 300 }))
+    .mockReturnValue(answered(done));
 
   const fixture = TestBed.createComponent(FleetAddVehicleComponent);
   fixture.componentRef.setInput('minions', [{ id: 7, firstName: 'Dev', lastName: 'Anand' }]);

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
+import { answered, refused } from '../../core/requests/call.testing';
 import { UserService } from '../../core/user/user.service';
 import { VehicleSelectorSearchComponent } from './vehicle-selector-search.component';
 
@@ -7,11 +7,11 @@ it('asks for a required mileage until one is saved, even if the field is hidden'
   const users = TestBed.inject(UserService);
   const van = { id: 4, make: 'Ford', model: 'Transit', mileage: 1200, extraInfo: { color: 'white' } };
   users.updateUserData({ id: 1, orgConfig: { 'vehicle.mileage.optional': 'false' }, vehicles: [van] });
-  vi.spyOn(users, 'fetchVehicle').mockReturnValue(of({ responseCode: 100, vehicle: van }));
+  vi.spyOn(users, 'fetchVehicle').mockReturnValue(answered({ responseCode: 100, vehicle: van }));
   const update = vi
     .spyOn(users, 'updateVehicle')
-    .mockReturnValueOnce(throwError(() => ({ responseCode: 200 })))
-    .mockReturnValue(of({ responseCode: 100, fetchDate: '2026-05-04' }));
+    .mockReturnValueOnce(refused({ responseCode: 200 }))
+    .mockReturnValue(answered({ responseCode: 100, fetchDate: '2026-05-04' }));
 
   const fixture = TestBed.createComponent(VehicleSelectorSearchComponent);
   fixture.componentRef.setInput('data', van);

@@ -1,8 +1,8 @@
 import { TestbedHarnessEnvironment } from '@angular/cdk/testing/testbed';
 import { TestBed } from '@angular/core/testing';
 import { MatSelectHarness } from '@angular/material/select/testing';
-import { of } from 'rxjs';
 import type { Vehicle } from '../../core/records/vehicle';
+import { answered } from '../../core/requests/call.testing';
 import { UserService } from '../../core/user/user.service';
 import { YearMakeModelSelectorComponent } from './year-make-model-selector.component';
 
@@ -39,9 +39,9 @@ describe('YearMakeModelSelectorComponent', () => {
     const users = TestBed.inject(UserService);
     const done = { responseCode: 100 };
     const listed = <Entry>(list: readonly Entry[]) => (hasLists ? list : []);
-    vi.spyOn(users, 'getVehicleMakes').mockReturnValue(of({ ...done, makes: listed(makes) }));
-    vi.spyOn(users, 'getVehicleModels').mockReturnValue(of({ ...done, models: listed(models) }));
-    vi.spyOn(users, 'getVehicleEngines').mockReturnValue(of({ ...done, engines: listed(engines) }));
+    vi.spyOn(users, 'getVehicleMakes').mockReturnValue(answered({ ...done, makes: listed(makes) }));
+    vi.spyOn(users, 'getVehicleModels').mockReturnValue(answered({ ...done, models: listed(models) }));
+    vi.spyOn(users, 'getVehicleEngines').mockReturnValue(answered({ ...done, engines: listed(engines) }));
     const fixture = TestBed.createComponent(YearMakeModelSelectorComponent);
     fixture.componentRef.setInput('data', data);
     fixture.componentRef.setInput('forFleets', forFleets);
@@ -81,10 +81,10 @@ describe('YearMakeModelSelectorComponent', () => {
   it('loads the makes again if they failed to load', async () => {
     const { selector, fixture, choose } = await show({}, { hasLists: false });
     vi.spyOn(TestBed.inject(UserService), 'getVehicleMakes').mockReturnValue(
-      of({ responseCode: 100, makes }),
+      answered({ responseCode: 100, makes }),
     );
     vi.spyOn(TestBed.inject(UserService), 'getVehicleModels').mockReturnValue(
-      of({ responseCode: 100, models }),
+      answered({ responseCode: 100, models }),
     );
     (fixture.nativeElement as HTMLElement).querySelector('button')?.click();
     await fixture.whenStable();

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { map } from 'rxjs';
 import { JobRequestGroup, JobService } from '../../../core/jobs/job.service';
 import { reading, Visits } from '../../../core/jobs/visits';
 import type { Job } from '../../../core/records/job';
@@ -35,7 +34,7 @@ export class ScheduledGroups {
       send: () =>
         this.jobService
           .scheduleJobRequests({ jobRequestIds, start, locationId }, component)
-          .pipe(map(countedAsDone)),
+          .map(countedAsDone),
     });
   }
 
@@ -50,8 +49,7 @@ export class ScheduledGroups {
         before: (jobs) => (selectedTime || jobs.length > 0 ? null : done({})),
         look: (jobs) => (jobs.length > 0 ? failed() : done({})),
       }),
-      send: () =>
-        this.jobService.unscheduleJobRequests({ jobRequestIds }, component).pipe(map(countedAsDone)),
+      send: () => this.jobService.unscheduleJobRequests({ jobRequestIds }, component).map(countedAsDone),
     });
   }
 }
