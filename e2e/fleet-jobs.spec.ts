@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import {
   answer,
   carryOutAndLose,
+  colleagueOf,
   collect,
   expect,
   expectAccessible,
@@ -270,6 +271,20 @@ test('a master with an old list cannot approve a denied quote or schedule twice'
   await expect(page.getByText('One or more of your quotes have been updated.')).toBeVisible();
   await button(other, 'Approve').click();
   await expect(other.getByRole('alert')).toContainText('Quote 10498 has already been denied.');
+});
+
+test('a master schedules a group without the quote that a colleague has denied meanwhile', async ({
+  page,
+}) => {
+  await groupThreeQuotes(page);
+  const colleague = await colleagueOf(page);
+  await colleague('/job/canceljobrequest', { jobRequestId: 10483 });
+  await button(page, 'Schedule').click();
+  await expect(page.getByRole('alert')).toContainText('Quote 10483 has already been denied.');
+  await expect(page.getByText('Total quotes: 1')).toBeVisible();
+  const scheduled = sent(page, '/job/schedulejobrequests');
+  await button(page, 'Schedule').click();
+  expect(await scheduled).toMatchObject({ jobRequestIds: [10493] });
 });
 
 test('a master follows, moves and cancels appointments', async ({ page }) => {

@@ -116,6 +116,22 @@ export async function pressInVain(page: Page, press: () => Promise<void>, path: 
   await page.clock.runFor(31_000);
 }
 
+/**
+ * Answers a function that sends requests to the backend as somebody else would who uses the same account at the same
+ * time. It answers the replies.
+ */
+export async function colleagueOf(page: Page) {
+  const other = await page.context().newPage();
+  const request = other.waitForRequest((one) => !!one.headers()['cognito_sso']);
+  await other.goto('/account');
+  const { authorization, cognito_sso } = (await request).headers();
+  await other.close();
+  return async (path: string, data: object): Promise<object> => {
+    const headers = { authorization, cognito_sso };
+    return (await page.request.post(`/sandbox/api${path}`, { headers, data })).json() as Promise<object>;
+  };
+}
+
 /** Answers the body of the next request to a backend path. */
 export async function sent(page: Page, path: string): Promise<unknown> {
   return (await page.waitForRequest(backend(path))).postDataJSON();

@@ -84,7 +84,8 @@ export class BulkSchedulerService {
     const { chosenTime } = group;
     await this.whileWaiting('schedulingAppointmentGroups', async () => {
       const outcome = await this.groups.schedule(group, chosenTime, this.location().id, COMPONENT);
-      if (outcome.is === 'outdated') return this.showBooked(group);
+      if (outcome.is === 'outdated')
+        return outcome.now === 'appointment' ? this.showBooked(group) : this.showChanged(group);
       if (outcome.is === 'unknown') this.change(group, { isUncertain: true });
       if (outcome.is !== 'done') return reasonFor(outcome, NOT_SCHEDULED);
       this.change(group, { selectedTime: chosenTime, isUncertain: false, doNotSchedule: false });
@@ -136,7 +137,7 @@ export class BulkSchedulerService {
   private async open(id: number): Promise<ErrorRecord | null> {
     this.selectedId.set(id);
     const group = this.selectedAppointmentGroup();
-    if (!group || group.selectedTime) return null;
+    if (!group || group.selectedTime || group.jobRequestIds.length === 0) return null;
     this.change(group, { chosenTime: null });
     this.waitingFor.set('fetchingAvailability');
     const withTimes = await this.withTimes(group);
@@ -165,6 +166,32 @@ export class BulkSchedulerService {
       this.change(group, { selectedTime: Math.min(...starts), isUncertain: false, doNotSchedule: false });
     const booked = jobRequestIds.filter((id) => jobs.some(({ jobRequestId }) => jobRequestId === id));
     return settledByNow(booked.length > 0 ? booked : jobRequestIds, 'appointment');
+  }
+
+  /**
+   * Handles a group some of whose quotes were denied or changed since they were grouped. Denied ones leave the group,
+   * and changed ones are shown as they are now.
+   */
+  private async showChanged(group: AppointmentGroup): Promise<ErrorRecord> {
+    const quotes = (await withPatience(this.groups.presentQuotes(group.jobRequests))) ?? [];
+    const change = quotes.some((quote) => quote.change === 'deleted') ? 'deleted' : 'changed';
+    const affected = quotes.filter((quote) => quote.change === change).map(({ now }) => now);
+    if (affected.length === 0) return NOT_SCHEDULED;
+    const ids = affected.map(({ id }) => id);
+    if (change === 'changed') {
+      const present = group.jobRequests.map((quote) => affected.find(({ id }) => id === quote.id) ?? quote);
+      this.change(group, { jobRequests: present });
+    } else {
+      const jobRequestIds = group.jobRequestIds.filter((id) => !ids.includes(id));
+      const jobRequests = group.jobRequests.filter(({ id }) => !ids.includes(id));
+      const isEmpty = jobRequestIds.length === 0;
+      this.change(group, {
+        jobRequestIds,
+        jobRequests,
+        ...(isEmpty && { doNotSchedule: true, chosenTime: null }),
+      });
+    }
+    return settledByNow(ids, change);
   }
 
   private async withTimes(group: AppointmentGroup): Promise<AppointmentGroup | null> {
