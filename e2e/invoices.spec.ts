@@ -1,5 +1,15 @@
 import type { Route } from '@playwright/test';
-import { answer, collect, expect, expectAccessible, pressInVain, sent, signIn, test } from './test.ts';
+import {
+  answer,
+  collect,
+  expect,
+  expectAccessible,
+  holdReplies,
+  pressInVain,
+  sent,
+  signIn,
+  test,
+} from './test.ts';
 
 test('a master pays two invoices of which one is refused, and downloads the other', async ({ page }) => {
   await signIn(page, 'fleetMaster');
@@ -39,6 +49,29 @@ test('a master pays two invoices of which one is refused, and downloads the othe
   const download = page.waitForEvent('download');
   await page.getByRole('button', { name: 'Download' }).click();
   expect((await download).suggestedFilename()).toMatch(/^\d{4}-\d{2}-\d{2}-2001\.pdf$/);
+});
+
+test('a master reads which invoice can not be paid, and at once that the other one is paid', async ({
+  page,
+}) => {
+  await signIn(page, 'fleetMaster');
+  await page.route('**/transaction/getinvoice', (route) =>
+    route.request().postData()?.includes('9011') ? route.fulfill({ status: 500 }) : route.fallback(),
+  );
+  await page.goto('/account/invoices');
+  await page.getByRole('checkbox', { name: 'Select all invoices' }).check();
+  await page.getByRole('button', { name: 'Pay', exact: true }).click();
+  await expect(page.getByText("This invoice can't be paid now.")).toBeVisible();
+  const boxes = page.getByRole('checkbox', { name: /Select the invoice of/ });
+  await expect(boxes.first()).toBeDisabled();
+  await expect(boxes.first()).not.toBeChecked();
+  await expect(boxes.last()).toBeChecked();
+  await expectAccessible(page);
+  const release = await holdReplies(page, '/transaction/getinvoices');
+  await page.getByRole('button', { name: 'Confirm payment' }).click();
+  await expect(page.getByText('Payment successful!')).toBeFocused();
+  release();
+  await expect(page.getByRole('row').filter({ hasText: 'Unpaid' })).toContainText('$506.20');
 });
 
 test('a customer pays with the chosen card, and only once although the reply gets lost', async ({ page }) => {

@@ -20,6 +20,9 @@ export function toListed(invoice: Invoice): ListedInvoice {
 
 export const isPaid = ({ balance }: Invoice) => balance === 0;
 
+/** An invoice is paid job by job. Without its jobs, it is unknown what to pay. */
+export const isPayable = ({ jobs }: ListedInvoice) => jobs.some(({ balance }) => balance > 0);
+
 /** An invoice over $0 counts as unpaid. */
 export function statusOf({ amount, balance }: Invoice): 'Unpaid' | 'Partial' | 'Paid' | '' {
   if (balance === amount) return 'Unpaid';

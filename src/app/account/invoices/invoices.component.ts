@@ -22,6 +22,7 @@ import { InvoiceFiles } from './invoice-files';
 import { InvoiceJobsComponent } from './invoice-jobs.component';
 import {
   isPaid,
+  isPayable,
   ListedInvoice,
   paymentsFor,
   SortColumn,
@@ -131,8 +132,14 @@ export class InvoicesComponent {
     await this.getInvoices(failure ?? '');
   }
 
-  protected isSelected({ id }: Invoice): boolean {
-    return this.selectedIds().includes(id);
+  /** Whether something is due that can't be paid now, because the invoice's jobs could not be loaded. */
+  protected lacksJobs(invoice: ListedInvoice): boolean {
+    return this.knowsJobs() && !isPaid(invoice) && !isPayable(invoice);
+  }
+
+  protected isSelected(invoice: ListedInvoice): boolean {
+    const isExcluded = this.isPaying() && this.lacksJobs(invoice);
+    return this.selectedIds().includes(invoice.id) && !isExcluded;
   }
 
   protected selectInvoice({ id }: Invoice, isSelected: boolean): void {
@@ -199,11 +206,11 @@ export class InvoicesComponent {
     const failure = await this.payments.apply(bills, COMPONENT);
     if (!stillOpen()) return;
     if (this.destroyRef.destroyed) return void (failure && this.snackBar.show(failure, 10));
-    await this.getInvoices(failure);
     this.submitted.set(false);
     this.isPaying.set(false);
     this.isPaymentSuccessful.set(!failure);
     scrollTo(0, 0);
+    await this.getInvoices(failure);
   }
 }
 
