@@ -1,6 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { RequestedVehicles } from '../book/requested-vehicles';
 import type { Vehicle } from '../core/records/vehicle';
+import { AuthService } from '../core/session/auth.service';
 import { UserService } from '../core/user/user.service';
 import { randomString } from '../core/utilities/random';
 import { storeInTab, restoreFromTab } from '../core/utilities/tab-record';
@@ -36,6 +37,10 @@ export class BulkJobRequestService {
 
   /** The vehicles for which the fleet dashboard has asked for quotes, until a page handles them. */
   readonly bulkVehicleIds = this.requested.ids;
+
+  constructor() {
+    inject(AuthService).departures.subscribe(() => this.stored.set(newRequest()));
+  }
 
   /** Begins a bulk quote for these vehicles. Vehicles that were selected before keep their services. */
   selectVehicles(vehicles: readonly Vehicle[]): void {

@@ -31,7 +31,7 @@ export class QuoteChoices {
   private readonly choices = signal(this.beforeReload());
 
   constructor() {
-    inject(AuthService).userChanges.subscribe(() => this.set({}));
+    inject(AuthService).departures.subscribe(() => this.set({}));
   }
 
   of(quoteId: number): QuoteChoice {

@@ -64,6 +64,8 @@ export class BookingPage {
   readonly goesOn = this.begunBooking.hasRecordFor(this.user().id);
   /** 0 for a visitor, who may become a customer while booking. */
   private customerId = 0;
+  /** What the customer had begun when the session ended by itself. The cart is empty then. */
+  private interrupted: BookingRecord | null = null;
 
   constructor() {
     effect(() => {
@@ -72,6 +74,9 @@ export class BookingPage {
     leaveWithCustomer(() => this.customerId > 0);
     void this.open(this.begunBooking.readAndClear(this.user().id));
     const auth = inject(AuthService);
+    auth.expiries
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => (this.interrupted = this.describe(this.customerId)));
     auth.userChanges
       .pipe(
         filter((change) => change === 'other tab' && !this.customerId && auth.loggedIn()),
@@ -106,6 +111,7 @@ export class BookingPage {
   }
 
   private describe(userId: number): BookingRecord {
+    if (this.interrupted) return this.interrupted;
     return {
       userId,
       cart: this.cart.describe(),

@@ -10,7 +10,7 @@ import type { UserData } from '../records/user-data';
 import { failureText, routeHttpFailure } from '../requests/http-failure';
 import { SETTINGS } from '../../platform/settings';
 import { consoleLog } from '../../platform/log';
-import type { StoredKey } from '../utilities/stored-keys';
+import { storedKeysOf } from '../utilities/stored-keys';
 import { sharedTask } from '../../platform/patience';
 import { Session } from './session';
 import {
@@ -45,7 +45,13 @@ export class AuthService extends Session {
   /** Above 0 for a user of a migrated organisation, which has a backend of its own. */
   userOrganizationId = this.storedOrganizationId();
 
-  private readonly currentTokens = sharedTask(() => this.identity.currentSession().catch(() => null));
+  private readonly currentTokens = sharedTask(() =>
+    this.identity
+      .currentSession()
+      .catch(() => null)
+      // Nobody may be waiting for a late refusal any more.
+      .finally(() => this.noticeEnd()),
+  );
 
   constructor() {
     super();
@@ -117,10 +123,13 @@ export class AuthService extends Session {
 
   // Sign-out
 
-  /** Ends the session at once. Only what is stored under the `kept` keys stays on the device. */
-  logout(kept?: readonly StoredKey[]): Promise<void> {
+  /**
+   * Ends the session at once. Only what is stored under the `kept` keys stays on the device, and what the user has begun
+   * if the user `isExpectedBack`, because the backend has refused the session.
+   */
+  logout(kept = storedKeysOf('device'), isExpectedBack = false): Promise<void> {
     this.identity.signOut();
-    this.endSession(kept);
+    this.endSession(kept, isExpectedBack);
     return this.tokensStored();
   }
 

@@ -1,6 +1,14 @@
 import { DestroyRef, inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRouteSnapshot, Router } from '@angular/router';
+import {
+  ActivatedRouteSnapshot,
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  NavigationError,
+  Router,
+} from '@angular/router';
+import { filter, first, Observable, of, switchMap } from 'rxjs';
 import { UserService } from '../user/user.service';
 import { authGuard, isForVisitors, SIGN_IN_FIRST } from './auth.guard';
 import { AuthService } from './auth.service';
@@ -39,23 +47,31 @@ export function followSessions(showMessage: (header: string, message: string) =>
   const { open } = inject(UsersPages);
   let wasLoggedIn = authService.loggedIn();
 
+  const usersPage = () => [...open].find(({ isUsers }) => isUsers());
+  const isUsersPage = () => !!usersPage() || isGuarded(router.routerState.snapshot.root);
+
   authService.userChanges.pipe(takeUntilDestroyed()).subscribe((change) => {
     const isReplaced = wasLoggedIn && authService.loggedIn();
     wasLoggedIn = authService.loggedIn();
-    if (change === 'here') return;
-    const page = [...open].find(({ isUsers }) => isUsers());
-    const isUsers = !!page || isGuarded(router.routerState.snapshot.root);
+    if (change !== 'other tab') return;
     const nextPage = router.currentNavigation()?.extractedUrl.toString();
-    if (change === 'other tab') {
-      // A page that is opening for the former user would show the next user's records at once.
-      const isOpening = isReplaced && !!nextPage && !isPassedThrough(nextPage);
-      return void makeRoom(isUsers || isOpening, isReplaced, page?.loss);
-    }
-    // If a page is opening, its guard decides.
-    if (!isUsers || nextPage) return;
-    userService.redirectUrl = router.url;
-    void router.navigateByUrl('/login', { info: SIGN_IN_FIRST });
+    // A page that is opening for the former user would show the next user's records at once.
+    const isOpening = isReplaced && !!nextPage && !isPassedThrough(nextPage);
+    void makeRoom(isUsersPage() || isOpening, isReplaced, usersPage()?.loss);
   });
+
+  authService.userChanges
+    .pipe(
+      filter((change) => change === 'expired'),
+      // If another page is opening, its guards decide. But they aren't asked when only a step or a filter changes.
+      switchMap(() => navigationEnded(router)),
+      takeUntilDestroyed(),
+    )
+    .subscribe(() => {
+      if (authService.loggedIn() || !isUsersPage()) return;
+      userService.redirectUrl = router.url;
+      void router.navigateByUrl('/login', { info: SIGN_IN_FIRST });
+    });
 
   async function makeRoom(isUsers: boolean, isReplaced: boolean, loss = ''): Promise<void> {
     // The login page would sign out the user who has just signed in in the other tab.
@@ -72,6 +88,17 @@ export function followSessions(showMessage: (header: string, message: string) =>
     await userService.settled();
     if (authService.loggedIn()) await router.navigateByUrl(userService.firstPage());
   }
+}
+
+/** Emits as soon as no page is opening. */
+function navigationEnded({ currentNavigation, events }: Router): Observable<unknown> {
+  const { Redirect, SupersededByNewNavigation } = NavigationCancellationCode;
+  const isReplaced = ({ code }: NavigationCancel) => code === Redirect || code === SupersededByNewNavigation;
+  const isLast = (event: unknown) =>
+    event instanceof NavigationEnd ||
+    event instanceof NavigationError ||
+    (event instanceof NavigationCancel && !isReplaced(event));
+  return currentNavigation() ? events.pipe(first(isLast)) : of(null);
 }
 
 function isGuarded({ routeConfig, firstChild }: ActivatedRouteSnapshot): boolean {

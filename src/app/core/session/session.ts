@@ -4,15 +4,20 @@ import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityService, IdentityTokens } from '../../platform/identity/identity.service';
 import type { UserData } from '../records/user-data';
 import { StoredKey, storedKeysOf } from '../utilities/stored-keys';
+import { keepRecords, removeUsersRecords } from '../utilities/tab-record';
 import { UtilitiesService } from '../utilities/utilities.service';
 import { decodeToken, hasExpired, TokenClaims } from './token-claims';
 
 /**
- * Why another user, or nobody, is signed in now: because of this tab or another one, or because the session expired.
+ * Why another user, or nobody, is signed in now: because somebody has signed in or out, here or in another tab, or because
+ * the session has ended by itself. Then its user is expected to sign in again.
  */
 export type UserChange = 'here' | 'other tab' | 'expired';
 
-const CREDENTIALS = ['token', 'idToken', 'overlordToken'] as const;
+/** The key under which all tabs find the person whose session has ended by itself. */
+const EXPECTED = 'expected';
+
+const CREDENTIALS = ['token', 'idToken', 'overlordToken', EXPECTED] as const;
 
 /** The key of a sign-up's progress, which the next attempt continues. It is removed as soon as anybody signs in. */
 export const NEW_ACCOUNT = 'newAccount';
@@ -33,18 +38,30 @@ export abstract class Session {
   private readonly credentials = inject(CredentialStore);
 
   private readonly loginFlag = new BehaviorSubject(this.loggedIn());
+  private readonly expiry = new Subject<void>();
   private readonly userChange = new Subject<UserChange>();
+  private readonly departure = new Subject<void>();
   private currentPerson = this.signedInPerson();
+  /** The person whose session has ended by itself, until somebody signs in. */
+  private expectedPerson = this.credentials.get(EXPECTED);
   private sessionNumber = 0;
   /** Counts the sign-ins and sign-outs of this tab. */
   private decisions = 0;
 
+  /** Emits when a session has ended by itself, before anything is cleared: a page can store what its user has begun. */
+  readonly expiries: Observable<void> = this.expiry.asObservable();
   /** Emits when another user, or nobody, is signed in. Services then clear what they hold of the former user. */
   readonly userChanges: Observable<UserChange> = this.userChange.asObservable();
+  /**
+   * Emits when the former user is not expected back: they have signed out, or somebody else has signed in. Services then
+   * clear what the user has begun.
+   */
+  readonly departures: Observable<void> = this.departure.asObservable();
 
   constructor() {
     // The last session may have ended while the client was closed.
-    if (!this.loggedIn() && !this.credentials.isOutdated()) this.removeStored(storedKeysOf('user'));
+    if (!this.loggedIn() && !this.credentials.isOutdated())
+      this.removeStored([...storedKeysOf('user'), ...(this.expectedPerson ? [] : storedKeysOf('begun'))]);
     this.credentials.changes.subscribe(() => this.followSession('other tab'));
   }
 
@@ -162,12 +179,13 @@ export abstract class Session {
   }
 
   /**
-   * Removes the user's data when the session has expired, as a sign-out does. If another tab has ended the session, it
-   * has removed the data already, and what is stored now may belong to the next user.
+   * Removes the user's data when the session has ended by itself. If another tab has noticed this first, it has removed
+   * the data already, and what is stored now may belong to the next user.
    */
   protected noticeEnd(): void {
     if (this.currentPerson === null || this.loggedIn() || this.credentials.isOutdated()) return;
     this.removeSession();
+    this.credentials.set(EXPECTED, this.currentPerson);
     this.followSession('expired');
   }
 
@@ -200,15 +218,24 @@ export abstract class Session {
     if (userChanged || loggedIn !== this.loginFlag.value) this.loginFlag.next(loggedIn);
   }
 
-  protected endSession(kept = storedKeysOf('device')): void {
+  protected endSession(kept: readonly StoredKey[], isExpectedBack: boolean): void {
     this.decisions++;
+    const person = this.currentPerson ?? this.expectedPerson;
     if (this.currentPerson !== null) this.credentials.decide();
     // Another tab has just signed somebody in, and nobody has asked here to sign that user out.
     else if (this.credentials.isOutdated()) return;
     this.credentials.removeEntries();
     this.removeCredentials();
+    if (isExpectedBack) {
+      if (person) this.credentials.set(EXPECTED, person);
+      keepRecords(() => this.utilitiesService.clearStorage([...kept, ...storedKeysOf('begun')]));
+      return this.followSession('expired');
+    }
     this.utilitiesService.clearStorage(kept);
     this.followSession('here');
+    // The session had ended by itself before.
+    if (this.expectedPerson) this.departure.next();
+    this.expectedPerson = null;
   }
 
   /** Runs a sign-in while the former user stays signed in. The new user replaces them only if it succeeds. */
@@ -254,14 +281,24 @@ export abstract class Session {
   private followUser(change: UserChange): boolean {
     const person = this.signedInPerson();
     if (person === this.currentPerson) return false;
+    const former = this.currentPerson ?? this.expectedPerson;
+    // Another tab may have been the first to notice that the session has ended.
+    const hasExpired = change === 'expired' || (!person && this.credentials.get(EXPECTED) === former);
+    const hasLeft = !hasExpired && former !== null && former !== person;
+    if (hasExpired) this.expiry.next();
     this.currentPerson = person;
+    this.expectedPerson = hasExpired ? former : null;
     this.sessionNumber++;
+
+    if (change !== 'other tab') this.credentials.remove(NEW_ACCOUNT);
     // What another tab has stored already belongs to the next user.
     if (change !== 'other tab') {
       this.removeStored(storedKeysOf('user'));
-      this.credentials.remove(NEW_ACCOUNT);
+      if (hasLeft) this.removeStored(storedKeysOf('begun'));
     }
-    this.userChange.next(change);
+    if (hasLeft) removeUsersRecords();
+    this.userChange.next(hasExpired ? 'expired' : change);
+    if (hasLeft) this.departure.next();
     return true;
   }
 

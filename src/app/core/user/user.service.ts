@@ -202,8 +202,9 @@ export class UserService extends UserRequests {
     }).pipe(timeout(REPORT_WITHIN));
   }
 
-  logout(): void {
-    void this.authService.logout();
+  /** `isExpectedBack` says that the session has ended by itself, so that the user will sign in again. */
+  logout(isExpectedBack = false): void {
+    void this.authService.logout(undefined, isExpectedBack);
     this.clearFormerUser();
     this.eventTrackingService.prospectId = 0;
   }

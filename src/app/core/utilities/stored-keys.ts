@@ -5,8 +5,10 @@
  * - `until sign-out`: until the next sign-out.
  * - `session`: until the session ends. It also stays while an administrator works in somebody else's account.
  * - `user`: until somebody else, or nobody, is signed in.
+ * - `begun`: until the user signs out or somebody else signs in. It stays when a session ends by itself, since its user
+ *   is expected back.
  *
- * Whatever the client stores about a user has to be a `user` key.
+ * Whatever the client stores about a user has to be a `user` or a `begun` key.
  */
 const storedKeys = {
   deviceCodes: 'device',
@@ -62,11 +64,12 @@ const storedKeys = {
   contactList: 'user',
   loginName: 'user',
   mileageUpdateStatus: 'user',
-  openRequests: 'user',
   selectedUserRole: 'user',
-  sentBookings: 'user',
-  sentPayments: 'user',
   userData: 'user',
+
+  openRequests: 'begun',
+  sentBookings: 'begun',
+  sentPayments: 'begun',
 } as const;
 
 export type StoredKey = keyof typeof storedKeys;

@@ -41,21 +41,27 @@ export function restoreFromTab<Content>(key: string): Content | null {
   }
 }
 
-/**
- * Signs out a user who is expected back. Records with a `userId` (0 for a visitor) stay in the tab: their readers compare
- * it with the user who has signed in.
- */
-export function signOutForNow(signOut: () => void): void {
-  const records = usersRecords();
-  signOut();
-  for (const [key, text] of records) sessionStorage.setItem(key, text);
+/** Lets `clear` empty the tab's storage except for the records of users and visitors who are expected back. */
+export function keepRecords(clear: () => void): void {
+  const records = personalRecords();
+  clear();
+  for (const { key, text } of records) sessionStorage.setItem(key, text);
 }
 
-function usersRecords(): readonly (readonly [key: string, text: string])[] {
+/** Removes what is stored in this tab for a user who has signed out. A visitor's records stay. */
+export function removeUsersRecords(): void {
+  for (const { key, userId } of personalRecords()) if (userId) sessionStorage.removeItem(key);
+}
+
+/** Records that belong to somebody have a `userId`, which is 0 for a visitor. */
+function personalRecords() {
   try {
     const all = Object.entries(sessionStorage as unknown as Readonly<Record<string, string>>);
-    const records = all.filter(([, text]) => text.startsWith('{"keptAt":'));
-    return records.filter(([, text]) => 'userId' in (JSON.parse(text) as TabRecord<object>).content);
+    return all.flatMap(([key, text]) => {
+      if (!text.startsWith('{"keptAt":')) return [];
+      const { content } = JSON.parse(text) as TabRecord<{ readonly userId?: number | null }>;
+      return 'userId' in content ? { key, text, userId: content.userId } : [];
+    });
   } catch (error) {
     consoleLog(error);
     return [];

@@ -142,7 +142,11 @@ export class BulkVehicleService {
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
       .subscribe(() => document.hidden && this.store());
-    this.authService.userChanges.subscribe(() => this.followUser());
+    this.authService.userChanges.subscribe(() => {
+      this.breakOffLookup();
+      this.userId = this.authService.getUserIdFromToken() ?? this.userId;
+    });
+    this.authService.departures.subscribe(() => this.clear());
   }
 
   isSelectable(row: BulkVehicleRow): boolean {
@@ -355,19 +359,7 @@ export class BulkVehicleService {
     this.stream?.unsubscribe();
   }
 
-  /** Clears the upload when another user signs in. A user who signs in again finds it as it was. */
-  private followUser(): void {
-    this.breakOffLookup();
-    const userId = this.authService.getUserIdFromToken();
-    if (!userId || userId === this.userId) return;
-    this.userId = userId;
-    this.clear();
-  }
-
   private store(): void {
-    // A user whose session has ended may reload the login page before signing in again.
-    const isExpectedBack = !this.authService.loggedIn() && !!this.userService.redirectUrl;
-    if (!isExpectedBack && this.authService.getUserIdFromToken() !== this.userId) return;
     const rows = this.rows().map(withStorableEdits);
     const upload: StoredUpload = {
       userId: this.userId,

@@ -7,7 +7,7 @@ import { SETTINGS } from '../../platform/settings';
 import { NewuserService } from '../../core/user/newuser.service';
 import { UserService } from '../../core/user/user.service';
 import { preloadNextPage } from '../../core/utilities/page-code';
-import { restoreFromTab, signOutForNow, storeInTab } from '../../core/utilities/tab-record';
+import { restoreFromTab, storeInTab } from '../../core/utilities/tab-record';
 import { describePage } from '../../shared/page-description';
 import { settleRole } from '../../shared/role-select/settle-role';
 import type { LoginInvitation } from '../login-invitation';
@@ -68,20 +68,13 @@ export class LoginPageComponent {
       'Login to view your appointments, schedule a new service, and manage your account.',
     );
     const hasSignedInElsewhere = this.info === SIGN_IN_FIRST && this.authService.loggedIn();
-    if (!hasSignedInElsewhere && !this.invitation.signsNobodyOut) this.signOut();
+    // Somebody whom a page has sent here finds that page again as it was.
+    if (!hasSignedInElsewhere && !this.invitation.signsNobodyOut)
+      this.userService.logout(!!this.wayHere.redirectUrl);
     this.userService.redirectUrl = this.wayHere.redirectUrl;
     storeInTab(STORED, this.wayHere);
     preloadNextPage(this.wayHere.redirectUrl || '/appointments');
     if (hasSignedInElsewhere) void this.userService.settled().then(() => this.onLoginSuccess());
-  }
-
-  /**
-   * Signs the present user out. If a page has sent them here, they find it as it was after they have signed in again.
-   */
-  private signOut(): void {
-    const signOut = () => this.userService.logout();
-    if (this.wayHere.redirectUrl) signOutForNow(signOut);
-    else signOut();
   }
 
   protected async onLoginSuccess(): Promise<void> {
