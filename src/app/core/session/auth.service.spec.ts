@@ -311,7 +311,10 @@ describe('AuthService', () => {
     expect(storage.getLocal('userData')).toBeNull();
   });
 
-  it('changes nothing of a session that another tab has begun in place of this one', async () => {
+  it.each([
+    ['keeps what another tab has stored for the next user', 8, 'true'],
+    ['removes a late reply that was stored here after the sign-out in another tab', 7, null],
+  ])('%s', async (_, userId, kept) => {
     authService().updateLogin(tokenOf({ userid: 7 }));
     await store.settled();
     const changed = firstValueFrom(authService().userChanges);
@@ -319,13 +322,13 @@ describe('AuthService', () => {
     authService().userChanges.subscribe(() => void authService().settled());
     localStorage.clear();
     storage.setLocal('loginWithToken', true);
-    storage.setLocal('userData', '{"id":8}');
+    storage.setRecord('userData', { id: userId });
     window.dispatchEvent(new StorageEvent('storage', { key: null }));
 
     expect(await changed).toBe('other tab');
     expect(authService().loggedIn()).toBe(false);
-    expect(storage.getLocal('loginWithToken')).toBe('true');
-    expect(storage.getLocal('userData')).toBe('{"id":8}');
+    expect(storage.getLocal('loginWithToken')).toBe(kept);
+    expect(storage.getRecord('userData')).toEqual(kept && { id: userId });
   });
 
   it('removes its own expired token, but ends no session because of an expired link', () => {

@@ -291,9 +291,10 @@ export abstract class Session {
     this.sessionNumber++;
 
     if (change !== 'other tab') this.credentials.remove(NEW_ACCOUNT);
-    // What another tab has stored already belongs to the next user.
-    if (change !== 'other tab') {
+    // After another tab's sign-out, this tab may still have stored a late reply.
+    if (change !== 'other tab' || (!person && this.isStoredUser(former))) {
       this.removeStored(storedKeysOf('user'));
+      if (!person) this.removeStored(storedKeysOf('session'));
       if (hasLeft) this.removeStored(storedKeysOf('begun'));
     }
     if (hasLeft) removeUsersRecords();
@@ -306,6 +307,12 @@ export abstract class Session {
   private signedInPerson(): string | null {
     const userId = this.loggedIn() && this.getUserIdFromToken();
     return userId ? `${userId} ${this.getSidekickIdFromToken()}` : null;
+  }
+
+  /** Answers false if another tab has signed in somebody else, and has stored that user's record already. */
+  private isStoredUser(person: string | null): boolean {
+    const { id } = this.utilitiesService.getRecord<UserData>('userData') ?? {};
+    return !id || !!person?.startsWith(`${id} `);
   }
 
   private removeStored(keys: readonly StoredKey[]): void {
