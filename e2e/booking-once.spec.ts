@@ -48,6 +48,20 @@ test('a customer books again before the first reply arrives, and both are correc
   ]);
 });
 
+test('a customer whose session is not renewed in time presses again, and books', async ({ page }) => {
+  await page.clock.install();
+  await openConfirm(page);
+  // The tokens have expired, and the identity service doesn't answer the first time.
+  await page.clock.setSystemTime(Date.now() + 7_200_000);
+  await page.route('**/sandbox/identity', () => undefined, { times: 1 });
+  await book(page);
+  await expect.poll(() => page.clock.runFor(1_000).then(() => page.getByRole('dialog').count())).toBe(1);
+  await button(page, 'OK').click();
+  await page.clock.runFor(15_000);
+  await book(page);
+  await expect(page).toHaveURL('/appointments');
+});
+
 test('a customer books again after a lost reply, and reads about the first booking', async ({ page }) => {
   await page.clock.install();
   await openConfirm(page);

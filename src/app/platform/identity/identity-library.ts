@@ -10,5 +10,4 @@ export {
   signUp,
   updatePassword,
 } from 'aws-amplify/auth';
-export { cognitoUserPoolsTokenProvider } from 'aws-amplify/auth/cognito';
 export { sessionStorage, sharedInMemoryStorage } from 'aws-amplify/utils';

@@ -128,6 +128,31 @@ describe('IdentityService', () => {
     expect(identity.hasSession()).toBe(false);
   });
 
+  it('renews the session although an earlier renewal is never answered', async () => {
+    const renewed = session('dana of later');
+    serviceAnswers({
+      InitiateAuth: [passwordQuestion],
+      RespondToAuthChallenge: [session('dana')],
+      GetTokensFromRefreshToken: [renewed],
+    });
+    vi.useFakeTimers();
+    await identity.signIn('dana', 'secret');
+    vi.setSystemTime(Date.now() + 2 * 3_600_000);
+
+    const answering = fetch;
+    const silent = vi.fn(() => new Promise(() => undefined));
+    vi.stubGlobal('fetch', silent);
+    const refusal = expect(identity.currentSession()).rejects.toMatchObject({ name: 'NetworkError' });
+    await vi.waitFor(() => expect(silent).toHaveBeenCalled());
+    await vi.advanceTimersByTimeAsync(15_000);
+    await refusal;
+
+    vi.stubGlobal('fetch', answering);
+    await expect(identity.currentSession()).resolves.toMatchObject({
+      accessToken: renewed.AuthenticationResult.AccessToken,
+    });
+  });
+
   it('gives each answer of a sign-in its own time, but 30 seconds at most in all', async () => {
     vi.useFakeTimers();
     serviceAnswers({

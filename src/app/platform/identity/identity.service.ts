@@ -91,8 +91,9 @@ export class IdentityService {
   /** Answers the session's tokens, renewed if they have expired, or null if there is no session or it has ended. */
   async currentSession(): Promise<IdentityTokens | null> {
     if (!this.hasSession()) return null;
+    const inTime = this.timeLimit();
     const library = await this.library();
-    const { tokens } = await library.fetchAuthSession();
+    const { tokens } = await inTime(library.fetchAuthSession());
     if (!tokens?.idToken) return null;
     return { accessToken: tokens.accessToken.toString(), idToken: tokens.idToken.toString() };
   }
@@ -211,20 +212,19 @@ export class IdentityService {
     if (this.configured) return library;
     this.configured = true;
     const pool = { Cognito: this.settings };
-    const tokenProvider = library.cognitoUserPoolsTokenProvider;
+    // The library's own provider lets every renewal wait for the last one, even if that is never answered.
+    const tokenProvider = library.createUserPoolsTokenProvider(pool, {
+      getItem: async (key) => this.credentials.get(key),
+      setItem: async (key, value) => this.credentials.set(key, value),
+      removeItem: async (key) => this.credentials.remove(key),
+      clear: async () => this.signOut(),
+    });
     // The library needs no headers of ours, but it asks for them before each request.
     const headers = async () => {
       this.questions.next();
       return {};
     };
     library.Amplify.configure({ Auth: pool }, { Auth: { tokenProvider, headers } });
-    tokenProvider.setAuthConfig(pool);
-    tokenProvider.setKeyValueStorage({
-      getItem: async (key) => this.credentials.get(key),
-      setItem: async (key, value) => this.credentials.set(key, value),
-      removeItem: async (key) => this.credentials.remove(key),
-      clear: async () => this.signOut(),
-    });
     return library;
   }
 
