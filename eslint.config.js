@@ -25,7 +25,18 @@ export default tseslint.config(
         },
       },
     },
+    languageOptions: {
+      parserOptions: {
+        project: ['tsconfig.check.json', 'tsconfig.node.json'],
+        tsconfigRootDir: import.meta.dirname,
+      },
+    },
     rules: {
+      '@typescript-eslint/no-floating-promises': [
+        'error',
+        { allowForKnownSafeCalls: [{ from: 'package', package: 'node:test', name: 'test' }] },
+      ],
+      '@typescript-eslint/no-misused-promises': 'error',
       'vidadi/no-import-circles': 'error',
       '@typescript-eslint/consistent-type-definitions': ['error', 'interface'],
       '@typescript-eslint/no-extraneous-class': 'off',
@@ -71,4 +82,16 @@ export default tseslint.config(
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
   },
   { files: ['sandbox/**/*.ts', 'scripts/**/*.ts'], rules: { 'no-console': 'off' } },
+  {
+    // A test's callbacks may answer Playwright's promises: their failure ends the test.
+    files: ['e2e/**/*.ts'],
+    rules: {
+      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: { arguments: false } }],
+    },
+  },
+  // These belong to no tsconfig, since they need the values of a deployment.
+  {
+    files: ['src/settings/*_{dev,stage,prod}.ts'],
+    extends: [tseslint.configs.disableTypeChecked],
+  },
 );

@@ -27,7 +27,7 @@ export class BookingHistory {
 
   /** Follows the address. `leaveFor` answers whether one of the browser's buttons may open another step. */
   follow(leaveFor: (fragment: string | null) => true | Promise<boolean>): void {
-    this.route.fragment.pipe(skip(1), takeUntilDestroyed(this.destroyRef)).subscribe(async (fragment) => {
+    const show = async (fragment: string | null) => {
       const former = this.position;
       this.position = positionInHistory();
       const isByBrowser = this.router.currentNavigation()?.trigger === 'popstate';
@@ -39,7 +39,10 @@ export class BookingHistory {
         if (!mayLeave) return history.go(former - this.position);
       }
       this.current.set(fragment);
-    });
+    };
+    this.route.fragment
+      .pipe(skip(1), takeUntilDestroyed(this.destroyRef))
+      .subscribe((fragment) => void show(fragment));
   }
 
   open(step: StepName, replaceUrl: boolean): void {

@@ -35,12 +35,13 @@ export async function openNewLocationDialog(
   footer.primaryButtonDisabled.set(() => !content.isValid());
 
   footer.secondaryButtonClick.subscribe(() => dialog.close());
-  footer.primaryButtonClick.subscribe(async () => {
+  const save = async () => {
     const outcome = await content.complete();
     if (outcome?.location) dialog.close(outcome.location);
     // What the customer has typed stays in the form, and can be corrected.
     const { header, message } = outcome?.error ?? {};
     if (message) await openErrorDialog(modal, { header: ownHeaders ? header : 'Error', message });
-  });
+  };
+  footer.primaryButtonClick.subscribe(() => void save());
   return ((await firstValueFrom(dialog.afterClosed())) as Location | undefined) ?? null;
 }

@@ -56,7 +56,11 @@ export class MyMapComponent implements OnInit {
     fit: this.mainFitBounds(),
   }));
 
-  async ngOnInit(): Promise<void> {
+  ngOnInit(): void {
+    void this.loadWidget();
+  }
+
+  private async loadWidget(): Promise<void> {
     try {
       const widget = await this.settings.outside.mapWidget();
       this.mainFitBounds.set(this.mechanicMarkerVisible());

@@ -69,8 +69,8 @@ export async function openAddVehicleDialog(
     if (outcome.is === 'done') return dialog.close(outcome.answer);
     await openErrorDialog(modal, reasonFor(outcome, failure));
   };
-  footer.primaryButtonClick.subscribe(next);
-  content.submitted.subscribe(next);
+  footer.primaryButtonClick.subscribe(() => void next());
+  content.submitted.subscribe(() => void next());
   footer.secondaryButtonClick.subscribe(() => {
     if (!content.back()) dialog.close();
     footer.primaryButtonText.set(content.nextText());

@@ -33,8 +33,8 @@ export async function openFleetAddVehicleDialog(
     if (await content.save()) return dialog.close();
     if (content.added()) footer.primaryButtonText.set('Assign vehicle');
   };
-  footer.primaryButtonClick.subscribe(save);
-  content.submitted.subscribe(save);
+  footer.primaryButtonClick.subscribe(() => void save());
+  content.submitted.subscribe(() => void save());
   footer.secondaryButtonClick.subscribe(() => dialog.close());
   await firstValueFrom(dialog.afterClosed());
   return content.added();

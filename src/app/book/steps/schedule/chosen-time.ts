@@ -62,7 +62,7 @@ export class ChosenTime {
   private async reschedule(message: string): Promise<false> {
     this.flow.refuse('schedule');
     await this.flow.showMessage(message);
-    if (this.flow.steps().some(({ name }) => name === 'schedule')) this.flow.goTo('schedule');
+    if (this.flow.steps().some(({ name }) => name === 'schedule')) void this.flow.goTo('schedule');
     return false;
   }
 }
