@@ -61,11 +61,16 @@ test("a master opens a page from a dialog, and starts at the page's heading", as
   await page.emulateMedia({ reducedMotion: 'no-preference' });
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/vehicles');
-  await page.getByRole('button', { name: 'Add vehicle' }).click();
+  const addVehicle = page.getByRole('button', { name: 'Add vehicle' });
+  await addVehicle.waitFor();
+  await page.evaluate(() => scrollTo(0, 30));
+  await addVehicle.click();
   // The dialog takes the focus once it is open.
   await expect(page.getByRole('dialog').locator(':focus')).toBeVisible();
   await page.getByRole('link', { name: 'multiple vehicles in bulk' }).press('Enter');
   await expect(page.getByRole('heading', { name: 'Add Vehicles in Bulk' })).toBeFocused();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(await page.evaluate(() => scrollY)).toBe(0);
 });
 
 test.describe('on a touch screen', () => {

@@ -1,3 +1,4 @@
+import { createBlockScrollStrategy } from '@angular/cdk/overlay';
 import { computed, inject, Injector, Service, signal, Type } from '@angular/core';
 import { MatDialog, MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
 import { NavigationEnd, Router } from '@angular/router';
@@ -91,10 +92,12 @@ export class VidadiModalService {
     inHistory = true,
   ): MatDialogRef<Dialog, Answer> {
     uncoverPage();
+    const scrollStrategy = createBlockScrollStrategy(this.injector);
     const dialog = this.dialog.open<Dialog, Data, Answer>(dialogType, {
       // "Back" should only close the top dialog. `DialogHistory` does that.
       closeOnNavigation: false,
       injector: this.injector,
+      scrollStrategy,
       ...config,
     });
     raiseMessage();
@@ -108,7 +111,9 @@ export class VidadiModalService {
         takeUntil(dialog.afterClosed()),
       )
       .subscribe(() => {
-        // The dialog takes a moment to disappear. In the meantime the focus moves on to the new page.
+        // The dialog takes a moment to disappear, and then scrolls back to where it was opened. By then, the new page
+        // has scrolled to its top and taken the focus.
+        scrollStrategy.disable();
         const { activeElement } = document;
         if (activeElement instanceof HTMLElement && activeElement.closest(`#${dialog.id}`))
           activeElement.blur();
