@@ -4,7 +4,7 @@ import { accounts } from '../sandbox/accounts.ts';
 import { linkSessionToken, passwordToken } from '../sandbox/tokens.ts';
 import { answer, expect, test } from './test.ts';
 
-const { consumer, legacy, newConsumer } = accounts;
+const { consumer, fleetMaster, legacy, newConsumer } = accounts;
 
 /** What the phone app adds to the client: the plugins that the client calls. */
 const shell = `
@@ -76,6 +76,14 @@ test('a customer asks for a receipt in the phone app, and reads where to get it'
   await page.getByRole('tabpanel').getByRole('button').first().click();
   await page.getByRole('button', { name: 'Receipt' }).click();
   await expect(page.getByText('Please download your receipt via the website.')).toBeVisible();
+});
+
+test('a master on a tablet begins with the quotes, since the phone app has no dashboard', async ({
+  page,
+}) => {
+  await startInPhone(page);
+  await followLink(page, '/fleet/dashboard', `token=${linkSessionToken(fleetMaster)}`);
+  await expect(page.getByRole('heading', { name: 'Quotes', level: 1 })).toBeVisible();
 });
 
 test('a customer replaces an expired password link by a new one in the phone app', async ({ page }) => {

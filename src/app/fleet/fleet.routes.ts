@@ -1,6 +1,6 @@
 import type { Route, Routes, UrlSegment } from '@angular/router';
 import { authGuard } from '../core/session/auth.guard';
-import { wideWindowGuard } from './dashboard/wide-window.guard';
+import { dashboardGuard } from './dashboard/dashboard.guard';
 import { FLEET_TABS, FleetComponent } from './fleet.component';
 import { fleetGuard } from './fleet.guard';
 
@@ -31,7 +31,7 @@ export const fleetRoutes: Routes = [
   },
   {
     path: 'dashboard',
-    canActivate: [...forFleets.canActivate, wideWindowGuard],
+    canActivate: [...forFleets.canActivate, dashboardGuard],
     loadComponent: () =>
       import('./dashboard/fleet-dashboard.component').then((file) => file.FleetDashboardComponent),
   },
