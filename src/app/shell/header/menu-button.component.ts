@@ -39,6 +39,10 @@ import { Component, input, model } from '@angular/core';
       transition:
         transform 0.3s ease-in-out,
         opacity 0.3s ease-in-out;
+
+      @media (forced-colors: active) {
+        background: ButtonText;
+      }
     }
 
     [aria-expanded='true'] {
