@@ -168,6 +168,21 @@ test('a customer opens the receipt, the report and the photos of a past job', as
   await expect(dialog.getByRole('heading', { name: 'Service Report' })).toBeVisible();
 });
 
+test('the page stays where a customer reads it when a part of it could not be loaded', async ({ page }) => {
+  await signIn(page, 'consumer');
+  const failure = Promise.withResolvers<null>();
+  await page.route('**/transaction/viewtransactions', async (route) => {
+    await failure.promise;
+    await route.fulfill({ status: 500, json: {} });
+  });
+  await openTab(page, 'Past Jobs');
+  await entries(page).last().scrollIntoViewIfNeeded();
+  const place = await page.evaluate(() => scrollY);
+  failure.resolve(null);
+  await expect(page.getByText('Error getting cost details for past appointments.')).toBeVisible();
+  expect(await page.evaluate(() => scrollY)).toBe(place);
+});
+
 test('a customer opens a service report by a link', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/401?jobId=401&serviceReport=true');
@@ -200,8 +215,12 @@ test.describe('in the former Edge', () => {
     await openTab(page, 'Upcoming Jobs');
     // One appointment, and one request.
     await expect(entries(page)).toHaveCount(2);
-    await page.getByRole('button', { name: 'Load more ...' }).first().click();
+    const loadMore = page.getByRole('button', { name: 'Load more ...' });
+    await loadMore.first().click();
     await expect(entries(page)).toHaveCount(3);
+    // The last press makes the button disappear. The keyboard goes on at the first new entry.
+    await loadMore.click();
+    await expect(entries(page).nth(2)).toBeFocused();
     await expect(page.getByRole('combobox', { name: 'Vehicle' })).toBeHidden();
   });
 });

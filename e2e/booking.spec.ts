@@ -15,6 +15,8 @@ async function finishAsVisitor(page: Page, email: string): Promise<void> {
   await page.getByRole('button', { name: 'Next' }).dblclick();
   await step(page, 'Contact Details').waitFor();
   await page.getByLabel('Email', { exact: true }).fill(email);
+  await page.getByRole('button', { name: 'add your Claim Number here' }).click();
+  await expect(page.getByLabel('Claim Number')).toBeFocused();
   // The estimate is replaced by the price for this customer at this place.
   const price = sent(page, '/transaction/getprice');
   await next(page);

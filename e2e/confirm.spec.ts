@@ -126,13 +126,19 @@ test('a customer types a promo code, and it is applied before the booking', asyn
   await openConfirm(page);
   const requests: string[] = [];
   page.on('request', (request) => requests.push(request.url().split('/').at(-1) ?? ''));
+  const open = button(page, 'Promo code');
   const type = async (code: string) => {
-    await button(page, 'Promo code').click();
+    await open.click();
     await expect(page.getByRole('textbox', { name: 'Promo Code' })).toBeFocused();
     await page.keyboard.type(code);
-    await button(page, 'Book Appointment').click();
   };
+  await type('EXPIRED');
+  await page.keyboard.press('Enter');
+  await button(page, 'OK').click();
+  await expect(open).toBeFocused();
+
   await type('INVALID');
+  await button(page, 'Book Appointment').click();
   await expect(page.getByRole('dialog')).toContainText('Promo code invalid');
   await button(page, 'OK').click();
   expect(requests).not.toContain('addjobrequest');
@@ -140,9 +146,10 @@ test('a customer types a promo code, and it is applied before the booking', asyn
   // The backend accepts this code, but the reply gets lost.
   await page.route('**/transaction/applypromocode', carryOutAndLose);
   await type('SPRING');
+  await button(page, 'Book Appointment').click();
   await expect(page).toHaveURL('/appointments');
   const sent = requests.filter((path) => ['applypromocode', 'addjobrequest'].includes(path));
-  expect(sent).toEqual(['applypromocode', 'applypromocode', 'addjobrequest']);
+  expect(sent).toEqual(['applypromocode', 'applypromocode', 'applypromocode', 'addjobrequest']);
 });
 
 test('a customer cancels changes on the last page, and cannot book before that', async ({ page }) => {

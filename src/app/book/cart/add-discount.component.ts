@@ -1,8 +1,9 @@
-import { Component, inject } from '@angular/core';
+import { afterNextRender, Component, EnvironmentInjector, inject } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
 import { MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
+import { takeLostFocus } from '../../shared/widgets/takes-focus.directive';
 import { PromoCodeEntry } from './promo-code-entry';
 
 /** The form for a promo code. */
@@ -47,10 +48,19 @@ import { PromoCodeEntry } from './promo-code-entry';
 })
 export class AddDiscountComponent {
   protected readonly entry = inject(PromoCodeEntry);
+  private readonly pageInjector = inject(EnvironmentInjector);
 
   protected readonly promoForm = form(this.entry.typed, {
-    submission: { action: async () => void (await this.entry.apply()) },
+    submission: { action: () => this.apply() },
   });
+
+  /** The form closes with the answer. The focus goes back to the button that opened it. */
+  private async apply(): Promise<void> {
+    const button = `promo-code-${this.entry.openIn()}`;
+    await this.entry.apply();
+    const focus = () => takeLostFocus(document.getElementById(button));
+    afterNextRender({ read: focus }, { injector: this.pageInjector });
+  }
 
   focus(): void {
     this.promoForm.promoCode().focusBoundControl();

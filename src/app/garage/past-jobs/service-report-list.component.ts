@@ -1,8 +1,11 @@
 import {
+  afterNextRender,
   afterRenderEffect,
   Component,
   computed,
+  ElementRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   OnInit,
@@ -29,6 +32,7 @@ import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
+import { takeLostFocus } from '../../shared/widgets/takes-focus.directive';
 
 const COMPONENT = 'service-report-list';
 const PAGE_SIZE = 10;
@@ -54,7 +58,9 @@ const upToPageOf = (index: number) => (Math.floor(index / PAGE_SIZE) + 1) * PAGE
 export class ServiceReportListComponent implements OnInit {
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
+  private readonly injector = inject(Injector);
   private readonly rows = viewChildren(JobComponent);
+  private readonly elements = viewChildren(JobComponent, { read: ElementRef<HTMLElement> });
 
   readonly vehicle = input.required<Vehicle>();
   /** The job to open. */
@@ -112,6 +118,11 @@ export class ServiceReportListComponent implements OnInit {
   }
 
   protected loadMoreJobs(): void {
+    const { length } = this.displayJobs();
     this.shownCount.update((count) => count + PAGE_SIZE);
+    // The button disappears with the end of the list.
+    const firstNew = () =>
+      this.elements().at(length)?.nativeElement.querySelector('mat-expansion-panel-header') ?? null;
+    afterNextRender({ read: () => takeLostFocus(firstNew()) }, { injector: this.injector });
   }
 }

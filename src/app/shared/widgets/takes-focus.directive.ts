@@ -18,17 +18,11 @@ export class TakesFocusDirective {
     afterRenderEffect({
       read: () => {
         const appears = this.appTakesFocus() === '';
-        if ((appears || !isFirst) && isFocusLost()) this.takeFocus();
+        if (appears || !isFirst)
+          takeLostFocus(this.element, { preventScroll: this.keepsPlace() && this.isPageInView() });
         isFirst = false;
       },
     });
-  }
-
-  /** Screen readers read an element that gets the focus. If it were also announced, they would read it twice. */
-  private takeFocus(): void {
-    this.element.ariaLive = 'off';
-    this.element.addEventListener('blur', () => (this.element.ariaLive = null), { once: true });
-    this.element.focus({ preventScroll: this.keepsPlace() && this.isPageInView() });
   }
 
   /** If the window shows more of the footer than of the page, the page has to scroll. */
@@ -36,6 +30,15 @@ export class TakesFocusDirective {
     const page = this.element.closest('.page');
     return !!page && page.getBoundingClientRect().bottom > innerHeight / 2;
   }
+}
+
+/** Moves the focus to an element if the pressed button has disappeared or was disabled. */
+export function takeLostFocus(element: HTMLElement | null, options?: FocusOptions): void {
+  if (!element || !isFocusLost()) return;
+  // Screen readers read an element that gets the focus. If it were also announced, they would read it twice.
+  element.ariaLive = 'off';
+  element.addEventListener('blur', () => (element.ariaLive = null), { once: true });
+  element.focus(options);
 }
 
 /** A disabled button keeps the focus for a moment, but receives no keys. */

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { afterNextRender, Component, computed, inject, Injector, signal, viewChild } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatError, MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
@@ -45,6 +45,7 @@ import { contactRules } from './contact-details';
   styleUrl: './create-account.component.scss',
 })
 export class CreateAccountComponent extends BookingStep {
+  private readonly injector = inject(Injector);
   private readonly userService = inject(UserService);
   private readonly utilitiesService = inject(UtilitiesService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -114,6 +115,8 @@ export class CreateAccountComponent extends BookingStep {
 
   protected toggleInsuranceField(): void {
     this.showInsuranceField.set(true);
+    const focus = () => this.contactForm.authorization().focusBoundControl();
+    afterNextRender({ read: focus }, { injector: this.injector });
   }
 
   protected trackEmailClick(): void {
