@@ -102,9 +102,9 @@ test('a master asks for quotes for three vehicles, and corrects a refused one', 
   await press(page, 'Submit service requests');
 
   await expect(page.getByRole('alert')).toContainText('1 of your quote requests failed.');
-  await expect(button(page, 'Remove')).toHaveCount(1);
+  await expect(page.getByRole('button', { name: 'Remove' })).toHaveCount(1);
   await expect(page.getByText('This quote request failed to submit successfully.')).toBeVisible();
-  await press(page, 'Edit');
+  await page.getByRole('button', { name: 'Edit Van 1' }).click();
   await page.getByRole('checkbox', { name: 'Engine Replacement' }).click();
   await press(page, 'Review & submit');
   await press(page, 'Submit service requests');
@@ -202,7 +202,7 @@ test('a master finds the services of several vehicles after Back, Forward and a 
   await page.goBack();
   await press(page, 'Submit service requests');
   await expect(page.getByText('You must select at least one service.')).toBeVisible();
-  await expect(button(page, 'Remove')).toHaveCount(3);
+  await expect(page.getByRole('button', { name: 'Remove' })).toHaveCount(3);
 
   await press(page, 'Back');
   await rotation.click();

@@ -238,7 +238,9 @@ test('a master chooses another time for a quote whose own time is taken, or dele
 
   const cancellation = sent(page, '/job/canceljobrequest');
   await card.getByRole('button', { name: 'Delete quote' }).click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  const question = page.getByRole('alertdialog');
+  await expect(question).toContainText('Oil Change');
+  await question.getByRole('button', { name: 'Confirm' }).click();
   expect(await cancellation).toEqual({ jobRequestId: 613 });
   await expect(card).toBeHidden();
 });

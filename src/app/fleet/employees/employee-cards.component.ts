@@ -35,19 +35,29 @@ const FEW = 10;
             <button
               matIconButton
               type="button"
-              aria-label="Payment details"
+              [attr.aria-label]="'Payment details of ' + fullName(employee)"
               (click)="paymentsOpened.emit(employee)"
             >
               <app-icon [icon]="icons.card" />
             </button>
           }
           @if (isEditable()) {
-            <button matIconButton type="button" aria-label="Edit" (click)="edited.emit(employee)">
+            <button
+              matIconButton
+              type="button"
+              [attr.aria-label]="'Edit ' + fullName(employee)"
+              (click)="edited.emit(employee)"
+            >
               <app-icon [icon]="icons.edit" />
             </button>
           }
           @if (isRemovable) {
-            <button matIconButton type="button" aria-label="Remove" (click)="removed.emit(employee)">
+            <button
+              matIconButton
+              type="button"
+              [attr.aria-label]="'Remove ' + fullName(employee)"
+              (click)="removed.emit(employee)"
+            >
               <app-icon [icon]="icons.remove" />
             </button>
           }

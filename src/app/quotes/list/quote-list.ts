@@ -10,9 +10,12 @@ import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import { UserService } from '../../core/user/user.service';
+import { isNotEmpty } from '../../core/utilities/emptiness';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
+import { ServiceFilterPipe } from '../../shared/pipes/service-filter.pipe';
+import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { changedQuote } from '../../shared/errors/changed-quote';
 import { isPendingQuote, isPricedQuote } from './quote-kinds';
@@ -28,6 +31,7 @@ export class QuoteList {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
+  private readonly services = inject(ServiceFilterPipe);
   private readonly user = this.userService.user;
 
   private readonly jobRequests = signal<readonly JobRequest[] | null>(null);
@@ -76,7 +80,11 @@ export class QuoteList {
   }
 
   async remove(quote: JobRequest): Promise<void> {
-    const isSure = await openWarningModal(this.modal, { warningMessage: 'This will delete your quote.' });
+    const services = this.services.transform(quote.services).map(({ name }) => name);
+    const isSure = await openWarningModal(this.modal, {
+      warningMessage: 'This will delete your quote.',
+      warningContent: [vehicleDisplay(quote), services.join(', ')].filter(isNotEmpty).join(' - '),
+    });
     if (!isSure || this.busy()) return;
     const body = { jobRequestId: quote.id };
     this.setError(quote, null);
