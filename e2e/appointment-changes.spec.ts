@@ -361,11 +361,16 @@ test('a customer follows the technician on the map until the arrival', async ({ 
 });
 
 test('a customer rates a technician, and repeats a comment that was not saved', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 560 });
   await signIn(page, 'consumer');
   await page.goto('/appointments/401/mechanic/rate');
   const done = page.getByRole('button', { name: 'Done' });
-  await done.click();
-  await expect(page.getByText('Please click the stars to rate Marcus.')).toBeVisible();
+  // The answer stands far above the button. It comes into view each time.
+  for (const _ of [1, 2]) {
+    await done.click();
+    await expect(page.getByText('Please click the stars to rate Marcus.')).toBeInViewport();
+    await page.getByRole('contentinfo').scrollIntoViewIfNeeded();
+  }
   await expectAccessible(page);
 
   const clicked = sent(page, '/job/rateprovider');

@@ -144,7 +144,7 @@ export class JobComponent {
     if (this.destroyRef.destroyed) return;
     if (!photos) {
       const message = 'Uh oh! We had trouble getting job photos. Please try again.';
-      return this.errorEventEmitter.emit({ message });
+      return this.errorEventEmitter.emit({ message, appearsByItself: true });
     }
     // If there are no photos, the next opening asks for them again: the technician may still be uploading them.
     const general = photos.filter(({ photoType }) => photoType === PHOTO_TYPE.GENERAL);

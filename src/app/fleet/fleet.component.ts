@@ -69,6 +69,7 @@ export class FleetComponent {
   protected readonly notFound = {
     header: 'Uh oh!',
     message: 'We had trouble finding this fleet. Please try again.',
+    appearsByItself: true,
   };
   protected readonly icons = { vehicles: faCar, employees: faUsers, search: faMagnifyingGlass };
 

@@ -22,6 +22,7 @@ import { detectMarket } from '../core/user/detect-market';
 import { PromoCodes } from '../core/user/promo-codes';
 import { seconds } from '../core/utilities/dates';
 import { loadedCode } from '../core/utilities/loaded-code';
+import { Presses } from '../core/utilities/presses';
 import { consoleLog } from '../platform/log';
 import { withPatience } from '../platform/patience';
 import { loadTrackers } from '../platform/analytics/trackers';
@@ -136,6 +137,7 @@ export class AppRootComponent {
     void detectMarket();
     joinPhoneApp();
     checkBrowser().catch(consoleLog);
+    inject(Presses);
     followNavigations();
     leadToHeadings();
     showWaitingNotes();

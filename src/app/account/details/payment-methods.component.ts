@@ -25,6 +25,10 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { SuccessMatCardComponent } from '../frame/success-mat-card.component';
 import { mayBecomeDefault } from './payment-rules';
 
+const notLoaded: ErrorRecord = {
+  message: 'Error fetching payment method, please try again.',
+  appearsByItself: true,
+};
 const NOT_CHANGED: ErrorRecord = { message: 'Error adding payment information. Please try again.' };
 
 /** Lists the payment methods of the user, or of the selected role, and lets the user change them. */
@@ -118,7 +122,7 @@ export class PaymentMethodsComponent {
     if (!this.methods()) this.error.set(null);
     const reply = await answerOf(this.userService.getPaymentMethods(''));
     if (!isLatest() || this.destroyRef.destroyed) return;
-    if (!reply) this.error.set({ message: 'Error fetching payment method, please try again.' });
+    if (!reply) this.error.set(notLoaded);
     // A reply without a list changes nothing.
     if (reply) this.methods.update((known) => this.usable(reply.paymentMethods ?? known ?? []));
   }

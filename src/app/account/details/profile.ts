@@ -44,7 +44,10 @@ export class Profile {
         'page load',
       ),
     );
-    return { message: 'Uh oh! We had trouble finding your account information. Please try again.' };
+    return {
+      message: 'Uh oh! We had trouble finding your account information. Please try again.',
+      appearsByItself: true,
+    };
   }
 
   /** Saves changes, and shows them once the backend has accepted them. Answers why it has not, or null. */

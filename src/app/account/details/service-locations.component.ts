@@ -21,6 +21,11 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { accountEvent } from '../account-event';
 
+const notLoaded: ErrorRecord = {
+  message: 'Error fetching locations, please try again.',
+  appearsByItself: true,
+};
+
 /** Lists the places that the user has saved. */
 @Component({
   selector: 'app-service-locations',
@@ -130,7 +135,7 @@ export class ServiceLocationsComponent {
     if (!this.locations()) this.error.set(null);
     const reply = await answerOf(this.userService.getAllLocations(''));
     if (reply) this.locations.set(reply.locations ?? []);
-    else if (!this.locations()) this.error.set({ message: 'Error fetching locations, please try again.' });
+    else if (!this.locations()) this.error.set(notLoaded);
   }
 
   private track(label: string, body: object): void {

@@ -63,7 +63,7 @@ export class DiscountsComponent {
     this.loading.set(false);
     const isKnown = isDone(reply) && !reply.error;
     if (isKnown) this.credits.set(reply);
-    this.error.set(isKnown ? null : { message: reply.error?.message });
+    this.error.set(isKnown ? null : { message: reply.error?.message, appearsByItself: true });
     return isKnown ? (reply.discounts ?? []).map(({ code }) => code) : null;
   };
 }

@@ -7,6 +7,7 @@ import type { Invoice } from '../../core/records/invoice';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { AuthService } from '../../core/session/auth.service';
 import { SETTINGS } from '../../platform/settings';
+import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -92,7 +93,7 @@ export class InvoicesComponent {
   protected readonly total = computed(() => totalToPay(this.toPay()));
 
   protected readonly isPaymentSuccessful = signal(false);
-  protected readonly error = signal('');
+  protected readonly error = signal<ErrorRecord | null>(null);
   protected readonly loadFailure = this.loader.failure;
   protected readonly busy = computed(() => this.loader.busy() || this.submitted());
   protected readonly knowsJobs = this.loader.knowsJobs;
@@ -117,7 +118,7 @@ export class InvoicesComponent {
 
   /** Loads the list. In the meantime people can read why a payment was not made. */
   protected async getInvoices(notPaid = ''): Promise<void> {
-    this.error.set(notPaid);
+    this.error.set(notPaid ? { message: notPaid } : null);
     this.selectedIds.set([]);
     await this.loader.load(this.range());
   }
@@ -166,17 +167,19 @@ export class InvoicesComponent {
   }
 
   protected async previewInvoice(invoice: Invoice): Promise<void> {
-    this.error.set('');
+    this.error.set(null);
     if (await this.files.preview(invoice)) return;
-    this.error.set('Uh oh! We had trouble opening the preview of your invoice. Please try again.');
+    this.error.set({
+      message: 'Uh oh! We had trouble opening the preview of your invoice. Please try again.',
+    });
   }
 
   protected async downloadInvoices(): Promise<void> {
-    this.error.set('');
+    this.error.set(null);
     const chosen = this.selectedIds().flatMap((id) => this.invoices().find((each) => each.id === id) ?? []);
     const saved = await Promise.all(chosen.map((invoice) => this.files.save(invoice)));
     if (saved.includes(false))
-      this.error.set('Uh oh! We had trouble fetching your invoice. Please try again.');
+      this.error.set({ message: 'Uh oh! We had trouble fetching your invoice. Please try again.' });
   }
 
   protected pay(): void {
@@ -193,11 +196,12 @@ export class InvoicesComponent {
   protected async applyAllPayments(): Promise<void> {
     const method = this.paymentMethod();
     if (!method || this.submitted()) return;
-    this.error.set('');
+    this.error.set(null);
     const bills = this.toPay()
       .map((invoice) => ({ invoice, payments: paymentsFor(invoice, method.id) }))
       .filter(({ payments }) => payments.length > 0);
-    if (bills.length === 0) return this.error.set('No payments were inputted.  Please try again.');
+    if (bills.length === 0)
+      return this.error.set({ message: 'No payments were inputted.  Please try again.' });
 
     this.submitted.set(true);
     // The page gets shorter while the payment is under way.

@@ -78,7 +78,7 @@ export class NewLocationPageComponent {
 
   private async addLocation(): Promise<boolean> {
     const outcome = await this.newLocation().complete();
-    if (outcome?.error) this.showError(outcome.error);
+    if (outcome?.error) this.error.set(outcome.error);
     return !!outcome?.location;
   }
 
@@ -98,13 +98,8 @@ export class NewLocationPageComponent {
       return true;
     }
     this.track('error', this.userService.updateUser, changed, 'update phone');
-    this.showError(reasonFor(outcome, { message: "Uh oh! The phone number didn't save. Please try again." }));
+    this.error.set(reasonFor(outcome, { message: "Uh oh! The phone number didn't save. Please try again." }));
     return false;
-  }
-
-  private showError(error: ErrorRecord): void {
-    this.error.set(error);
-    window.scrollTo(0, 0);
   }
 
   private track(

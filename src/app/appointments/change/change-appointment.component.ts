@@ -326,7 +326,7 @@ export class ChangeAppointmentComponent {
   }
 
   private report(message: string, load: () => Promise<void>): void {
-    this.missing.update((all) => [...all, { header: 'Uh oh!', message, load }]);
+    this.missing.update((all) => [...all, { header: 'Uh oh!', message, appearsByItself: true, load }]);
   }
 
   private async onSubmit(): Promise<void> {

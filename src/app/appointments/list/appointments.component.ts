@@ -23,7 +23,7 @@ import { isNotEmpty } from '../../core/utilities/emptiness';
 import { withPatience } from '../../platform/patience';
 import { openServiceReportDialog } from '../service-report-dialog';
 import { openPriceBreakdown } from '../../price/price-breakdown-dialog';
-import { ErrorState } from '../../shared/errors/error-state';
+import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
@@ -47,9 +47,8 @@ import { PendingRequestComponent } from './pending-request.component';
 import { ScheduledJobComponent } from './scheduled-job.component';
 
 /** A part of the page that could not be loaded, and how to load it again. */
-interface Missing {
+interface Missing extends ErrorRecord {
   readonly part: unknown;
-  readonly message: string;
   readonly load: () => Promise<void>;
 }
 
@@ -91,7 +90,6 @@ export class AppointmentsComponent {
   private readonly modal = inject(VidadiModalService);
   private readonly askOnce = inject(AskOnce);
   private readonly sharedLocations = inject(SETTINGS).sharedLocations;
-  private readonly errorState = new ErrorState();
 
   protected readonly icons = { appointments: faCalendarDays };
   protected readonly tabs = TABS;
@@ -119,7 +117,7 @@ export class AppointmentsComponent {
   protected readonly selectedVehicle = signal<Vehicle | null>(null);
   protected readonly selectedContact = signal<Contact | null>(null);
   protected readonly landingPageDetail = signal<LandingPageDetail>({});
-  protected readonly error = this.errorState.error;
+  protected readonly error = signal<ErrorRecord | null>(null);
   protected readonly missing = signal<readonly Missing[]>([]);
 
   constructor() {
@@ -159,10 +157,8 @@ export class AppointmentsComponent {
   }
 
   protected async loadMore(list: AnyPagedList): Promise<void> {
-    this.errorState.clearError();
+    this.error.set(null);
     await this.load(list);
-    // The message stands above the list.
-    if (this.missing().some(({ part }) => part === list)) window.scrollTo(0, 0);
   }
 
   protected async clickShowPriceBreakdown<Entry extends Visit>(
@@ -176,15 +172,11 @@ export class AppointmentsComponent {
   protected async openCancelJobModal<Entry extends Visit>(job: Entry, list: PagedList<Entry>): Promise<void> {
     const { cancelSelected, error } = await openCancelJobDialog(this.modal, job);
     if (!cancelSelected) return;
-    if (error) return this.showError('There was a problem cancelling your appointment.');
-    this.errorState.clearError();
+    if (error) return this.error.set({ message: 'There was a problem cancelling your appointment.' });
+    this.error.set(null);
     list.remove(job.id);
     this.lastChanged.set(job);
     if (list.entries().length === 0) await this.load(list);
-  }
-
-  protected showError(message = ''): void {
-    this.errorState.setError(message, '');
   }
 
   private async loadLists(): Promise<void> {
@@ -211,6 +203,7 @@ export class AppointmentsComponent {
     this.report({
       part: list,
       message: 'Error getting jobs, please try again.',
+      appearsByItself: this.initialLoad(),
       load: () => this.load(list),
     });
   }
@@ -258,7 +251,7 @@ export class AppointmentsComponent {
   }
 
   private failToLoad(message: string, request: LoggedRequest, load: () => Promise<void>): void {
-    this.report({ part: request, message, load });
+    this.report({ part: request, message, appearsByItself: true, load });
     this.eventTrackingService.trackEvent(
       pageEvent(USER_EVENT_TYPE.PAGE_LOAD, COMPONENT, 'error', request, ''),
     );

@@ -24,14 +24,17 @@ import { answerOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import type { LoggedRequest } from '../../core/tracking/user-event';
+import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { StarRatingComponent } from '../../shared/star-rating/star-rating.component';
 
 const COMPONENT = 'rate mechanic';
-const NOT_LOADED = 'Uh oh! There was a problem.';
-const NOT_SAVED = 'Uh oh! Something went wrong while submitting your comments. Please try again!';
+const notLoaded: ErrorRecord = { message: 'Uh oh! There was a problem.' };
+const notSaved: ErrorRecord = {
+  message: 'Uh oh! Something went wrong while submitting your comments. Please try again!',
+};
 
 /** A customer who gives at least this many stars is led to the discounts. */
 const GOOD = 3;
@@ -81,10 +84,8 @@ export class RateMechanicComponent implements OnInit {
   protected readonly ratingForm = form(signal({ comment: '' }), {
     submission: { action: () => this.onSubmit() },
   });
-  private readonly problem = signal('');
-  protected readonly errorMessage = computed(() =>
-    this.jobRequest.value() === null ? NOT_LOADED : this.problem(),
-  );
+  private readonly problem = signal<ErrorRecord | null>(null);
+  protected readonly error = computed(() => (this.jobRequest.value() === null ? notLoaded : this.problem()));
 
   constructor() {
     // The title has always been misspelled like this, and does not change.
@@ -106,7 +107,8 @@ export class RateMechanicComponent implements OnInit {
     const job = this.job();
     if (!job) return;
     if (!this.rating()) {
-      this.problem.set(`Please click the stars to rate ${job.providerFirstName ?? 'your technician'}.`);
+      const message = `Please click the stars to rate ${job.providerFirstName ?? 'your technician'}.`;
+      this.problem.set({ message });
       return this.track(USER_EVENT_TYPE.RATE, 'error', null, '');
     }
 
@@ -116,7 +118,7 @@ export class RateMechanicComponent implements OnInit {
       send: () => this.jobService.rateMechanic(body),
     });
     if (outcome.is !== 'done') {
-      this.problem.set(reasonFor(outcome, { message: NOT_SAVED }).message);
+      this.problem.set(reasonFor(outcome, notSaved));
       return this.track(USER_EVENT_TYPE.RATE, 'error', this.jobService.rateMechanic, body);
     }
     this.track(USER_EVENT_TYPE.RATE, 'success', this.jobService.rateMechanic, body);

@@ -45,6 +45,11 @@ const SEARCH_PAUSE = 1_000;
 
 const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try again.';
 
+const noHealth: ErrorRecord = {
+  message: 'Uh oh! We had trouble getting the health report for one or more vehicles. Please try again.',
+  appearsByItself: true,
+};
+
 /** Lists the vehicles of a fleet, and lets its managers add, change, move and remove them. */
 @Component({
   selector: 'app-vehicle-manager',
@@ -85,6 +90,7 @@ export class VehicleManagerComponent {
   protected readonly lacksHealth = computed(
     () => this.hasHealthFailed() && this.store.listed().some(({ id = 0 }) => !this.health().has(id)),
   );
+  protected readonly noHealth = noHealth;
   protected readonly isWide = isWideWindow();
   protected readonly isBusy = signal(false);
   protected readonly removal = this.changes.progress.asReadonly();

@@ -37,6 +37,8 @@ const notAdded: ErrorRecord = {
   message: 'We had trouble adding the vehicle. Please try again.',
 };
 
+const notLoaded: ErrorRecord = { appearsByItself: true };
+
 /** Shows the customer's vehicles: what each one is, how it is, what was done and what should be done next. */
 @Component({
   selector: 'app-car',
@@ -96,6 +98,8 @@ export class CarComponent {
   protected readonly isRefreshing = signal(false);
   protected readonly isRemoving = signal(false);
   protected readonly failure = signal<ErrorRecord | null>(null);
+  protected readonly notLoaded = notLoaded;
+  protected readonly withoutEmployees = { ...notLoaded, message: 'Failed to load employees' };
 
   constructor() {
     describePage('Vidadi - Manage Vehicles');

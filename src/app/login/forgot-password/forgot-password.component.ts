@@ -197,7 +197,6 @@ export class ForgotPasswordComponent {
 
   private fail(responseCode: number, message?: string): void {
     this.error.set({ header: this.errorHeader, message });
-    window.scrollTo(0, 0);
     this.eventTrackingService.trackErrorEvent(
       COMPONENT,
       message || 'error',

@@ -145,7 +145,7 @@ export class SignupPageComponent {
       });
       if (!this.destroyRef.destroyed) await this.router.navigate(['/book']);
     } catch (failure) {
-      this.showError(failure instanceof SignupStopped ? failure.reason : {});
+      this.error.set(failure instanceof SignupStopped ? failure.reason : {});
     }
   }
 
@@ -153,12 +153,7 @@ export class SignupPageComponent {
   private async prepareCardFields(): Promise<void> {
     if (this.cardForm.isReady()) return;
     const problem = await this.billingCard.prepare();
-    if (problem && this.paysByCard()) this.showError(problem);
-  }
-
-  private showError(error: ErrorRecord | null): void {
-    this.error.set(error);
-    if (error) window.scrollTo(0, 0);
+    if (problem && this.paysByCard()) this.error.set(problem);
   }
 
   /**

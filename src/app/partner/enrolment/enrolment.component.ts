@@ -5,7 +5,6 @@ import {
   Component,
   computed,
   DestroyRef,
-  ElementRef,
   inject,
   Injector,
   linkedSignal,
@@ -115,7 +114,6 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   private readonly signup = inject(PartnerSignup);
 
@@ -212,7 +210,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
       return;
     }
     const vehicle = this.vehicle();
-    if (!vehicle) return this.showError(noVehicle);
+    if (!vehicle) return this.error.set(noVehicle);
 
     this.submitted.set(true);
     try {
@@ -232,7 +230,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
       this.member.clear();
     } catch (failure) {
       const problem = failure instanceof SignupStopped ? failure.reason : {};
-      this.showError(problem);
+      this.error.set(problem);
       if (!problem) this.changeAddress();
     } finally {
       this.submitted.set(false);
@@ -250,11 +248,5 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   private changeAddress(): void {
     const focus = () => this.enrolmentForm.place.address().focusBoundControl();
     if (!this.destroyRef.destroyed) afterNextRender({ read: focus }, { injector: this.injector });
-  }
-
-  private showError(error: ErrorRecord | null): void {
-    this.error.set(error);
-    const scroll = () => this.element.querySelector('[role=alert]')?.scrollIntoView({ block: 'center' });
-    if (error && !this.destroyRef.destroyed) afterNextRender({ read: scroll }, { injector: this.injector });
   }
 }

@@ -186,7 +186,7 @@ export class QuoteBoxComponent {
       note(null);
       this.quotesLoaded.set(true);
       this.log('GET_QUOTE', 'error', null, '');
-      return this.list.setError(quote, { message: NO_SERVICES.pricing });
+      return this.list.setError(quote, { message: NO_SERVICES.pricing, appearsByItself: true });
     }
     const body = { jobRequestId: quote.id, serviceIds };
     const price = await replyOf(this.jobService.getQuote(body));
@@ -198,7 +198,7 @@ export class QuoteBoxComponent {
     } else {
       note(null);
       this.quotesLoaded.set(true);
-      this.list.setError(quote, { message: NO_PRICE });
+      this.list.setError(quote, { message: NO_PRICE, appearsByItself: true });
     }
   }
 

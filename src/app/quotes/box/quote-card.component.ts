@@ -8,6 +8,7 @@ import type { JobRequest } from '../../core/records/job';
 import { timestampFromDate } from '../../core/utilities/dates';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { FullAddressPipe } from '../../shared/pipes/full-address.pipe';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
@@ -15,7 +16,6 @@ import { DisplayPriceComponent } from '../../shared/price/display-price.componen
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { QuoteContactComponent } from '../list/quote-contact.component';
-import { QuoteErrorComponent } from '../list/quote-error.component';
 import { TickedServicesComponent } from '../../shared/widgets/ticked-services.component';
 
 /** Shows a quote with its price, and what the customer can do with it. */
@@ -24,11 +24,11 @@ import { TickedServicesComponent } from '../../shared/widgets/ticked-services.co
   imports: [
     DatePipe,
     DisplayPriceComponent,
+    ErrorComponent,
     IconComponent,
     FullAddressPipe,
     MatButton,
     QuoteContactComponent,
-    QuoteErrorComponent,
     RouterLink,
     TickedServicesComponent,
     VehicleDisplayPipe,

@@ -4,25 +4,27 @@ import { faTrashCan } from '@fortawesome/free-solid-svg-icons';
 import { SERVICE_CODE } from '../../core/constants/services';
 import type { JobRequest } from '../../core/records/job';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { ErrorComponent } from '../../shared/errors/error.component';
 import { ServiceFilterPipe } from '../../shared/pipes/service-filter.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { QuoteContactComponent } from './quote-contact.component';
-import { QuoteErrorComponent } from './quote-error.component';
 
 /** Shows a request that has no price yet. */
 @Component({
   selector: 'app-pending-quote',
   imports: [
+    ErrorComponent,
     IconComponent,
     MatButton,
     QuoteContactComponent,
-    QuoteErrorComponent,
     ServiceFilterPipe,
     VehicleDisplayPipe,
   ],
   template: `
-    <app-quote-error [error]="error()" />
+    @if (error(); as error) {
+      <app-error [error]="error" />
+    }
     @if (noStartGuarantee()) {
       <h2>No-Start Guarantee Diagnostic</h2>
       <p>

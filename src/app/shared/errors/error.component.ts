@@ -1,7 +1,9 @@
 import {
+  afterRenderEffect,
   booleanAttribute,
   Component,
   computed,
+  ElementRef,
   inject,
   input,
   model,
@@ -10,13 +12,14 @@ import {
 import { RouterLink } from '@angular/router';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { NOT_A_CUSTOMER } from '../../core/session/sign-in-result';
+import { Presses } from '../../core/utilities/presses';
 import { SETTINGS } from '../../platform/settings';
-import { TakesFocusDirective } from '../widgets/takes-focus.directive';
+import { takeLostFocus } from '../widgets/takes-focus.directive';
 import type { ErrorRecord } from './error-record';
 
 /**
  * Shows an error, or a question that is just as important, in a page or in a dialog. Its host passes the whole record
- * as `error`, or the parts one by one.
+ * as `error`, or the parts one by one. The answer to a press comes into view, wherever the button stands.
  */
 @Component({
   selector: 'app-error',
@@ -76,8 +79,7 @@ import type { ErrorRecord } from './error-record';
       }
     }
   `,
-  host: { class: 'notice notice-error', role: 'alert' },
-  hostDirectives: [TakesFocusDirective],
+  host: { class: 'notice notice-error', role: 'alert', tabindex: '-1' },
   // The styles also apply to projected content.
   encapsulation: ViewEncapsulation.None,
 })
@@ -100,4 +102,17 @@ export class ErrorComponent {
       responseCode: Number(this.errorResponseCode() ?? record?.responseCode ?? 0),
     };
   });
+
+  constructor() {
+    const presses = inject(Presses);
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect({
+      read: () => {
+        // The same error may be shown again after another press.
+        this.shownError();
+        takeLostFocus(element, { preventScroll: true });
+        if (presses.any() && !this.error()?.appearsByItself) element.scrollIntoView({ block: 'nearest' });
+      },
+    });
+  }
 }

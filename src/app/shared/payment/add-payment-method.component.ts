@@ -97,7 +97,6 @@ export class AddPaymentMethodComponent {
     { submission: { action: () => this.holdDialog(() => this.addPaymentMethod()) } },
   );
   private readonly mainButton = viewChild('mainButton', { read: ElementRef<HTMLElement> });
-  private readonly errorCard = viewChild(ErrorComponent, { read: ElementRef<HTMLElement> });
 
   constructor() {
     // The gateway looks for its containers on the page.
@@ -172,10 +171,6 @@ export class AddPaymentMethodComponent {
 
   /** Shows the form again after a failure. The pressed button was hidden in the meantime, and has lost the focus. */
   private returnToForm(): void {
-    const show = () => {
-      this.mainButton()?.nativeElement.focus();
-      this.errorCard()?.nativeElement.scrollIntoView({ block: 'center' });
-    };
-    afterNextRender(show, { injector: this.injector });
+    afterNextRender(() => this.mainButton()?.nativeElement.focus(), { injector: this.injector });
   }
 }

@@ -29,6 +29,7 @@ const COMPONENT = 'payment-method-selector';
 const NOT_LOADED: ErrorRecord = {
   header: 'Oops!',
   message: 'We had a problem fetching your payment methods. Please try again.',
+  appearsByItself: true,
 };
 
 /** Loads the payment methods of the signed-in user, and lets the user choose one. */

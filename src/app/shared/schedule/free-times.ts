@@ -17,6 +17,7 @@ export const timeIsGone: ErrorRecord = {
   message:
     'We no longer have availability on the date you previously selected. ' +
     'Please choose a new date and time for your vehicle repair.',
+  appearsByItself: true,
 };
 
 /** Loads the free times for a scheduler. If a later request fails, the times of the last successful reply stay. */
@@ -67,7 +68,7 @@ export class FreeTimes {
     }
     const isFull = responseCode === RESPONSE_CODE.NO_AVAILABILITY || calendar.length > 0;
     const header = responseCode ? 'Bummer!' : this.noAnswerHeader;
-    this.error.set({ header, message: isFull ? nothingFree : FAILED });
+    this.error.set({ header, message: isFull ? nothingFree : FAILED, appearsByItself: true });
     return null;
   }
 

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { faAngleLeft, faAngleRight, faCamera } from '@fortawesome/free-solid-svg-icons';
+import type { ErrorRecord } from '../../../shared/errors/error-record';
 import { ErrorComponent } from '../../../shared/errors/error.component';
 import { amountText, getCurrencySymbol } from '../../../core/utilities/money';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
@@ -13,6 +14,12 @@ import { BookingAnswers } from '../../stored/booking-answers';
 import type { StepName } from '../step-names';
 import { StepButton, stepTable } from '../step-table';
 import { OpenStepComponent } from './open-step.component';
+
+const noPrice: ErrorRecord = {
+  header: 'Oops!',
+  message: 'We could not get your price. Please try again before you book.',
+  appearsByItself: true,
+};
 
 /** Shows the open step with its title, its errors and its buttons. */
 @Component({
@@ -42,6 +49,7 @@ export class StepCardComponent {
     const { total, currency } = this.cart.quote();
     return total ? { label: 'Total', total: getCurrencySymbol(currency?.code) + amountText(total) } : null;
   });
+  protected readonly noPrice = noPrice;
   protected readonly icons = { back: faAngleLeft, next: faAngleRight, photo: faCamera };
 
   protected caption(button: StepButton): string {
