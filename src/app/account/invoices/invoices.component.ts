@@ -16,6 +16,7 @@ import { openAddPaymentMethodDialog } from '../../shared/payment/add-payment-met
 import { PaymentMethodSelectorComponent } from '../../shared/payment/payment-method-selector.component';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
+import { BottomBarDirective } from '../../shared/widgets/bottom-bar.directive';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { AccountPageComponent } from '../frame/account-page.component';
@@ -43,6 +44,7 @@ const DEFAULT_DAYS = 95;
   selector: 'app-invoices',
   imports: [
     AccountPageComponent,
+    BottomBarDirective,
     CurrencyPipe,
     DatePipe,
     ErrorComponent,

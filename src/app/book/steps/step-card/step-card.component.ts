@@ -7,6 +7,7 @@ import { amountText, getCurrencySymbol } from '../../../core/utilities/money';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../../shared/photos/photos-dialog';
 import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
+import { BottomBarDirective } from '../../../shared/widgets/bottom-bar.directive';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { JobRequestService } from '../../cart/job-request.service';
 import { BookingFlow } from '../../pages/booking-flow';
@@ -24,7 +25,7 @@ const noPrice: ErrorRecord = {
 /** Shows the open step with its title, its errors and its buttons. */
 @Component({
   selector: 'app-step-card',
-  imports: [ErrorComponent, IconComponent, MatButton, OpenStepComponent],
+  imports: [BottomBarDirective, ErrorComponent, IconComponent, MatButton, OpenStepComponent],
   templateUrl: './step-card.component.html',
   styleUrl: './step-card.component.scss',
   host: { '[id]': 'step()' },
