@@ -81,7 +81,7 @@ export function jobRequestPayload(
     paymentMethodId: paymentMethod.preferred ? null : paymentMethod.id,
     ...referral,
     services: jobRequest.services.filter(({ checked }) => checked),
-    times: facts.isCustomQuote ? null : times,
+    times: facts.isCustomQuote ? null : facts.approvalRequired ? [] : times,
     notes: jobNotes(jobRequest),
     payerId,
     partnerId: facts.partnerId || null,

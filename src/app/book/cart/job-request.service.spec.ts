@@ -86,6 +86,15 @@ describe('JobRequestService', () => {
       expect(cart.isCustomQuote()).toBe(false);
     });
 
+    it('stop loading if neither of two replies comes', async () => {
+      const added = cart.addService(oil);
+      const confirmed = cart.confirmPrice();
+      asked[1](undefined);
+      asked[0](undefined);
+      await Promise.all([added, confirmed]);
+      expect(cart.quote().updating).toBeFalsy();
+    });
+
     it('are loaded again for another place, and the cart stays an appointment if the reply is missing', async () => {
       const added = cart.addService(oil);
       asked[0](quoteOf(90));

@@ -105,10 +105,15 @@ export class JobRequestService {
       (!!this.priceIsMissing() && !this.lacksPrice() && this.checkedServices().length > 0),
   );
   readonly approvalRequired = computed(() => !!this.currentQuote().approvalRequired);
-  /** The used-car inspection of a partner needs neither time nor place. */
+  /** False for the used-car inspection of a partner, who arranges the time. */
   readonly requiresTime = computed(
     () => !this.partnerService.thirdPartyUsedCarInspectionPresent(this.checkedServices()),
   );
+  /**
+   * Whether the customer chooses a time while booking. Otherwise the request is a quote at first: staff has to price it,
+   * somebody has to approve it, or a partner arranges the time.
+   */
+  readonly hasTime = computed(() => this.requiresTime() && !this.isCustomQuote() && !this.approvalRequired());
   /** Whether the page asks how to pay. Some partners bill their customers themselves. */
   readonly asksForPayment = signal(true);
   readonly takesPayment = computed(
@@ -134,7 +139,10 @@ export class JobRequestService {
     let owner = this.authService.getUserIdFromToken();
     this.authService.userChanges.pipe(takeUntilDestroyed()).subscribe(() => {
       // A visitor's cart is kept when the visitor signs in, but nobody else may see a customer's cart.
-      if (owner) this.reset();
+      if (owner) {
+        this.reset();
+        this.preselectedProductIds = [];
+      }
       owner = this.authService.getUserIdFromToken();
     });
     // If the price is missing only because the device was offline, the cart must not stay a custom quote.
@@ -281,7 +289,8 @@ export class JobRequestService {
     // The visitor has signed in in the meantime, and may get other prices.
     if (!stillOpen()) return this.refreshPrice();
 
-    if (staysShown && quote === undefined) return;
+    // If there is no price to keep, because the one before this was still being loaded, nothing else would end that.
+    if (staysShown && quote === undefined && !this.currentQuote().updating) return;
 
     const prices = quote?.servicePrices && quote;
     if (prices) this.change({ services: withPrices(this.draft().services, prices) });

@@ -6,6 +6,7 @@ import { PartnerService } from '../../core/jobs/partner.service';
 import type { ProcessedPhoto } from '../../core/records/photo';
 import { Outcome, reasonFor } from '../../core/requests/outcome';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
+import { hasAll } from '../../core/requests/save-changes';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { purchaseOf } from '../../core/tracking/purchase';
@@ -36,7 +37,7 @@ interface BookedCart {
   readonly photos: readonly ProcessedPhoto[];
   readonly isCustomQuote: boolean;
   readonly isPartnersInspection: boolean;
-  /** The page that shows the booking. Quotes are those that staff has to price first, or somebody has to approve. */
+  /** The page that shows the booking. */
   readonly address: '/quotes' | '/appointments';
 }
 
@@ -138,7 +139,7 @@ export class Checkout {
       photos: this.answers.photos(),
       isCustomQuote,
       isPartnersInspection: isInspection && this.answers.isSingleService(),
-      address: isCustomQuote || this.cart.approvalRequired() ? '/quotes' : '/appointments',
+      address: this.cart.hasTime() ? '/appointments' : '/quotes',
     };
   }
 
@@ -153,11 +154,10 @@ export class Checkout {
   /** Saves what the customer has said about the vehicle while booking. The booking is valid without it. */
   private async saveVehicle({ jobRequest: { vehicle } }: BookedCart): Promise<void> {
     const saved = this.userService.user().vehicles?.find(({ id }) => id === vehicle.id);
-    const changed = { ...saved, ...this.answers.vehicleAnswers() };
-    if (!saved || JSON.stringify(changed) === JSON.stringify(saved)) return;
-    const { extraInfo: _, ...body } = changed;
-    const isSaved = await answerOf(this.userService.updateVehicle(body, COMPONENT));
-    if (isSaved) this.userService.showVehicle(changed);
+    const said = this.answers.vehicleAnswers();
+    if (!saved || hasAll(saved, said)) return;
+    const outcome = await this.userService.saveVehicle(saved, said, COMPONENT);
+    if (outcome.is === 'done') this.userService.showVehicle(outcome.answer);
   }
 
   private recordBooking({ jobRequest, quote, isCustomQuote }: BookedCart, id: number): void {

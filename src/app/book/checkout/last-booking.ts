@@ -105,8 +105,9 @@ export class LastBooking {
       place: BOOKINGS,
       look: (isOver: boolean) => this.sentBookings.find(note, isOver),
     };
-    // Without the former requests nobody can tell which one is new, so there is nothing to wait for.
-    const outcome = note.former ? await this.askOnce.find(traces, note.sentAt) : unknown(traces);
+    // Without the former requests or a start, nobody can tell which one is new, so there is nothing to wait for.
+    const outcome =
+      note.former || note.start ? await this.askOnce.find(traces, note.sentAt) : unknown(traces);
     if (!stillOpen()) return null;
     const isReported = !this.sentBookings.notes().some((one) => one.cartId === cartId);
     const last = { cartId, what, isReported, address: isBulk ? '/quotes' : '/appointments' };

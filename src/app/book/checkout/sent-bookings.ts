@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { isAppointment } from '../../core/jobs/job-request-state';
-import { isJob, Visit } from '../../core/records/job';
+import { isJob, startOf, Visit } from '../../core/records/job';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { AskOnce } from '../../core/requests/ask-once';
 import type { Call } from '../../core/requests/call';
@@ -11,7 +11,7 @@ import { done, Outcome } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
 import type { BulkResult } from '../../core/user/user-requests';
 import { UserService } from '../../core/user/user.service';
-import { HOUR } from '../../core/utilities/dates';
+import { HOUR, timestampFromDate } from '../../core/utilities/dates';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import { withPatience } from '../../platform/patience';
 import type { JobRequestPayload } from '../cart/job-request-payload';
@@ -38,6 +38,8 @@ export interface BookingNote {
   readonly vehicleIds: readonly number[];
   /** The ids of the requests that the vehicles had before; null if these could not be loaded. */
   readonly former: FormerRequests;
+  /** When the appointment starts, in milliseconds. Missing if the customer chooses a time later. */
+  readonly start?: number;
   readonly sentAt: number;
 }
 
@@ -47,6 +49,7 @@ export interface BookedRequest {
   readonly jobRequestId: number;
   readonly jobRequestStatus: number;
   readonly isAppointment: boolean;
+  readonly start?: number;
 }
 
 /** The ids of the requests that vehicles have; null if they could not be loaded. */
@@ -64,6 +67,7 @@ interface Outgoing<Answer> {
   readonly isBulk: boolean;
   readonly vehicleIds: readonly number[];
   readonly former?: Promise<FormerRequests>;
+  readonly start?: number;
   readonly send: () => Call<Answer & ApiResponse>;
   /** Makes a reply from the requests that were found in the backend's records, if the real reply is lost. */
   readonly answer: (requests: readonly BookedRequest[]) => Answer;
@@ -95,6 +99,7 @@ export class SentBookings {
       isBulk: false,
       vehicleIds: idsOf([booking]),
       former,
+      start: booking.times?.[0] && timestampFromDate(booking.times[0].startDate),
       send: () =>
         this.userService
           .createJobRequest(booking)
@@ -147,11 +152,12 @@ export class SentBookings {
     isBulk,
     vehicleIds,
     former = this.requestIdsOf(vehicleIds),
+    start,
     send,
     answer,
     what,
   }: Outgoing<Answer>): Promise<Outcome<Answer>> {
-    let note: BookingNote = { cartId, isBulk, vehicleIds, former: null, sentAt: 0 };
+    let note: BookingNote = { cartId, isBulk, vehicleIds, former: null, start, sentAt: 0 };
     this.underWay.add(cartId);
     const outcome = await this.askOnce.ask<Answer>({
       what,
@@ -201,15 +207,19 @@ export class SentBookings {
 
   /** Answers the requests that the backend has added for this booking. Before `isOver`, more of them may follow. */
   async find(
-    { vehicleIds, former }: BookingNote,
+    { vehicleIds, former, start }: BookingNote,
     isOver: boolean,
   ): Promise<Outcome<readonly BookedRequest[]> | null> {
     let added: readonly BookedRequest[] = [];
     const findMissing = async () => {
-      const requests = former && (await this.requestsFor(vehicleIds));
+      const requests = await this.requestsFor(vehicleIds);
       if (!requests) return null;
-      added = requests.filter(({ jobRequestId }) => !former.includes(jobRequestId));
-      return vehicleIds.filter((id) => !added.some(({ vehicleId }) => vehicleId === id));
+      // A car has only one appointment at a time. So the start names the booking even if the former requests are unknown.
+      added = requests.filter((one) =>
+        former ? !former.includes(one.jobRequestId) : !!start && one.start === start,
+      );
+      const missing = vehicleIds.filter((id) => !added.some(({ vehicleId }) => vehicleId === id));
+      return former || missing.length === 0 ? missing : null;
     };
     const outcome = await lookForAll(vehicleIds, findMissing, isOver);
     return outcome?.is === 'done' ? done(added) : outcome;
@@ -237,17 +247,10 @@ const asTaken = (request: BookedRequest): BulkResult => ({ ...request, responseC
 
 const idsOf = (bookings: readonly Booking[]) => bookings.flatMap(({ vehicleId }) => vehicleId ?? []);
 
-const toBookedRequest = (visit: Visit): BookedRequest =>
-  isJob(visit)
-    ? {
-        vehicleId: visit.vehicleId,
-        jobRequestId: visit.jobRequestId,
-        jobRequestStatus: NEW,
-        isAppointment: true,
-      }
-    : {
-        vehicleId: visit.vehicleId,
-        jobRequestId: visit.id,
-        jobRequestStatus: visit.status,
-        isAppointment: isAppointment(visit),
-      };
+const toBookedRequest = (visit: Visit): BookedRequest => ({
+  vehicleId: visit.vehicleId,
+  start: startOf(visit),
+  ...(isJob(visit)
+    ? { jobRequestId: visit.jobRequestId, jobRequestStatus: NEW, isAppointment: true }
+    : { jobRequestId: visit.id, jobRequestStatus: visit.status, isAppointment: isAppointment(visit) }),
+});

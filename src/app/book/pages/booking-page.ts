@@ -73,6 +73,7 @@ export class BookingPage {
     });
     leaveWithCustomer(() => this.customerId > 0);
     void this.open(this.begunBooking.readAndClear(this.user().id));
+    const { preselectedProductIds } = this.cart;
     const auth = inject(AuthService);
     auth.expiries
       .pipe(takeUntilDestroyed())
@@ -83,7 +84,11 @@ export class BookingPage {
         takeUntilDestroyed(),
       )
       .subscribe(() => void this.goOnSignedIn(this.describe(0)));
-    inject(DestroyRef).onDestroy(() => this.leave());
+    inject(DestroyRef).onDestroy(() => {
+      this.leave();
+      // The next link may have named other products already.
+      if (this.cart.preselectedProductIds === preselectedProductIds) this.cart.preselectedProductIds = [];
+    });
     // This is the last event that a page receives before a reload, or before the browser closes it in the background.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())

@@ -57,6 +57,8 @@ export class FullPageSpinnerComponent {
   protected readonly isLong = signal(false);
   protected readonly isNote = signal(false);
   private covered: Element | null = null;
+  /** A note is an open dialog, too, but the page behind it can be used. */
+  private isModal = false;
 
   constructor() {
     afterRenderEffect(() => {
@@ -66,7 +68,10 @@ export class FullPageSpinnerComponent {
         cover.close();
         // Unlike `show()`, this doesn't move the focus.
         cover.open = true;
-      } else if (!cover.open) {
+        this.isModal = false;
+      } else if (!cover.open || !this.isModal) {
+        cover.close();
+        this.isModal = true;
         this.covered = document.activeElement;
         cover.showModal();
       }

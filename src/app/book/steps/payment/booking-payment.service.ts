@@ -1,4 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
+import type { PaymentMethod } from '../../../core/records/payment-method';
 import { codeOf } from '../../../core/requests/outcome';
 import { answerOf } from '../../../core/requests/reply-of';
 import { AuthService } from '../../../core/session/auth.service';
@@ -62,8 +63,9 @@ export class BookingPaymentService {
 
     await withPatience(this.getPaymentMethods());
     // Takes the new card, even if another one is the default.
-    const [added = paymentMethod] = this.paymentMethods().filter(({ id }) => id === paymentMethod.id);
-    this.cart.setPaymentMethod(added);
+    const isAdded = ({ id }: PaymentMethod) => id === paymentMethod.id;
+    const [added] = this.usablePaymentMethods.among([paymentMethod]);
+    this.cart.setPaymentMethod(this.paymentMethods().find(isAdded) ?? added ?? paymentMethod);
     return null;
   }
 }

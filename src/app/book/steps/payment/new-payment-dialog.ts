@@ -3,6 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { faCreditCard } from '@fortawesome/free-solid-svg-icons';
 import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
+import { dialogHolder } from '../../../shared/modal/hold-dialog';
 import type { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { NewPaymentComponent } from '../../../shared/payment/new-payment.component';
 import { BookingPaymentService } from './booking-payment.service';
@@ -40,6 +41,8 @@ export class NewPaymentDialogComponent {
   private readonly bookingPaymentService = inject(BookingPaymentService);
   private readonly newPayment = viewChild.required(NewPaymentComponent);
 
+  private readonly holdDialog = dialogHolder();
+
   readonly added = output<true>();
 
   protected readonly busy = signal(false);
@@ -49,7 +52,7 @@ export class NewPaymentDialogComponent {
     const card = await this.newPayment().complete();
     if (!card) return;
     this.busy.set(true);
-    const failure = await this.bookingPaymentService.addPaymentMethod(card);
+    const failure = await this.holdDialog(() => this.bookingPaymentService.addPaymentMethod(card));
     this.busy.set(false);
     if (failure) this.error.set(failure);
     else this.added.emit(true);
