@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
 import { JOB_STATUS } from '../../core/constants/jobs';
+import { answered } from '../../core/requests/call.testing';
 import { UserService } from '../../core/user/user.service';
 import { timestampFromDate } from '../../core/utilities/dates';
 import { SentBookings } from './sent-bookings';
@@ -15,8 +15,8 @@ it.each([
   ['an appointment at another time, without the former requests', null, '2027-01-04 11:00:00', undefined],
 ])('SentBookings answers what %s says about a lost reply', async (_, former, start, result) => {
   const userService = TestBed.inject(UserService);
-  vi.spyOn(userService, 'findJobRequests').mockReturnValue(of({ responseCode: 100, jobRequests: [] }));
-  vi.spyOn(userService, 'getAllJobs').mockReturnValue(of({ responseCode: 100, jobs: [job] }));
+  vi.spyOn(userService, 'findJobRequests').mockReturnValue(answered({ responseCode: 100, jobRequests: [] }));
+  vi.spyOn(userService, 'getAllJobs').mockReturnValue(answered({ responseCode: 100, jobs: [job] }));
   const note = { cartId: 'a', isBulk: false, vehicleIds: [3], former, sentAt: 1 };
   const found = await TestBed.inject(SentBookings).find(
     { ...note, start: start ? timestampFromDate(start) : undefined },
