@@ -176,6 +176,7 @@ describe('AuthService', () => {
       ['the session has expired', { userid: 7, exp: 1 }, true],
       ['the session is temporary', { userid: 7, aud: 'link' }, true],
       ['somebody else is signed in', { userid: 8 }, true],
+      ['the second person on the account is signed in', { userid: 7, sidekick: 1 }, true],
       ['the same user is signed in', { userid: 7 }, false],
     ])('when %s', async (_, session, replaced) => {
       if (session) authService().updateLogin(tokenOf(session));

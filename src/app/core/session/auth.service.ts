@@ -107,13 +107,11 @@ export class AuthService extends Session {
     this.openTokenSession(token);
   }
 
-  /** Opens the session of a link, unless the same user is signed in already. Answers whether it did. */
+  /** Opens the session of a link, unless the same person is signed in already. Answers whether it did. */
   async replaceCurrentToken(token: string): Promise<boolean> {
     await this.settled();
     const isSignedIn =
-      this.loggedIn() &&
-      !this.isTemporaryToken() &&
-      this.getUserIdFromToken() === this.getUserIdFromToken(token);
+      this.loggedIn() && !this.isTemporaryToken() && this.personOf() === this.personOf(token);
     if (isSignedIn) return false;
     this.removeFormerUser();
     this.updateLogin(token);

@@ -142,6 +142,12 @@ export abstract class Session {
     return this.credentials.get('token') !== null && this.credentials.get('idToken') === null;
   }
 
+  /** The owner of an account and its second person have the same user id. */
+  protected personOf(token?: string): string | null {
+    const userId = this.getUserIdFromToken(token);
+    return userId ? `${userId} ${this.getSidekickIdFromToken(token)}` : null;
+  }
+
   protected sessionToken(): string {
     return this.credentials.get('token') ?? '';
   }
@@ -303,10 +309,8 @@ export abstract class Session {
     return true;
   }
 
-  /** The owner of an account and its second person have the same user id. */
   private signedInPerson(): string | null {
-    const userId = this.loggedIn() && this.getUserIdFromToken();
-    return userId ? `${userId} ${this.getSidekickIdFromToken()}` : null;
+    return this.loggedIn() ? this.personOf() : null;
   }
 
   /** Answers false if another tab has signed in somebody else, and has stored that user's record already. */
