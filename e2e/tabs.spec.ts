@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../sandbox/accounts.ts';
 import { linkSessionToken, passwordToken } from '../sandbox/tokens.ts';
-import { expect, signIn, submitLogin, test } from './test.ts';
+import { answer, expect, signIn, submitLogin, test } from './test.ts';
 
 const newPassword = (page: Page) => page.getByLabel('Enter New Password', { exact: true });
 const bookingStep = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 1 });
@@ -157,7 +157,10 @@ test('a customer opens a link for one use in two tabs at once, and is signed in'
   await expect(accepted).toHaveURL('/appointments');
 });
 
-test('a customer with an old login page stays signed in in another tab', async ({ page, context }) => {
+test('a customer stays signed in although a sign-in fails on the old login page of another tab', async ({
+  page,
+  context,
+}) => {
   await page.goto('/login');
   const otherTab = await context.newPage();
   await otherTab.goto('/sandbox/links/see-appointments');
@@ -166,6 +169,9 @@ test('a customer with an old login page stays signed in in another tab', async (
 
   await submitLogin(page, accounts.newConsumer.email, 'Wrong#123');
   await expect(page.getByText('Incorrect username or password.')).toBeVisible();
+  await answer(page, '/user/login', {}, 500);
+  await submitLogin(page, accounts.legacy.email);
+  await expect(page.getByText('Sorry, a problem has occurred. Please try again.')).toBeVisible();
   await page.reload();
   await expect(page).toHaveURL('/appointments');
   await otherTab.reload();

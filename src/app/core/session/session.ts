@@ -87,6 +87,11 @@ export abstract class Session {
     return () => number === this.decisions;
   }
 
+  /** Prevents that a sign-in which is under way in this tab opens a session, because nobody waits for it any more. */
+  abandonSignIn(): void {
+    this.decisions++;
+  }
+
   /**
    * Ties a request to the session in which it is sent. If that session ends first, the answer or failure is ignored,
    * and the request completes without an answer.
@@ -227,13 +232,13 @@ export abstract class Session {
   protected endSession(kept: readonly StoredKey[], isExpectedBack: boolean): void {
     this.decisions++;
     const person = this.currentPerson ?? this.expectedPerson;
-    if (this.currentPerson !== null) this.credentials.decide();
     // Another tab has just signed somebody in, and nobody has asked here to sign that user out.
-    else if (this.credentials.isOutdated()) return;
+    if (this.currentPerson === null && this.credentials.isOutdated()) return;
     this.credentials.removeEntries();
     this.removeCredentials();
+    if (isExpectedBack && person) this.credentials.set(EXPECTED, person);
+    if (this.currentPerson !== null) this.credentials.decide();
     if (isExpectedBack) {
-      if (person) this.credentials.set(EXPECTED, person);
       keepRecords(() => this.utilitiesService.clearStorage([...kept, ...storedKeysOf('begun')]));
       return this.followSession('expired');
     }

@@ -55,6 +55,8 @@ export class UserService extends UserRequests {
   );
   private readonly currentMarket = new BehaviorSubject(this.storedMarket());
   private askedMarket = '';
+  /** Whether the session that the last sign-in has opened is still open. */
+  private isOwnSession = () => false;
 
   /** The visitor's market: a key of the markets table, its code, or "out_of_area". */
   readonly market = this.currentMarket.asObservable();
@@ -209,6 +211,12 @@ export class UserService extends UserRequests {
     this.eventTrackingService.prospectId = 0;
   }
 
+  /** To be called after a sign-in without an answer. Ends the session that it may have opened, but nobody else's. */
+  giveUpSignIn(): void {
+    this.authService.abandonSignIn();
+    if (this.isOwnSession()) this.logout();
+  }
+
   // What the backend knows of the signed-in user
 
   /**
@@ -297,9 +305,12 @@ export class UserService extends UserRequests {
    */
   private signIn<Result extends SignInResult>(open: () => Promise<Result>): Observable<Result> {
     return defer(async () => {
+      this.isOwnSession = () => false;
       const result = await open();
+      if (!hasSession(result)) return result;
+      this.isOwnSession = this.authService.watchSession();
       // If another sign-in has replaced this one, no record arrives, and that is no failure.
-      if (hasSession(result)) await lastValueFrom(this.loadUser(), { defaultValue: null });
+      await lastValueFrom(this.loadUser(), { defaultValue: null });
       return result;
     }).pipe(
       timeout(REPORT_WITHIN),

@@ -109,13 +109,15 @@ export class LoginComponent {
 
   constructor() {
     inject(IdentityService).prepare();
+    // A late answer must not sign in somebody who has left the form.
+    this.destroyRef.onDestroy(() => this.busy() && this.authService.abandonSignIn());
   }
 
   protected async submitLogin(): Promise<void> {
     this.error.set(null);
     const result = await answerOf(this.userService.login(this.credentials()));
-    if (!result) return this.giveUp('Sorry, a problem has occurred. Please try again.');
     if (this.destroyRef.destroyed) return;
+    if (!result) return this.giveUp('Sorry, a problem has occurred. Please try again.');
     const { responseCode, message, name } = result;
     if (result.challengeName === AUTH_ERROR.NEW_PASSWORD_REQUIRED) return this.showStep(true);
     if (isDenied(responseCode)) return this.deny(responseCode);
@@ -143,8 +145,8 @@ export class LoginComponent {
     this.error.set(null);
     const { newPassword } = this.passwordForm().value();
     const result = await answerOf(this.userService.completeLogin({ newPassword }));
-    if (!result) return this.giveUp(EXPIRED, 401);
     if (this.destroyRef.destroyed) return;
+    if (!result) return this.giveUp(EXPIRED, 401);
     if (isDenied(result.responseCode)) return this.deny(result.responseCode);
     if (!hasSession(result)) return this.fail(EXPIRED, USER_EVENT_TYPE.LOGIN, 401);
     this.success.emit();
@@ -160,17 +162,18 @@ export class LoginComponent {
     const { username } = this.credentials();
     try {
       await this.authService.forgotPassword(username);
+      if (this.destroyRef.destroyed) return;
       await this.router.navigate(['/forgotpassword'], { queryParams: { email: username } });
     } catch (failure) {
       this.fail((failure as SignInResult).message, USER_EVENT_TYPE.RESET_PASSWORD_REQUIRED, 401);
     }
   }
 
-  /** Ends the sign-in. There may be a session by now, but without its user. */
+  /** Ends the sign-in. It may have opened a session by now, but without its user's record. */
   private giveUp(message: string, responseCode?: number): void {
     // The user is being led to the page that activates their account, which needs the session.
     if (this.userService.currentLocationRequested === '/activateaccount') return;
-    this.userService.logout();
+    this.userService.giveUpSignIn();
     this.fail(message, USER_EVENT_TYPE.LOGIN, responseCode);
   }
 

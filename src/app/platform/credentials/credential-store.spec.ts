@@ -102,6 +102,27 @@ describe('CredentialStore', () => {
     expect(store.get('CognitoIdentityServiceProvider.LastAuthUser')).toBe('casey');
   });
 
+  it('keeps a session although an earlier sign-in fails later', async () => {
+    const { promise, resolve: answer } = Promise.withResolvers<null>();
+    const failing = store.tryOut(
+      () => promise,
+      () => false,
+    );
+    await store.tryOut(
+      async () => {
+        store.set('token', 'secret');
+        store.decide();
+      },
+      () => true,
+    );
+    await store.settled();
+    answer(null);
+    await failing;
+    await store.settled();
+    await reload();
+    expect(store.get('token')).toBe('secret');
+  });
+
   it('stores the entries of several tabs separately until they are removed', async () => {
     await Promise.all([store.storeEntry('one', 'first secret'), store.storeEntry('two', 'second secret')]);
     expect(Object.values(localStorage).join()).not.toMatch(/secret|^$/);

@@ -42,6 +42,8 @@ export class CredentialStore {
   private writing: Promise<void> = Promise.resolve();
   private isDecided = false;
   private isTrying = false;
+  /** What the credentials are again after a sign-in that fails. */
+  private fallback = this.values;
   private readonly unprotectedEntries = new Map<string, string>();
   private readonly changed = new Subject<void>();
 
@@ -82,11 +84,14 @@ export class CredentialStore {
   }
 
   /**
-   * Call this when somebody signs in or out here: that counts for all tabs, whatever they write at the same time. Any
-   * other change, such as a renewed token, gives way to what another tab has written.
+   * Call this when somebody has signed in or out here: that counts for all tabs, whatever they write at the same time,
+   * and for sign-ins that began earlier and fail later. Any other change, such as a renewed token, gives way to what
+   * another tab has written.
    */
   decide(): void {
     this.isDecided = true;
+    this.isTrying = false;
+    this.fallback = new Map(this.values);
     this.writing = this.write();
   }
 
@@ -103,8 +108,8 @@ export class CredentialStore {
     signIn: () => Promise<Result>,
     hasSucceeded: (result: Result) => boolean,
   ): Promise<Result> {
-    const former = this.values;
-    this.values = new Map([...former].filter(([key]) => !key.startsWith(LIBRARY)));
+    if (!this.isTrying) this.fallback = this.values;
+    this.values = new Map([...this.fallback].filter(([key]) => !key.startsWith(LIBRARY)));
     this.isTrying = true;
     let isDone = false;
     try {
@@ -113,8 +118,7 @@ export class CredentialStore {
       return result;
     } finally {
       this.isTrying = false;
-      // If the user has signed out meanwhile, the former credentials must not come back.
-      if (!isDone && !this.isDecided) this.values = former;
+      if (!isDone) this.values = this.fallback;
       this.writing = this.write();
     }
   }
