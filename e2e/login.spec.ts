@@ -1,5 +1,5 @@
 import { accounts, demoPassword } from '../sandbox/accounts.ts';
-import { answer, expect, expectAccessible, signIn, submitLogin, test } from './test.ts';
+import { answer, expect, expectAccessible, holdReplies, sent, signIn, submitLogin, test } from './test.ts';
 
 test('a customer signs in and sees the appointments', async ({ page }) => {
   await page.goto('/login');
@@ -30,6 +30,38 @@ test('a customer signs in and returns to the page that asked for it, but only on
   await page.getByRole('link', { name: 'Sign Out' }).click();
   await submitLogin(page, accounts.consumer.email);
   await expect(page).toHaveURL('/appointments');
+});
+
+test('a customer who has signed in by a link is not led to a page that was wanted before', async ({
+  page,
+  context,
+}) => {
+  await page.goto('/garage');
+  await expect(page).toHaveURL('/login');
+  await (await context.newPage()).goto('/sandbox/links/see-appointments');
+  const header = page.getByRole('banner');
+  await header.getByRole('link', { name: 'Appointments' }).click();
+  await expect(page).toHaveURL('/appointments');
+  await header.getByRole('button', { name: 'Account' }).click();
+  await header.getByRole('link', { name: 'Sign Out' }).click();
+  await submitLogin(page, accounts.newConsumer.email);
+  await expect(page).toHaveURL('/appointments');
+});
+
+test('a customer leaves the login page before the record has come, and stays signed in', async ({ page }) => {
+  await page.clock.install();
+  await page.goto('/zipcheck');
+  await page.getByRole('banner').getByRole('link', { name: 'Login' }).click();
+  const release = await holdReplies(page, '/user/getuser');
+  const asked = sent(page, '/user/getuser');
+  await submitLogin(page, accounts.consumer.email);
+  await asked;
+  await page.goBack();
+  await page.getByRole('heading', { name: 'Enter Zip' }).waitFor();
+  await page.clock.runFor(31_000);
+  release();
+  await page.getByRole('banner').getByRole('link', { name: 'Garage' }).click();
+  await expect(page).toHaveURL('/garage');
 });
 
 test('a customer signs in after a failed sign-up, and does not return to it', async ({ page }) => {

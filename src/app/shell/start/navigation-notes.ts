@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationCancel, NavigationEnd, NavigationError, NavigationStart, Router } from '@angular/router';
+import { AuthService } from '../../core/session/auth.service';
 import { isPassedThrough } from '../../core/session/return-address';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
@@ -14,6 +15,7 @@ const activation = '/activateaccount';
  */
 export function followNavigations(): void {
   const router = inject(Router);
+  const authService = inject(AuthService);
   const userService = inject(UserService);
   const eventTrackingService = inject(EventTrackingService);
 
@@ -37,6 +39,9 @@ export function followNavigations(): void {
 
   router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
     if (event instanceof NavigationStart) started(event.url);
+    // Whoever has signed in on another way than the login page doesn't want its return address any more.
+    if (event instanceof NavigationEnd && authService.loggedIn() && !isPassedThrough(router.url))
+      userService.redirectUrl = '';
     if (
       event instanceof NavigationEnd ||
       event instanceof NavigationCancel ||
