@@ -17,6 +17,7 @@ export interface Location extends OrgScope {
   readonly type?: string;
   readonly notes?: string;
   readonly keyDetails?: string;
+  /** What was entered with the place. It also becomes the account's (`UserData.phone`), which the technician calls. */
   readonly phone?: string;
   readonly countryCode?: string;
   /** The customer confirmed an address that the backend cannot validate. */
