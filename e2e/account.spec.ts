@@ -202,6 +202,24 @@ test('a customer deletes an account that has no open appointments', async ({ pag
   await expect(page).toHaveURL('/appointments');
 });
 
+test('a refused deletion is none, even if another tab has changed the e-mail address', async ({
+  page,
+  context,
+}) => {
+  await signIn(page, 'consumer');
+  await page.goto('/account');
+  const otherTab = await context.newPage();
+  await otherTab.goto('/account');
+  await otherTab.getByRole('button', { name: 'Edit Email' }).click();
+  await otherTab.getByLabel('Email').fill('casey@example.org');
+  await otherTab.getByRole('button', { name: 'Update Information' }).click();
+  await expect(otherTab.getByText('Saved!')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Delete Account' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('Unable to Delete Account')).toBeVisible();
+});
+
 test("a customer whose session ends reads that the account's deletion is uncertain", async ({ page }) => {
   await signIn(page, 'newConsumer');
   await page.goto('/account');

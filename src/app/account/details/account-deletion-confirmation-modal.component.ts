@@ -4,9 +4,11 @@ import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { ACCOUNT_STATUS } from '../../core/constants/users';
 import { AskOnce } from '../../core/requests/ask-once';
+import { done, failed, Outcome } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
+import { withPatience } from '../../platform/patience';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiModalDualButtonFooterComponent } from '../../shared/modal/vidadi-modal-dual-button-footer.component';
@@ -84,11 +86,16 @@ export class AccountDeletionConfirmationModalComponent {
     const stillOpen = this.authService.watchSession();
     this.loading.set(true);
     this.dialogRef.disableClose = true;
-    const { email } = this.userService.user();
-    const outcome = await this.askOnce.remove({
+    let email: string | undefined;
+    const outcome = await this.askOnce.ask({
       what: 'your request to delete the account',
+      before: async () => {
+        // Another tab may have changed the address since this page was loaded.
+        email = (await withPatience(this.userService.readUser()))?.email;
+        return null;
+      },
       send: () => this.userService.disableUser({ userId, banished: false }),
-      isGone: () => this.isGone(email),
+      look: () => this.look(email),
       isCostly: true,
     });
     this.loading.set(false);
@@ -109,14 +116,14 @@ export class AccountDeletionConfirmationModalComponent {
     void this.router.navigate(['/login']);
   }
 
-  /**
-   * Answers whether the account is deleted, or null if that can't be found out: a refused session may have ended for
-   * another reason.
-   */
-  private async isGone(email?: string): Promise<boolean | null> {
+  /** Finds out whether the account is deleted. A refused session may also have ended for another reason. */
+  private async look(email?: string): Promise<Outcome | null> {
+    const user = await this.userService.readUser();
+    if (user) return user.status === ACCOUNT_STATUS.DISABLED ? done({}) : failed();
     const account = email && (await answerOf(this.userService.checkAccountExists({ email }, COMPONENT)));
-    if (account && !account.userExists) return true;
-    const user = await answerOf(this.userService.getUser());
-    return user?.id ? user.status === ACCOUNT_STATUS.DISABLED : null;
+    if (account && account.userExists === false) return done({});
+    // If the session has ended, this leads to the login page.
+    await answerOf(this.userService.getUser());
+    return null;
   }
 }

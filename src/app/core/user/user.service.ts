@@ -249,13 +249,18 @@ export class UserService extends UserRequests {
       }),
   );
 
+  /** Answers the present record, or nothing if it can't be loaded. The pages don't change, whatever the answer is. */
+  async readUser(): Promise<UserData | undefined> {
+    return (await replyOf(this.askForUser())).user;
+  }
+
   /** Saves changed fields of the signed-in user's record. */
   async saveUser(changes: UserData) {
     const stillOpen = this.authService.watchSession();
     const exchange = {
       what: 'your change',
       record: 'user',
-      load: async () => (await replyOf(this.askForUser())).user,
+      load: () => this.readUser(),
       send: (user: UserData) => this.updateUser(user, false),
     };
     const outcome = await saveChanges(this.askOnce, exchange, changes);
