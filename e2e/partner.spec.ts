@@ -70,6 +70,13 @@ async function describeFocus(page: Page): Promise<void> {
   await expect(car(page)).toContainText('2015 Ford Focus');
 }
 
+/** Opens the enrolment form of the programme that is paid by card. */
+async function openPaid(page: Page): Promise<void> {
+  await page.goto('/prevalo/partner/halvoren');
+  await page.getByRole('link', { name: 'Enroll Now!' }).first().click();
+  await page.getByRole('button', { name: 'Sign Me Up' }).click();
+}
+
 /** Opens the enrolment form of the programme that needs no card. */
 async function openPrepaid(page: Page): Promise<void> {
   await page.goto('/maintenance/partner/pellow');
@@ -287,9 +294,7 @@ test('a visitor reloads the page during an enrolment, and keeps account and card
   test.slow();
   const requests = ['/user/addvehicle', '/transaction/addpaymentmethod'].map((path) => collect(page, path));
   const fillInAll = async () => {
-    await page.goto('/prevalo/partner/halvoren');
-    await page.getByRole('link', { name: 'Enroll Now!' }).first().click();
-    await page.getByRole('button', { name: 'Sign Me Up' }).click();
+    await openPaid(page);
     await fillIn(page);
     await fillInCard(page, '4111 1111 1111 1111');
     await enroll(page);
@@ -350,9 +355,7 @@ test('a visitor cannot enrol without a price, and needs no card if it is free', 
 
 test('a visitor without card fields reads why, and no account is created', async ({ page }) => {
   const outage = await answer(page, '/transaction/getclienttoken', { responseCode: 200 });
-  await page.goto('/prevalo/partner/halvoren');
-  await page.getByRole('link', { name: 'Enroll Now!' }).first().click();
-  await page.getByRole('button', { name: 'Sign Me Up' }).click();
+  await openPaid(page);
   const error = page.getByText('Error adding payment information. Please try again.');
   await expect(error).toBeVisible();
   const people = collect(page, '/user/newprospect');
@@ -425,11 +428,43 @@ test('a visitor presses again after a lost reply, and the first enrolment is fou
   expect(requests).toHaveLength(1);
 });
 
+test('a visitor sees a new price before being enrolled at it', async ({ page }) => {
+  await openPaid(page);
+  await fillIn(page);
+  await fillInCard(page, '4111 1111 1111 1111');
+  const membership = { code: 1002, name: 'Vidadi Prevalo', price: 149, billingInterval: 12 };
+  await answer(page, '/user/getmembership', { responseCode: 100, membership, quote: { total: 99.5 } });
+  const requests = collect(page, '/user/enrollmember');
+  await enroll(page);
+  await expect(page.getByText('Your price is now $99.50/year, not $89.50/year.')).toBeInViewport();
+  expect(requests).toEqual([]);
+  await enroll(page);
+  await expect(page).toHaveURL('/login');
+});
+
+test('a visitor whose plan can’t be loaded again reads it, and tries again', async ({ page }) => {
+  await openPaid(page);
+  await expect(page).toHaveURL('/prevalo/partner/signup');
+  await page.goBack();
+  const outage = await answer(page, '/user/getmembership', {}, 500);
+  const failure = page.waitForResponse('**/user/getmembership');
+  await page.goBack();
+  await failure;
+  await page.goForward();
+  await expect(page.getByText('Uh oh, failed to fetch prevalo details.')).toBeVisible();
+  await page.goForward();
+  const error = page.getByText("We couldn't load your membership");
+  await enroll(page);
+  await expect(error).toBeInViewport();
+  await outage.dispose();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('heading', { name: 'Vidadi Prevalo', exact: true })).toBeVisible();
+  await expect(error).toBeHidden();
+});
+
 test('a visitor who changes the e-mail address starts again, with a new card', async ({ page }) => {
   await answer(page, '/user/addvehicle', {}, 500);
-  await page.goto('/prevalo/partner/halvoren');
-  await page.getByRole('link', { name: 'Enroll Now!' }).first().click();
-  await page.getByRole('button', { name: 'Sign Me Up' }).click();
+  await openPaid(page);
   await fillIn(page);
   await fillInCard(page, '4111 1111 1111 1111');
   await enroll(page);

@@ -10,7 +10,10 @@ const noPage: Route = { path: '', pathMatch: 'full', redirectTo: '/notfound' };
 
 const hasOffers = (signup: PartnerSignup) =>
   signup.choice().allMemberships.length > 0 || signup.isLoading() || signup.hasFailed();
-const hasMembership = (signup: PartnerSignup) => !!signup.selectedMembership();
+/** If the chosen membership can't be loaded again, the page says so. */
+const hasMembership = (signup: PartnerSignup) =>
+  !!signup.selectedMembership() ||
+  (!!signup.choice().selectedMembershipCode && (signup.isLoading() || signup.hasFailed()));
 
 /** The pages of a programme's brokers, and the pages to which they lead. */
 const programmePages = (programme: Programme, brokerPages: Routes): Route => ({

@@ -1,4 +1,3 @@
-import { DecimalPipe } from '@angular/common';
 import {
   afterNextRender,
   afterRenderEffect,
@@ -47,7 +46,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { FormCarComponent } from '../form-car/form-car.component';
 import type { MembershipSummary } from '../membership/membership';
-import { takesCard } from '../membership/membership-summary';
+import { priceText, takesCard } from '../membership/membership-summary';
 import { PartnerSignup } from '../signup/partner-signup';
 import { MemberRegistration } from './member-registration';
 import { EnrolmentCard } from './enrolment-card';
@@ -70,7 +69,6 @@ const noVehicle: ErrorRecord = {
     AddressFieldComponent,
     CardFieldsComponent,
     CellPhoneComponent,
-    DecimalPipe,
     DigitsOnlyDirective,
     ErrorComponent,
     IconComponent,
@@ -115,11 +113,11 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
 
-  private readonly signup = inject(PartnerSignup);
+  protected readonly signup = inject(PartnerSignup);
 
   protected readonly programme = this.signup.programme;
   protected readonly company = computed(() => this.signup.choice().companyDetails?.name);
-  /** The membership that the visitor has chosen. The page can't be opened without one. */
+  /** The membership that the visitor has chosen. It is missing only while it can't be loaded again. */
   protected readonly offer = this.signup.selectedMembership;
   protected readonly submitted = signal(false);
   /** The form doesn't change while the enrolment is under way. */
@@ -132,6 +130,10 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   protected readonly needsCard = computed(() => {
     const offer = this.offer();
     return !!offer && takesCard(offer) && !this.progress().hasCard;
+  });
+  protected readonly price = computed(() => {
+    const offer = this.offer();
+    return offer && takesCard(offer) ? priceText(offer, this.programme.per) : '';
   });
 
   private readonly data = signal(emptyEnrolment);
@@ -199,9 +201,15 @@ export class EnrolmentComponent implements ErrorStateMatcher {
     this.error.update((error) => problem ?? (error?.component === 'card' ? null : error));
   }
 
+  protected loadOffer(): void {
+    scrollTo(0, 0);
+    if (!this.signup.isLoading()) void this.signup.load();
+  }
+
   protected async enroll(): Promise<void> {
     const offer = this.offer();
-    if (this.submitted() || this.isSearching() || !offer) return;
+    if (this.submitted() || this.isSearching()) return;
+    if (!offer) return this.loadOffer();
     if (this.authService.loggedIn()) return void this.router.navigate(['/appointments']);
     this.error.set(null);
     this.attempted.set(true);

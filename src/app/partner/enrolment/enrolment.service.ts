@@ -14,7 +14,7 @@ import { openConfirmAddressModal } from '../../shared/location/confirm-address-m
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { isCardRefusal } from '../../shared/payment/new-card';
 import type { EnrollRequest, MembershipSummary } from '../membership/membership';
-import { takesCard } from '../membership/membership-summary';
+import { priceText, takesCard } from '../membership/membership-summary';
 import { MembershipService } from '../membership/membership.service';
 import { PartnerSignup } from '../signup/partner-signup';
 import { MemberRegistration } from './member-registration';
@@ -159,9 +159,10 @@ export class EnrolmentService {
   }
 
   private async join(
-    { membershipCode, pricingPlanId }: MembershipSummary,
+    offer: MembershipSummary,
     account: Pick<EnrollRequest, 'userId' | 'vehicles' | 'locationId'>,
   ): Promise<void> {
+    const { membershipCode, pricingPlanId } = offer;
     const { brokerId, agentId } = this.signup.choice();
     const request: EnrollRequest = {
       ...account,
@@ -171,10 +172,22 @@ export class EnrolmentService {
       ...(pricingPlanId && { pricingPlanId }),
       ...(agentId && { agentId }),
     };
-    const outcome = await this.account.enroll(request);
+    const outcome = await this.account.enroll(request, () => this.signup.confirmPrice(offer));
+    if (outcome.is === 'outdated') throw new SignupStopped(this.newPrice(offer));
     if (outcome.is !== 'done')
       throw this.exchange.failed(this.requests.enroll, request, reasonFor(outcome, {}));
     this.member.noteSaved({ membershipCode: outcome.answer.membershipCode });
+  }
+
+  private newPrice(former: MembershipSummary): ErrorRecord {
+    const { per } = this.signup.programme;
+    const offer = this.signup.selectedMembership() ?? former;
+    return {
+      message:
+        `Your price is now ${priceText(offer, per)}, not ${priceText(former, per)}. You are not enrolled yet. ` +
+        'If you agree, please press “Enroll Me!” again.',
+      component: 'price',
+    };
   }
 }
 

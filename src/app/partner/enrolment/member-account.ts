@@ -72,10 +72,10 @@ export class MemberAccount {
   }
 
   /**
-   * Enrols the member. Answers the membership that the account has afterwards: it may be another one, from an earlier
-   * attempt.
+   * Enrols the member, if the price is still the one that the visitor has seen. Answers the membership that the account
+   * has afterwards: it may be another one, from an earlier attempt.
    */
-  enroll(request: EnrollRequest) {
+  enroll(request: EnrollRequest, hasSamePrice: () => Promise<boolean>) {
     const look = async (): Promise<Outcome<{ readonly membershipCode?: number }> | null> => {
       const account = await this.exchange.readAccount();
       if (!account) return null;
@@ -83,8 +83,9 @@ export class MemberAccount {
     };
     return this.ask<{ readonly membershipCode?: number }>({
       before: async () => {
-        const now = await look();
-        return now?.is === 'done' ? now : null;
+        const [now, isSame] = await Promise.all([look(), hasSamePrice()]);
+        if (now?.is === 'done') return now;
+        return isSame ? null : { is: 'outdated', now: 'changed' };
       },
       send: () =>
         this.requests.enroll(request).map((reply) => ({ ...reply, membershipCode: request.membershipCode })),

@@ -1,4 +1,4 @@
-import { roundToCents } from '../../core/utilities/money';
+import { amountText, roundToCents } from '../../core/utilities/money';
 import type { MembershipReply, MembershipSummary, PricingPlan } from './membership';
 
 /** Names of billing intervals, by their months. */
@@ -26,6 +26,10 @@ export function summaryOf(
     ...(pricingPlanId && { pricingPlanId }),
   };
 }
+
+/** Answers what the visitor pays, with the period that it covers: "$89.50/year". `per` stands between the two. */
+export const priceText = ({ yourPrice, term }: MembershipSummary, per: string): string =>
+  `$${amountText(yourPrice)}${term && per + term}`;
 
 export function takesCard({ yourPrice, prepaidMembership }: MembershipSummary): boolean {
   return yourPrice > 0 && !prepaidMembership;

@@ -4,6 +4,7 @@ import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
 import { LatestQuestion } from '../../core/utilities/latest-question';
+import { withPatience } from '../../platform/patience';
 import type { Broker, CompanyDetails, MembershipRequest, MembershipSummary } from '../membership/membership';
 import { summaryOf } from '../membership/membership-summary';
 import { MembershipService } from '../membership/membership.service';
@@ -79,6 +80,26 @@ export class PartnerSignup {
     this.isLoading.set(false);
     this.hasFailed.set(allMemberships.length < offers.length);
     return !this.hasFailed();
+  }
+
+  /**
+   * Loads the price of an offer again, and answers whether it is still the one that the visitor has seen. If the backend
+   * doesn't answer, the shown price counts.
+   */
+  async confirmPrice(shown: MembershipSummary): Promise<boolean> {
+    const { brokerId } = this.choice();
+    const request = this.requests.find(({ membershipCode }) => membershipCode === shown.membershipCode);
+    // The broker's customers have paid already.
+    if (!request || this.programme.isPrepaid) return true;
+    const offer = await withPatience(this.loadOffer(request, () => this.choice().brokerId === brokerId));
+    if (!offer || (offer.yourPrice === shown.yourPrice && offer.term === shown.term)) return true;
+    this.current.update((choice) => ({
+      ...choice,
+      allMemberships: choice.allMemberships.map((one) =>
+        one.membershipCode === offer.membershipCode ? offer : one,
+      ),
+    }));
+    return false;
   }
 
   private async loadOffer(
