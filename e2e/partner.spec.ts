@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test';
-import { accounts } from '../sandbox/accounts.ts';
+import { accounts, demoPassword } from '../sandbox/accounts.ts';
 import {
   answer,
   carryOutAndLose,
@@ -36,13 +36,16 @@ async function describeCarAndPlace(page: Page, { address = '12 Pine Street', zip
   await page.getByLabel('Zip', { exact: true }).first().fill(zip);
 }
 
-async function fillIn(page: Page, { mail = email, ...place }: Record<string, string> = {}) {
+async function fillIn(
+  page: Page,
+  { mail = email, secret = password, ...place }: Record<string, string> = {},
+): Promise<void> {
   await page.getByLabel('Full Name').fill("Anne O'Brien ");
   await page.getByLabel('Email', { exact: true }).fill(mail);
   await page.getByLabel('Cell Phone').fill('2065550123');
   await describeCarAndPlace(page, place);
-  await page.getByLabel('Password', { exact: true }).fill(password);
-  await page.getByLabel('Confirm Password', { exact: true }).fill(password);
+  await page.getByLabel('Password', { exact: true }).fill(secret);
+  await page.getByLabel('Confirm Password', { exact: true }).fill(secret);
 }
 
 async function fillInCard(page: Page, number: string): Promise<void> {
@@ -414,18 +417,46 @@ for (const [plan, message] of [
     expect(requests).toHaveLength(1);
   });
 
-test('a visitor presses again after a lost reply, and the first enrolment is found', async ({ page }) => {
-  await page.clock.install();
-  await openPrepaid(page);
+for (const path of ['/transaction/addpaymentmethod', '/user/addvehicle', '/user/enrollmember'])
+  test(`a visitor presses again after a lost reply, and ${path} is not repeated`, async ({ page }) => {
+    await page.clock.install();
+    await openPaid(page);
+    await fillIn(page);
+    await fillInCard(page, '4111 1111 1111 1111');
+    const requests = collect(page, path);
+    const mend = await loseReply(page, path, '/user/getuser');
+    await pressInVain(page, () => enroll(page), path);
+    await expect(page.getByText('Please try again in a moment.')).toBeVisible();
+    await mend();
+    await enroll(page);
+    await expect(page).toHaveURL('/login');
+    expect(requests).toHaveLength(1);
+  });
+
+test('a customer who enrols pays with the entered card, not with the former default', async ({ page }) => {
+  const { email: mail } = accounts.consumer;
+  await openPaid(page);
+  await fillIn(page, { mail, secret: demoPassword });
+  await fillInCard(page, '4111 1111 1111 1111');
+  await enroll(page);
+  await submitLogin(page, mail);
+  await expect(page).toHaveURL('/benefits');
+  await page.goto('/account');
+  await expect(page.getByRole('listitem').filter({ hasText: 'Visa ending in 1111' })).toContainText(
+    'Tied to active job or membership',
+  );
+});
+
+test('a visitor replaces a card that could not be charged for the membership', async ({ page }) => {
+  await openPaid(page);
   await fillIn(page);
-  const requests = collect(page, '/user/enrollmember');
-  const mend = await loseReply(page, '/user/enrollmember', '/user/getuser');
-  await pressInVain(page, () => enroll(page), '/user/enrollmember');
-  await expect(page.getByText('Please try again in a moment.')).toBeVisible();
-  await mend();
+  await fillInCard(page, '4000 0000 0000 0341');
+  await enroll(page);
+  await expect(page.getByText("We weren't able to charge your credit card.")).toBeInViewport();
+  await expect(page.getByLabel('Card Number')).toHaveValue('');
+  await fillInCard(page, '4111 1111 1111 1111');
   await enroll(page);
   await expect(page).toHaveURL('/login');
-  expect(requests).toHaveLength(1);
 });
 
 test('a visitor sees a new price before being enrolled at it', async ({ page }) => {
@@ -440,6 +471,33 @@ test('a visitor sees a new price before being enrolled at it', async ({ page }) 
   expect(requests).toEqual([]);
   await enroll(page);
   await expect(page).toHaveURL('/login');
+});
+
+test('a late reply about a former account removes no fields of the next one', async ({ page }) => {
+  await openPaid(page);
+  await fillIn(page);
+  await fillInCard(page, '4111 1111 1111 1111');
+  const card = new Promise<Route>((held) =>
+    page.route('**/sandbox/api/transaction/addpaymentmethod', held, { times: 1 }),
+  );
+  await enroll(page);
+  const heldUp = await card;
+  await page.goBack();
+  await page.getByRole('button', { name: 'Sign Me Up' }).click();
+  await page.getByRole('button', { name: 'Use another email' }).click();
+  await fillIn(page, { mail: 'bo@example.org' });
+  await fillInCard(page, '5555 5555 5555 4444');
+  const reply = page.waitForResponse('**/transaction/addpaymentmethod');
+  await heldUp.continue();
+  await (await reply).finished();
+  const secondCard = sent(page, '/transaction/addpaymentmethod');
+  await enroll(page);
+  expect(await secondCard).toMatchObject({
+    nonce: expect.stringContaining('4444') as unknown,
+    preferred: true,
+  });
+  await expect(page).toHaveURL('/login');
+  await expect(page.getByLabel('Email')).toHaveValue('bo@example.org');
 });
 
 test('a visitor whose plan can’t be loaded again reads it, and tries again', async ({ page }) => {

@@ -24,8 +24,13 @@ function enroll(request: EnrollRequest, { records, user }: UserCall) {
   if (!membership || !brokers[brokerId])
     return refused('INVALID_VALUE', 'The broker does not offer this membership.');
   if (user.memberId) return refused('INVALID_VALUE', 'You are a member already.');
-  const isPaid = !membership.price || request.prePaid || records.paymentMethods.find(isOwn);
-  if (!isPaid) return refused('PAYMENTMETHOD_ERROR', 'The membership has to be paid.');
+  if (membership.price && !request.prePaid) {
+    // The request names no card, so the default one is charged.
+    const card = records.paymentMethods.find((one) => isOwn(one) && one.preferred === true);
+    if (!card) return refused('PAYMENTMETHOD_ERROR', 'The membership has to be paid.');
+    if (card.last4 === '0341') return refused('PAYMENTERROR_DECLINED', 'The card was declined.');
+    records.paymentMethods.change(card.id, { inUseMember: true });
+  }
   records.users.change(user.id, { memberId: 9000 + user.id, membershipCode });
   return done();
 }

@@ -6,7 +6,6 @@ import {
   DestroyRef,
   inject,
   Injector,
-  linkedSignal,
   signal,
   untracked,
   viewChild,
@@ -54,7 +53,7 @@ import { emptyEnrolment, enrolmentRules, withChosenPlace } from './enrolment-dat
 import { EnrolmentExchange } from './enrolment-exchange';
 import { EnrolmentService } from './enrolment.service';
 import { MemberAccount } from './member-account';
-import { NewMember, Progress } from './new-member';
+import { NewMember } from './new-member';
 import { NotServedComponent } from './not-served.component';
 
 const noVehicle: ErrorRecord = {
@@ -120,17 +119,18 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   /** The membership that the visitor has chosen. It is missing only while it can't be loaded again. */
   protected readonly offer = this.signup.selectedMembership;
   protected readonly submitted = signal(false);
-  /** The form doesn't change while the enrolment is under way. */
-  private readonly progress = linkedSignal<{ isBusy: boolean; current: Progress }, Progress>({
-    source: () => ({ isBusy: this.submitted(), current: this.member.progress() }),
-    computation: ({ isBusy, current }, former) => (isBusy && former ? former.value : current),
-  });
+  /**
+   * The progress that the form shows. The form changes only after a press: a late reply to a former page's request must
+   * not remove fields that the visitor is filling in.
+   */
+  private readonly progress = signal(this.member.progress());
   /** The e-mail address of an account that an earlier attempt has created. */
   protected readonly accountEmail = computed(() => this.progress().email);
   protected readonly needsCard = computed(() => {
     const offer = this.offer();
     return !!offer && takesCard(offer) && !this.progress().hasCard;
   });
+  private readonly declinedCards = computed(() => this.progress().declinedCards);
   protected readonly price = computed(() => {
     const offer = this.offer();
     return offer && takesCard(offer) ? priceText(offer, this.programme.per) : '';
@@ -156,6 +156,8 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   });
 
   protected readonly error = signal<ErrorRecord | null>(null);
+  /** Why there are no card fields. */
+  private missingFields: ErrorRecord | null = null;
   protected readonly isOutside = computed(
     () => this.error()?.responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA,
   );
@@ -169,8 +171,10 @@ export class EnrolmentComponent implements ErrorStateMatcher {
 
   constructor() {
     describePage(`Vidadi - Vidadi ${this.programme.name} Program`, undefined, 'noindex, nofollow');
-    // The gateway searches the page for the places of its fields. They exist only while a card is needed.
+    // The gateway searches the page for the places of its fields. They exist only while a card is needed. After a card
+    // was declined, they have to be empty.
     afterRenderEffect(() => {
+      this.declinedCards();
       if (this.needsCard()) untracked(() => void this.prepareCard());
     });
   }
@@ -194,11 +198,14 @@ export class EnrolmentComponent implements ErrorStateMatcher {
 
   protected useOtherEmail(): void {
     this.member.clear();
+    this.progress.set(this.member.progress());
   }
 
   protected async prepareCard(): Promise<void> {
     const problem = await this.card.prepare();
-    this.error.update((error) => problem ?? (error?.component === 'card' ? null : error));
+    const solved = this.missingFields;
+    this.missingFields = problem;
+    this.error.update((error) => problem ?? (error === solved ? null : error));
   }
 
   protected loadOffer(): void {
@@ -222,7 +229,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
 
     this.submitted.set(true);
     try {
-      const isAsChosen = await this.enrolmentService.enroll(offer, vehicle, this.data());
+      const isAsChosen = await this.enrolmentService.enroll(offer, vehicle, this.data(), this.progress());
       const membership = isAsChosen
         ? `You're enrolled in the Vidadi ${this.programme.name} Program.`
         : await this.otherMembershipMessage(offer);
@@ -241,6 +248,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
       this.error.set(problem);
       if (!problem) this.changeAddress();
     } finally {
+      this.progress.set(this.member.progress());
       this.submitted.set(false);
     }
   }

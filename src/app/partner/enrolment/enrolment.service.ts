@@ -23,7 +23,7 @@ import type { EnrolmentData, ServicePlace } from './enrolment-data';
 import { EnrolmentExchange } from './enrolment-exchange';
 import { EnrolmentRequests } from './enrolment-requests';
 import { MemberAccount } from './member-account';
-import { NewMember } from './new-member';
+import { NewMember, Progress } from './new-member';
 
 const { SUCCESS, PARTIAL_SUCCESS, INVALID_ADDRESS, NOT_IN_SERVICE_AREA } = RESPONSE_CODE;
 
@@ -56,11 +56,23 @@ export class EnrolmentService {
   private readonly modal = inject(VidadiModalService);
   private readonly component = this.signup.programme.log.component;
 
-  /** Answers whether the account now has this membership, and not another one. Fails with `SignupStopped`. */
-  async enroll(offer: MembershipSummary, vehicle: Vehicle, data: EnrolmentData): Promise<boolean> {
-    const needsCard = takesCard(offer) && !this.member.progress().hasCard;
-    const card = needsCard ? await this.card.tokenize() : null;
-    return this.member.inTurn(() => this.goOn(offer, vehicle, data, card));
+  /**
+   * Answers whether the account now has this membership, and not another one. Fails with `SignupStopped`. `shown` is the
+   * progress that the form has shown.
+   */
+  async enroll(
+    offer: MembershipSummary,
+    vehicle: Vehicle,
+    data: EnrolmentData,
+    { email = data.person.email, hasCard }: Progress,
+  ): Promise<boolean> {
+    const card = takesCard(offer) && !hasCard ? await this.card.tokenize() : null;
+    return this.member.inTurn(() => {
+      // A page that was left may have opened an account for somebody else in the meantime.
+      const { userId, email: opened } = this.member.progress();
+      if (userId && opened !== email) this.member.open({ account: {} });
+      return this.goOn(offer, vehicle, data, card);
+    });
   }
 
   /** Answers the name of the membership that the account has. */
@@ -78,8 +90,9 @@ export class EnrolmentService {
     card: CardToken | null,
   ): Promise<boolean> {
     const userId = this.member.progress().userId ?? (await this.registration.create(person, place.zip));
+    if (this.member.progress().isUnclear) await this.readAgain(userId);
     if (!this.member.progress().account.membershipCode) {
-      if (card && !this.member.progress().hasCard) await this.saveCard(userId, card, cardholderName);
+      if (card) await this.saveCard(userId, card, cardholderName);
       const vehicleId = await this.saveVehicle(userId, vehicle);
       const locationId = await this.savePlace(userId, place);
       await this.join(offer, { userId, vehicles: [vehicleId], locationId });
@@ -87,14 +100,32 @@ export class EnrolmentService {
     return this.member.progress().account.membershipCode === offer.membershipCode;
   }
 
+  private async readAgain(userId: number): Promise<void> {
+    const account = await this.exchange.readAccount(userId);
+    if (!account) throw new SignupStopped({});
+    const noted = this.member.progress().account;
+    // The backend may write addresses and cars differently from the visitor.
+    const vehicles = [...(account.vehicles ?? []), ...(noted.vehicles ?? [])];
+    const locations = [...(account.locations ?? []), ...(noted.locations ?? [])];
+    this.member.update(userId, { account: { ...account, vehicles, locations }, isUnclear: false });
+  }
+
+  /** Makes the entered card the account's default, since that is the one that the backend charges. */
   private async saveCard(userId: number, card: CardToken, cardholder: string): Promise<void> {
-    const { paymentMethods = [] } = this.member.progress().account;
-    if (!paymentMethods.some((one) => isSameCard(one, card))) {
-      const request = { userId, nonce: card.nonce, description: '', cardholder };
-      const outcome = await this.account.addCard(request, card);
-      if (outcome.is !== 'done') throw await this.cardFailed(request, outcome);
-    }
-    this.member.update({ hasCard: true });
+    const { declinedCards, account } = this.member.progress();
+    const { paymentMethods = [] } = account;
+    // A card that is entered again after it was declined has other details, such as its security code.
+    const known = !declinedCards && paymentMethods.find((one) => isSameCard(one, card));
+    const request = { userId, nonce: card.nonce, description: '', cardholder, preferred: true };
+    const outcome = known ? await this.account.preferCard(known) : await this.account.addCard(request, card);
+    if (outcome.is !== 'done') throw await this.cardFailed(request, outcome);
+    const { paymentMethodId: id } = outcome.answer;
+    const { last4, expMonth, expYear } = card;
+    if (id)
+      this.member.noteSaved(userId, {
+        paymentMethods: [...paymentMethods, { id, last4, expMonth, expYear }],
+      });
+    this.member.update(userId, { hasCard: true });
   }
 
   private async cardFailed(request: object, outcome: Outcome): Promise<SignupStopped> {
@@ -118,7 +149,7 @@ export class EnrolmentService {
     const outcome = await this.account.addVehicle(vehicle);
     const vehicleId = outcome.is === 'done' && outcome.answer.vehicleId;
     if (!vehicleId) throw this.exchange.failed(this.requests.addVehicle, vehicle, reasonFor(outcome, {}));
-    this.member.noteSaved({ vehicles: [...vehicles, { ...vehicle, id: vehicleId }] });
+    this.member.noteSaved(userId, { vehicles: [...vehicles, { ...vehicle, id: vehicleId }] });
     return vehicleId;
   }
 
@@ -141,7 +172,7 @@ export class EnrolmentService {
       const reason = reasonFor(outcome, codeOf(outcome) ? wrongAddress : {});
       throw this.exchange.failed(this.requests.addLocation, place, reason);
     }
-    this.member.noteSaved({ locations: [...locations, { ...place, id: locationId }] });
+    this.member.noteSaved(userId, { locations: [...locations, { ...place, id: locationId }] });
     return locationId;
   }
 
@@ -174,9 +205,13 @@ export class EnrolmentService {
     };
     const outcome = await this.account.enroll(request, () => this.signup.confirmPrice(offer));
     if (outcome.is === 'outdated') throw new SignupStopped(this.newPrice(offer));
-    if (outcome.is !== 'done')
-      throw this.exchange.failed(this.requests.enroll, request, reasonFor(outcome, {}));
-    this.member.noteSaved({ membershipCode: outcome.answer.membershipCode });
+    const isDeclined = takesCard(offer) && isAboutPayment(codeOf(outcome));
+    if (isDeclined) this.member.noteDeclined(request.userId);
+    if (outcome.is !== 'done') {
+      const reason = reasonFor(outcome, isDeclined ? cardProblem('charge') : {});
+      throw this.exchange.failed(this.requests.enroll, request, reason);
+    }
+    this.member.noteSaved(request.userId, { membershipCode: outcome.answer.membershipCode });
   }
 
   private newPrice(former: MembershipSummary): ErrorRecord {
@@ -190,6 +225,9 @@ export class EnrolmentService {
     };
   }
 }
+
+/** The response codes from 400 to 499 are about payments. */
+const isAboutPayment = (responseCode = 0) => Math.floor(responseCode / 100) === 4;
 
 /** Whether a saved card is the entered one. A renewed card may have the same number, but expires later. */
 const isSameCard = ({ last4, expMonth, expYear }: PaymentMethod, card: CardToken) =>

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Location } from '../../core/records/location';
+import type { PaymentMethod } from '../../core/records/payment-method';
 import { isCarAsEntered } from '../../core/records/same-car';
 import { isSameHouse } from '../../core/records/same-place';
 import type { UserData } from '../../core/records/user-data';
@@ -9,6 +10,7 @@ import type { ApiResponse } from '../../core/requests/api-response';
 import { AskOnce, Wish } from '../../core/requests/ask-once';
 import type { Call } from '../../core/requests/call';
 import { done, failed, findAdded, Outcome } from '../../core/requests/outcome';
+import { countedAsDone } from '../../core/requests/reply-of';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { EnrollRequest } from '../membership/membership';
 import { PartnerSignup } from '../signup/partner-signup';
@@ -44,6 +46,19 @@ export class MemberAccount {
       listOf: ({ paymentMethods }) => paymentMethods,
       isMeant: (one) => one.last4 === last4,
       answer: ({ id }) => ({ paymentMethodId: id }),
+    });
+  }
+
+  /** Makes this the card that the backend charges. */
+  preferCard({ id, paymentType }: PaymentMethod) {
+    const body = { id, paymentType, preferred: true };
+    return this.ask<{ readonly paymentMethodId?: number }>({
+      send: () => this.requests.updatePaymentMethod(body, this.component).map(countedAsDone),
+      look: async () => {
+        const account = await this.exchange.readAccount();
+        if (!account) return null;
+        return account.paymentMethods?.some((one) => one.id === id && one.preferred) ? done({}) : failed();
+      },
     });
   }
 
@@ -113,9 +128,12 @@ export class MemberAccount {
 
   /** Sends a request. The messages call each of them "your enrolment", since the visitor knows no steps. */
   private async ask<Answer>(wish: Omit<Wish<Answer>, 'what'>): Promise<Outcome<Answer>> {
+    const { userId = 0 } = this.member.progress();
     const outcome = await this.askOnce.ask<Answer>({ what: 'your enrolment', ...wish });
+    if (outcome.is !== 'unknown') return outcome;
+    this.member.update(userId, { isUnclear: true });
     // A visitor who has gone on to the login page gets no reply. The enrolment then ends here, and nothing has failed.
-    if (outcome.is === 'unknown') this.exchange.checkPresence();
+    this.exchange.checkPresence();
     return outcome;
   }
 }

@@ -43,7 +43,7 @@ export class MemberRegistration {
     this.requests.token = token;
     const account = made ? {} : await this.exchange.readAccount(userId);
     if (!account) throw new SignupStopped({});
-    this.member.update({ userId, email: person.email, account });
+    this.member.open({ userId, email: person.email, account });
     this.urlParamsService.clearTrackingParams();
 
     const { prospectId } = this.accountSetup.account;

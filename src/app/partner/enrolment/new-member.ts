@@ -7,10 +7,14 @@ import { EnrolmentRequests } from './enrolment-requests';
 export interface Progress {
   readonly email?: string;
   readonly userId?: number;
-  /** The vehicles and places in the account, as they were entered. */
+  /** The cards, vehicles and places in the account, as they were entered. */
   readonly account: UserData;
-  /** Whether the card for the membership has been added to the account. */
+  /** Nobody knows whether the last addition has arrived. The next attempt reads the account again. */
+  readonly isUnclear?: boolean;
+  /** Whether the card that pays for the membership is the account's default. */
   readonly hasCard?: boolean;
+  /** How many cards could not be charged for the membership. */
+  readonly declinedCards?: number;
 }
 
 /**
@@ -29,13 +33,24 @@ export class NewMember {
     inject(AuthService).userChanges.subscribe(() => this.clear());
   }
 
-  update(progress: Partial<Progress>): void {
-    this.current.update((current) => ({ ...current, ...progress }));
+  open(account: Progress): void {
+    this.current.set(account);
+  }
+
+  /** Notes how far the enrolment has come. A late reply for an account that the visitor has left changes nothing. */
+  update(userId: number, progress: Partial<Progress>): void {
+    if (userId === this.progress().userId) this.current.update((current) => ({ ...current, ...progress }));
   }
 
   /** Notes something that has been saved in the account. */
-  noteSaved(added: UserData): void {
-    this.update({ account: { ...this.progress().account, ...added } });
+  noteSaved(userId: number, added: UserData): void {
+    this.update(userId, { account: { ...this.progress().account, ...added } });
+  }
+
+  /** Notes that the card could not be charged, so that another one has to be entered. */
+  noteDeclined(userId: number): void {
+    const { declinedCards = 0 } = this.progress();
+    this.update(userId, { hasCard: false, declinedCards: declinedCards + 1 });
   }
 
   /** Runs one attempt after the other, since a page that was left may still have a request under way. */
@@ -48,5 +63,7 @@ export class NewMember {
   clear(): void {
     this.current.set({ account: {} });
     this.requests.token = '';
+    // The next account doesn't have to wait for requests about this one.
+    this.lastAttempt = Promise.resolve();
   }
 }
