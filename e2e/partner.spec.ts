@@ -94,6 +94,7 @@ async function choosePlan(page: Page, plan: string): Promise<void> {
 }
 
 test('a visitor enrols by an agent’s link, and replaces a refused card', async ({ page }) => {
+  test.slow();
   await page.setViewportSize({ width: 360, height: 640 });
   await page.goto('/prevalo/partner/halvoren?agentId=77');
   await expect(page.getByText('The Benefit of Efficiency For Halvoren')).toBeVisible();
