@@ -148,7 +148,7 @@ test('a master pays an invoice in two tabs, and is charged once', async ({ page,
     await tab.getByRole('button', { name: 'Confirm payment' }).click();
     await expect(tab.getByRole('row').filter({ hasText: 'Partial' })).toContainText('$456.20');
   }
-  await expect(old.getByText('so you were not charged again')).toBeVisible();
+  await expect(old.getByText('so you were not charged for it')).toBeVisible();
   expect(payments).toEqual([]);
 });
 

@@ -11,8 +11,8 @@ import { dueFor, DueChange, dueChangesBy, ListedInvoice, PayableJob, toPayable }
 
 const NOT_PAID = 'There was an error applying one or more payment, please try again.';
 const NOT_ARRIVED = 'Your last payment has not reached us. Please check what is due, and pay again.';
-const PAID_MEANWHILE =
-  'A payment was made since you opened this page, so you were not charged again. Please check what is due now.';
+const DUE_CHANGED =
+  'What is due has changed since you opened this page, so you were not charged for it. Please check what is due now.';
 
 /** What the customer is about to pay of an invoice. */
 export interface Bill {
@@ -111,7 +111,7 @@ export class InvoicePayments {
     });
     if (outcome.is !== 'unknown' && stillOpen()) this.removeNote(invoice.id);
     if (outcome.is === 'done') return '';
-    return outcome.is === 'outdated' ? PAID_MEANWHILE : reasonFor(outcome, { message: NOT_PAID }).message;
+    return outcome.is === 'outdated' ? DUE_CHANGED : reasonFor(outcome, { message: NOT_PAID }).message;
   }
 
   private async lookFor(
