@@ -1,6 +1,6 @@
 import { accounts } from '../sandbox/accounts.ts';
 import { sessionToken } from '../sandbox/tokens.ts';
-import { collect, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
 
 for (const { address, heading } of [
   { address: '/promo/seattle', heading: 'Auto Repair Made Easy' },
@@ -34,6 +34,26 @@ for (const { code, heading } of [
     await expect(page.getByRole('heading', { name: heading })).toBeVisible();
     expect(prospects).toHaveLength(1);
     expect(prospects[0]).toMatchObject({ email: 'casual@example.org', referrer: 'flyer' });
+  });
+
+for (const { responseCode, visitor, customer } of [
+  { responseCode: 101, visitor: 'SPRING is yours', customer: 'Appointments' },
+  { responseCode: 200, visitor: 'Something went wrong.', customer: "“SPRING” didn't work this time." },
+])
+  test(`people read what became of a code that is answered with ${responseCode}`, async ({ page }) => {
+    await answer(page, '/transaction/{save,apply}promocode', { responseCode });
+    for (const [email, result] of [
+      ['casual@example.org', visitor],
+      [accounts.consumer.email, customer],
+    ]) {
+      await page.goto('/promo/SPRING');
+      await page.locator('#email').fill(email);
+      await page.getByRole('button', { name: 'Claim now' }).click();
+      if (result === customer) await submitLogin(page, email);
+      await expect(
+        page.getByRole('heading', { name: result }).or(page.getByText(result)).first(),
+      ).toBeVisible();
+    }
   });
 
 test('a visitor with an account signs in from a promotion, and keeps the code', async ({ page }) => {

@@ -38,6 +38,7 @@ describe('PromoCodes', () => {
     const body = { token, promoCode: 'SPRING' };
     expect(await deliver(SAVE)).toEqual([body]);
     expect(promoCodes.isUnanswered()).toBe(true);
+    expect(await deliver(SAVE, 200)).toEqual([body]);
     expect(await deliver(SAVE, 100)).toEqual([body]);
     expect(promoCodes.isUnanswered()).toBe(false);
     expect(await deliver(SAVE)).toEqual([]);

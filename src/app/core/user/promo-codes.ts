@@ -73,7 +73,7 @@ export class PromoCodes {
     if (userId) {
       const body = { userId, promoCode };
       const { responseCode } = await replyOf(this.userService.applyPromoCode(body, COMPONENT));
-      if (responseCode) this.newuserService.removeDeviceCode(promoCode);
+      if (isAnswer(responseCode)) this.newuserService.removeDeviceCode(promoCode);
       return this.settle(this.userService.applyPromoCode, body, responseCode);
     } else {
       const body = { token: this.eventTrackingService.persistentKey, promoCode };
@@ -83,8 +83,8 @@ export class PromoCodes {
   }
 
   private settle(request: LoggedRequest, body: SentCode, code?: number): number | undefined {
-    this.lastIsUnanswered.set(!code);
-    if (code) {
+    this.lastIsUnanswered.set(!isAnswer(code));
+    if (isAnswer(code)) {
       this.answers.set(nameOf(body.promoCode, body.userId), code);
       const stored = this.newuserService.getPromoCodes() ?? [];
       this.newuserService.setPromoCodes(stored.filter((other) => other !== body.promoCode));
@@ -95,5 +95,9 @@ export class PromoCodes {
     return code;
   }
 }
+
+/** An unexpected error says nothing about the code, so it is sent again. */
+const isAnswer = (responseCode?: number): responseCode is number =>
+  !!responseCode && responseCode !== RESPONSE_CODE.UNEXPECTED_ERROR;
 
 const nameOf = (promoCode: string, userId?: number | null) => `${promoCode} for ${userId ?? 'this device'}`;

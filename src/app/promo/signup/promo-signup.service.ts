@@ -10,6 +10,7 @@ import { PromoCodes } from '../../core/user/promo-codes';
 import { UserService } from '../../core/user/user.service';
 import { withPatience } from '../../platform/patience';
 import type { LoginInvitation } from '../../login/login-invitation';
+import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 
 /** What people enter on a promotion page. */
 export interface PromoContact {
@@ -36,6 +37,7 @@ export class PromoSignupService {
   private readonly urlParamsService = inject(UrlParamsService);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly promoCodes = inject(PromoCodes);
+  private readonly snackBar = inject(SnackBarService);
   /** The codes that have been saved for this visitor's next booking. */
   private readonly savedCodes = new Set<string>();
 
@@ -68,17 +70,21 @@ export class PromoSignupService {
    * page with other offers.
    */
   async pageAfterLogin(promoCode: string): Promise<string> {
-    const answer = await withPatience(this.promoCodes.answerTo(promoCode));
-    if (!answer || answer === RESPONSE_CODE.SUCCESS) return this.userService.firstPage();
+    const responseCode = (await withPatience(this.promoCodes.answerTo(promoCode))) ?? undefined;
+    const isUnknown = !responseCode || responseCode === RESPONSE_CODE.UNEXPECTED_ERROR;
+    if (isUnknown) this.snackBar.show(`Your code “${promoCode}” didn't work this time. We'll try again.`, 10);
+    if (isUnknown || isDone({ responseCode })) return this.userService.firstPage();
     this.newuserService.setProspect({ fromPromo: true });
-    return offersAfter(answer);
+    return offersAfter(responseCode);
   }
 
   /** Saves a code for the visitor's next booking. */
   private async redeem(promoCode: string, component: string): Promise<SignupOutcome> {
-    const { responseCode } = await this.saveCode(promoCode, component);
-    if (!responseCode) return { problem: problemOf({}) };
-    if (responseCode !== RESPONSE_CODE.SUCCESS) return { page: offersAfter(responseCode) };
+    const reply = await this.saveCode(promoCode, component);
+    const { responseCode } = reply;
+    // An unexpected error says nothing about the code.
+    if (!responseCode || responseCode === RESPONSE_CODE.UNEXPECTED_ERROR) return { problem: problemOf({}) };
+    if (!isDone(reply)) return { page: offersAfter(responseCode) };
     this.newuserService.setProspect({ ...this.newuserService.getProspect(), promo: promoCode });
     return { page: '/promo/thank-you' };
   }
