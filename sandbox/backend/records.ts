@@ -23,7 +23,7 @@ import { approvalCriteria } from './seeds/approval-criteria.ts';
 import { invoices } from './seeds/invoices.ts';
 import { jobRequests, jobs } from './seeds/jobs.ts';
 import { largeFleetJobs, largeFleetRequests } from './seeds/large-fleet-jobs.ts';
-import { largeFleetUsers, largeFleetVehicles } from './seeds/large-fleet.ts';
+import { largeFleetEmployees, largeFleetVehicles } from './seeds/large-fleet.ts';
 import { locations } from './seeds/locations.ts';
 import { paymentMethods } from './seeds/payment-methods.ts';
 import { photos } from './seeds/photos.ts';
@@ -32,7 +32,7 @@ import { vehicles } from './seeds/vehicles.ts';
 
 /** All records of the backend, as one visitor of the sandbox has changed them. */
 export class Records {
-  readonly users = new Table<User>([...users(), ...largeFleetUsers]);
+  readonly users = new Table<User>([...users(), ...largeFleetEmployees]);
   readonly sidekicks = new Table<Sidekick>(sidekicks);
   readonly contacts = new Table<OwnContact>(contacts);
   readonly prospects = new Table<Prospect>([], 7001);

@@ -4,18 +4,19 @@ import { accounts } from '../../accounts.ts';
 import { onDay } from '../dates.ts';
 import type { ServiceKey } from './jobs.ts';
 import { visitOf } from './jobs.ts';
-import { largeFleetUsers, largeFleetVehicles } from './large-fleet.ts';
+import { largeFleetEmployees, largeFleetVehicles } from './large-fleet.ts';
+import { userOf } from './users.ts';
 import { locations } from './locations.ts';
 
 const { userId: masterId } = accounts.largeFleet;
-const [master] = largeFleetUsers;
+const master = userOf('largeFleet');
 const location = locations.find(({ userId }) => userId === masterId);
 const work: readonly ServiceKey[][] = [['oil'], ['brakes', 'oil'], ['battery'], ['brakes', 'battery', 'oil']];
 
 /** Answers the fields that jobs and requests share. `isOwn` means the master's own, not an employee's. */
 function visit(id: number, jobRequestId: number, index: number, isOwn: boolean) {
   const vehicle = largeFleetVehicles[index];
-  const user = isOwn ? master : largeFleetUsers.find((one) => one.id === vehicle.userId);
+  const user = isOwn ? master : largeFleetEmployees.find((one) => one.id === vehicle.userId);
   const masterUserId = isOwn ? 0 : masterId;
   const place = { id, jobRequestId, user, vehicle, location };
   return { ...visitOf(place, work[index % work.length]), masterUserId, paymentMethodId: 31 };

@@ -42,19 +42,14 @@ const vans = [
   [46, 'Chevrolet', 'Silverado'],
 ] as const;
 
-const employees = Array.from({ length: employeeCount }, (_, index): User => {
+/** Shows whether the pages for fleets are fast. Made only once, because records are never changed in place. */
+export const largeFleetEmployees = Array.from({ length: employeeCount }, (_, index): User => {
   const firstName = firstNames[index % firstNames.length];
   const lastName = lastNames[index % lastNames.length];
   const email = `${firstName}.${lastName}.${index + 1}@example.com`.toLowerCase();
   const masterUserId = largeFleet.userId;
   return { ...person({ userId: firstEmployee + index, firstName, lastName, email }), ...fleet, masterUserId };
 });
-
-/** Shows whether the pages for fleets are fast. Made only once, because records are never changed in place. */
-export const largeFleetUsers: readonly User[] = [
-  { ...person(largeFleet), ...fleet, master: true, company: 'Delgado Deliveries' },
-  ...employees,
-];
 
 export const largeFleetVehicles = Array.from({ length: 2000 }, (_, index) => {
   const number = String(index + 1).padStart(4, '0');

@@ -104,53 +104,47 @@ const clerk: UserRole = { ...roles[1], id: 5, roleName: 'hubClerk', roleACL: { m
 
 export const fleet = { fleet: true, orgType: ORGANIZATION_TYPES.FLEET };
 
-const employee = (userId: number, firstName: string, lastName: string, more: Partial<User>): User => ({
-  ...person({ userId, firstName, lastName, email: `${firstName}@example.com`.toLowerCase() }),
-  ...fleet,
-  ...more,
-});
-
 const { fleetMaster } = accounts;
+const ofMaster = { ...fleet, masterUserId: fleetMaster.userId };
+const ofCouriers = { ...fleet, organizationId };
 
-export const users = (): readonly User[] => [
-  person(accounts.consumer),
-  { ...person(accounts.newConsumer), signupDate: onDay(0, 8) },
-  person(accounts.inspected),
-  {
-    ...person(fleetMaster),
+type AccountName = keyof typeof accounts;
+
+/** What the users of some accounts have that a consumer's record lacks. */
+const details = (): Partial<Record<AccountName, Partial<User>>> => ({
+  newConsumer: { signupDate: onDay(0, 8) },
+  fleetMaster: {
     ...fleet,
     master: true,
     company: 'Reyes Plumbing',
     sharedAccount: true,
     orgConfig: { 'vehicle.mileage.optional': 'true' },
   },
-  {
-    ...person(accounts.fleetEmployee),
-    ...fleet,
-    company: 'Harbor Couriers',
-    organizationId,
-    regionId: 11,
-    roles,
-  },
-  {
-    ...person(accounts.organization),
-    ...fleet,
-    company: 'Harbor Couriers',
-    organizationId,
-    roles: [fleetManager],
-  },
-  person(accounts.administrator),
-  person(accounts.newPassword),
-  person(accounts.resetPassword),
-  person(accounts.legacy),
-  { ...person(accounts.notActivated), status: ACCOUNT_STATUS.TEMPORARY },
-  employee(2101, 'Dev', 'Anand', { masterUserId: fleetMaster.userId }),
-  employee(2102, 'Lena', 'Fischer', { masterUserId: fleetMaster.userId }),
-  employee(2103, 'Otis', 'Bell', { masterUserId: fleetMaster.userId, status: ACCOUNT_STATUS.SUSPENDED }),
+  fleetEmployee: { ...ofCouriers, company: 'Harbor Couriers', regionId: 11, roles },
+  fleetDriver: ofMaster,
+  organization: { ...ofCouriers, company: 'Harbor Couriers', roles: [fleetManager] },
+  hubDriver: { ...ofCouriers, regionId: 11, hubId: 111, roles: [driver] },
+  hubClerk: { ...ofCouriers, regionId: 12, hubId: 121, roles: [clerk] },
+  largeFleet: { ...fleet, master: true, company: 'Delgado Deliveries' },
+  notActivated: { status: ACCOUNT_STATUS.TEMPORARY },
+});
+
+export const userOf = (name: AccountName): User => ({ ...person(accounts[name]), ...details()[name] });
+
+/** An employee of the fleet master who has no account to sign in with. */
+const employee = (userId: number, firstName: string, lastName: string, more?: Partial<User>): User => ({
+  ...person({ userId, firstName, lastName, email: `${firstName}@example.com`.toLowerCase() }),
+  ...ofMaster,
+  ...more,
+});
+
+export const users = (): readonly User[] => [
+  // The second person on an account shares the owner's record.
+  ...(Object.keys(accounts) as AccountName[]).filter((name) => !('sidekickId' in accounts[name])).map(userOf),
+  employee(2102, 'Lena', 'Fischer'),
+  employee(2103, 'Otis', 'Bell', { status: ACCOUNT_STATUS.SUSPENDED }),
   // No form accepts this name and this zip code, but old records hold such values.
-  employee(2106, 'Noel', 'Tremblay, Jr.', { masterUserId: fleetMaster.userId, zip: 'H2Y 1C6' }),
-  employee(2104, 'Grace', 'Yoon', { organizationId, regionId: 11, hubId: 111, roles: [driver] }),
-  employee(2105, 'Mateo', 'Cruz', { organizationId, regionId: 12, hubId: 121, roles: [clerk] }),
+  employee(2106, 'Noel', 'Tremblay, Jr.', { zip: 'H2Y 1C6' }),
 ];
 
 const { sidekick } = accounts;
