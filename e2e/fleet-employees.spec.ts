@@ -38,7 +38,7 @@ for (const isLost of [false, true])
     const removed = collect(page, '/user/disableuser');
     if (isLost) await loseReplies(page, '/user/disableuser');
     await remove(page).click();
-    const question = page.getByRole('dialog', { name: 'Remove 2 employees' });
+    const question = page.getByRole('alertdialog', { name: 'Remove 2 employees' });
     await expect(question).toContainText('Amir Abbott and Dina Dumas');
     expect(removed).toEqual([]);
     await expect(question.getByRole('button', { name: 'Confirm' })).toBeFocused();
@@ -63,7 +63,7 @@ test('a master moves the vehicles of an employee before removing the employee', 
   await openEmployees(page, 'fleetMaster');
   await page.getByRole('checkbox', { name: 'Select Lena Fischer' }).check();
   await remove(page).click();
-  const question = page.getByRole('dialog', { name: 'Remove employee' });
+  const question = page.getByRole('alertdialog', { name: 'Remove employee' });
   await expect(question).toContainText('Vehicles that still belong to them: Truck.');
   await question.getByRole('button', { name: 'Move vehicles first' }).click();
   await page.getByRole('combobox', { name: 'Assign To' }).click();

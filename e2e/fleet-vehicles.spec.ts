@@ -124,7 +124,7 @@ test('a master adds all search results to the selection, and removes everything'
 
   const removals = collect(page, '/user/removevehicle');
   await press(page, 'Remove');
-  const question = page.getByRole('dialog', { name: 'Remove Vehicles' });
+  const question = page.getByRole('alertdialog', { name: 'Remove Vehicles' });
   await expect(question).toContainText('2 vehicles: Van 301 and Van 1999');
   await question.getByRole('button', { name: 'Confirm' }).click();
   await expect(page.getByText('One or more vehicles has been removed successfully.')).toBeVisible();
@@ -146,7 +146,7 @@ test('a manager searches vehicles, and a removal also names hidden ones', async 
     await expect(page.getByRole('button', { name: action })).toBeDisabled();
   await mark(page, 'Courier 2').check();
   await press(page, 'Remove');
-  await expect(page.getByRole('dialog')).toContainText(
+  await expect(page.getByRole('alertdialog')).toContainText(
     '2 vehicles: 2019 Nissan NV200 S - H20023B and Courier 2',
   );
 });

@@ -1,4 +1,4 @@
-import { openErrorDialog } from '../../shared/dialogs/error-dialog';
+import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
 import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 
 /**
@@ -9,8 +9,8 @@ export async function confirmRestart(
   modal: VidadiModalService,
   changed: 'vehicle' | 'zip code',
 ): Promise<boolean> {
-  const message = `If you change your ${changed} you will have to restart the quote process.`;
+  const message1 = `If you change your ${changed} you will have to restart the quote process.`;
   const buttons = { primary: 'Restart quote process', secondary: 'Cancel' };
   const config = { disableClose: true, restoreFocus: false };
-  return !!(await openErrorDialog(modal, { header: 'Are you sure?', message }, buttons, config));
+  return !!(await openConfirmDialog(modal, { header: 'Are you sure?', message1 }, buttons, config));
 }

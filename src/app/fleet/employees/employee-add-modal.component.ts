@@ -7,6 +7,7 @@ import { reasonFor } from '../../core/requests/outcome';
 import { UserService } from '../../core/user/user.service';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
+import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { PlaceFieldsComponent, placeRules } from '../../shared/forms/place-fields.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -14,7 +15,6 @@ import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.compone
 import type { PhoneData } from '../../shared/phone-number/phone-number';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
-import { openErrorModal } from '../dialogs/error-modal';
 import type { Minion } from '../fleet.service';
 import { EmployeeChangesService, Workplace } from './employee-changes.service';
 import { employeeRules, recordOf } from './employee-details';
@@ -86,7 +86,8 @@ export class EmployeeAddModalComponent {
     const trouble = employee ? await this.updateEmployee(employee) : await this.addEmployee();
     if (this.destroyRef.destroyed) return;
     // The form keeps what was entered, for another attempt.
-    if (trouble) await openErrorModal(this.modal, 'Uh oh!', trouble);
+    const error = { header: 'Uh oh!', message: trouble };
+    if (trouble) await openErrorDialog(this.modal, error, { primary: 'Back' });
     else this.closed.emit();
   }
 

@@ -15,14 +15,15 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
+import { openErrorDialog } from '../../shared/dialogs/error-dialog';
+import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
+import type { ErrorRecord } from '../../shared/errors/error-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
-import { openErrorModal } from '../dialogs/error-modal';
-import { openConfirmationModal } from '../dialogs/vidadi-confirmation-modal.component';
 import { FleetService, Minion } from '../fleet.service';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { MarkedCountComponent } from '../list/marked-count.component';
@@ -170,7 +171,7 @@ export class EmployeeManagerComponent {
     // The user may have begun to edit another employee.
     if (outcome.is === 'done') return this.edit.update((now) => (now === edit ? null : now));
     const { message } = reasonFor(outcome, { message: 'We had trouble updating this user.' });
-    await this.openErrorModal('Uh oh!', message);
+    await this.showError({ header: 'Uh oh!', message });
   }
 
   private async remove(employees: readonly Minion[], success: string): Promise<void> {
@@ -187,7 +188,7 @@ export class EmployeeManagerComponent {
       false,
     );
     const trouble = troubleOf(removals);
-    if (trouble) await this.openErrorModal(...trouble);
+    if (trouble) await this.showError(trouble);
     else if (!this.destroyRef.destroyed) this.snackBar.show(success);
   }
 
@@ -197,37 +198,38 @@ export class EmployeeManagerComponent {
    */
   private async isRemovalWanted(employees: readonly Minion[]): Promise<boolean> {
     const ids = employees.map(({ id }) => id);
-    const question = `Are you sure you'd like to remove ${listOf(employees.map(fullName))}?`;
     let vehicles = this.isOrganization() ? [] : employees.flatMap((one) => vehiclesInScope(one, undefined));
     for (;;) {
-      const hint = `
-
-Vehicles that still belong to them: ${listOf(vehicles.map(vehicleNameOf))}. These will leave your fleet, too, and only their owners can bring them back.`;
-      const answer = await openConfirmationModal(this.modal, {
+      let movesVehicles = false;
+      const hint = `Vehicles that still belong to them: ${listOf(vehicles.map(vehicleNameOf))}. These will leave your fleet, too, and only their owners can bring them back.`;
+      const isConfirmed = await openWarningModal(this.modal, {
         component: 'employee-removal-confirmation-dialog',
         title: employees.length > 1 ? `Remove ${employees.length} employees` : 'Remove employee',
-        message: question + (vehicles.length > 0 ? hint : ''),
-        before: vehicles.length > 0 ? 'Move vehicles first' : undefined,
+        warningMessage: `Are you sure you'd like to remove ${listOf(employees.map(fullName))}?`,
+        ...(vehicles.length > 0 && {
+          warningContent: hint,
+          before: { text: 'Move vehicles first', choose: () => (movesVehicles = true) },
+        }),
       });
-      if (answer !== 'before') return answer;
+      if (!movesVehicles) return isConfirmed;
       if (await this.assignment.assign(vehicles, ids)) vehicles = [];
       if (this.destroyRef.destroyed) return false;
     }
   }
 
-  private async openErrorModal(title: string, message: string): Promise<void> {
-    if (!this.destroyRef.destroyed) await openErrorModal(this.modal, title, message);
+  private async showError(error: ErrorRecord): Promise<void> {
+    if (!this.destroyRef.destroyed) await openErrorDialog(this.modal, error, { primary: 'Back' });
   }
 }
 
-/** Answers the title and text of the error. If there are several, the first refusal is shown. */
-function troubleOf(removals: readonly EmployeeRemoval[]): readonly [title: string, message: string] | null {
+/** Returns the error to show. If there are several, that is the first refusal. */
+function troubleOf(removals: readonly EmployeeRemoval[]): ErrorRecord | null {
   const notRemoved = removals.map(({ outcome }) => outcome).filter(({ is }) => is !== 'done');
   if (notRemoved.length === 0) return null;
   const refusal = notRemoved.find((outcome) => codeOf(outcome));
   const noAnswer = { message: 'We had trouble removing the selected user(s). Please try again.' };
-  if (!refusal) return ['Uh oh!', reasonFor(notRemoved[0], noAnswer).message];
+  if (!refusal) return { header: 'Uh oh!', ...reasonFor(notRemoved[0], noAnswer) };
   const isBooked = codeOf(refusal) === RESPONSE_CODE.CANT_REMOVE;
   const reason = isBooked ? 'They may have an active job.' : 'Please try again.';
-  return ['', `Uh oh! We had trouble removing one or more users. ${reason}`];
+  return { message: `Uh oh! We had trouble removing one or more users. ${reason}` };
 }

@@ -9,6 +9,7 @@ import { debounceTime, distinctUntilChanged } from 'rxjs';
 import type { Vehicle } from '../../core/records/vehicle';
 import { done, failed, Outcome, reasonFor } from '../../core/requests/outcome';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
+import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import { openEditVehicleInfoDialog } from '../../shared/edit-vehicle/edit-vehicle-info-dialog.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -21,8 +22,6 @@ import { openAddVehicleDialog } from '../../shared/vehicle/add-vehicle-dialog';
 import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { BulkJobRequestService } from '../bulk-job-request.service';
-import { openErrorModal } from '../dialogs/error-modal';
-import { openConfirmationModal } from '../dialogs/vidadi-confirmation-modal.component';
 import { FleetService } from '../fleet.service';
 import { ActionBarComponent } from '../list/action-bar.component';
 import { MarkedCountComponent } from '../list/marked-count.component';
@@ -158,21 +157,21 @@ export class VehicleManagerComponent {
   protected async removeAllVehicles(): Promise<void> {
     const vehicles = this.store.marked();
     const count = vehicles.length === 1 ? '1 vehicle' : `${vehicles.length.toLocaleString('en-US')} vehicles`;
-    const isConfirmed = await openConfirmationModal(this.modal, {
+    const isConfirmed = await openWarningModal(this.modal, {
       component: 'vehicle-removal-confirmation-dialog',
       title: 'Remove Vehicles',
-      message: `${count}: ${listOf(vehicles.map(vehicleNameOf))}
-
-Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle from the account will remove the vehicle history from view.`,
+      warningMessage:
+        "Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle from the account will remove the vehicle history from view.",
+      warningContent: `${count}: ${listOf(vehicles.map(vehicleNameOf))}`,
     });
     if (!isConfirmed) return;
     const refusal = await this.remove(vehicles);
-    if (refusal) await this.openErrorModal('', `Uh oh! ${refusal.message || NOT_REMOVED}`);
+    if (refusal) await this.showError({ message: `Uh oh! ${refusal.message || NOT_REMOVED}` });
     else this.showConfirmation('One or more vehicles has been removed successfully.');
   }
 
   protected async removeVehicle(vehicle: Vehicle): Promise<void> {
-    if (await this.remove([vehicle])) await this.openErrorModal('', `Uh oh! ${NOT_REMOVED}`);
+    if (await this.remove([vehicle])) await this.showError({ message: `Uh oh! ${NOT_REMOVED}` });
     else this.showConfirmation('A vehicle has been removed successfully.');
   }
 
@@ -234,8 +233,7 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
 
   private async showNotUpdated(outcome: Outcome<unknown> = failed()): Promise<void> {
     const refused = { header: 'Vehicle update failed', message: 'Please try again.' };
-    const { header = '', message = '' }: ErrorRecord = reasonFor(outcome, refused);
-    await this.openErrorModal(header, message);
+    await this.showError(reasonFor(outcome, refused));
   }
 
   /** Removes the vehicles. Answers the first refusal. */
@@ -277,8 +275,8 @@ Are you sure you'd like to remove the selected vehicle(s)? Removing a vehicle fr
     return work.finally(() => this.isBusy.set(false));
   }
 
-  private async openErrorModal(title: string, message: string): Promise<void> {
-    if (!this.destroyRef.destroyed) await openErrorModal(this.modal, title, message);
+  private async showError(error: ErrorRecord): Promise<void> {
+    if (!this.destroyRef.destroyed) await openErrorDialog(this.modal, error, { primary: 'Back' });
   }
 
   private showConfirmation(message: string): void {

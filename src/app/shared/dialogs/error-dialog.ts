@@ -3,7 +3,7 @@ import { ErrorComponent } from '../errors/error.component';
 import type { VidadiModalConfig, VidadiModalService } from '../modal/vidadi-modal.service';
 import { AnswerButtons, ask } from './ask';
 
-/** Shows an error over the page, or a question that is just as important. */
+/** Shows over the page what went wrong. A second button can offer something to do about it. */
 export function openErrorDialog(
   modal: VidadiModalService,
   error: ErrorRecord,

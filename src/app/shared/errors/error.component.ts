@@ -18,7 +18,7 @@ import { takeLostFocus } from '../widgets/takes-focus.directive';
 import type { ErrorRecord } from './error-record';
 
 /**
- * Shows an error, or a question that is just as important, in a page or in a dialog. Its host passes the whole record
+ * Shows an error in a page or in a dialog. Its host passes the whole record
  * as `error`, or the parts one by one. The answer to a press comes into view, wherever the button stands.
  */
 @Component({

@@ -2,7 +2,7 @@ import { afterNextRender, Component, inject, linkedSignal, viewChild } from '@an
 import type { Location } from '../../../core/records/location';
 import { UserService } from '../../../core/user/user.service';
 import { isNotEmpty } from '../../../core/utilities/emptiness';
-import { openErrorDialog } from '../../../shared/dialogs/error-dialog';
+import { openConfirmDialog } from '../../../shared/dialogs/confirm-dialog-content.component';
 import { DETAILS_IN_DOUBT, isSameLocation } from '../../../shared/location/location-details';
 import { LocationSelectorComponent } from '../../../shared/location/location-selector.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
@@ -70,8 +70,8 @@ export class SavedLocationStepComponent extends BookingStep {
   }
 
   private async verifyLocationDetails(): Promise<boolean> {
-    const warning = { header: 'Verify Location Details', message: DETAILS_IN_DOUBT };
+    const warning = { header: 'Verify Location Details', message1: DETAILS_IN_DOUBT };
     const buttons = { primary: 'OK', secondary: 'Cancel' };
-    return !!(await openErrorDialog(this.modal, warning, buttons, { disableClose: true }));
+    return !!(await openConfirmDialog(this.modal, warning, buttons, { disableClose: true }));
   }
 }

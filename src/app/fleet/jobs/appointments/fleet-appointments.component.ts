@@ -11,6 +11,7 @@ import { withPatience } from '../../../platform/patience';
 import { ownValue } from '../../../core/utilities/records';
 import { openServiceReportDialog } from '../../../appointments/service-report-dialog';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
+import { openErrorDialog } from '../../../shared/dialogs/error-dialog';
 import { ErrorComponent } from '../../../shared/errors/error.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../../shared/page-description';
@@ -19,7 +20,6 @@ import { FullPageSpinnerComponent } from '../../../shared/spinners/full-page-spi
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { TakesFocusDirective } from '../../../shared/widgets/takes-focus.directive';
-import { openErrorModal } from '../../dialogs/error-modal';
 import { noteOpenTab, tabLeftOpen } from '../open-tab';
 import { VISIT_COLUMNS, VisitColumn } from '../table/visit-list';
 import { FleetVisitsService } from './fleet-visits.service';
@@ -165,7 +165,8 @@ export class FleetAppointmentsComponent {
 
   protected async openCancelJobModal(visit: Visit): Promise<void> {
     const { cancelSelected, error } = await openCancelJobDialog(this.modal, visit, isJob(visit));
-    if (error) await openErrorModal(this.modal, '', 'Job could not be cancelled. Please try again.');
+    const notCancelled = { message: 'Job could not be cancelled. Please try again.' };
+    if (error) await openErrorDialog(this.modal, notCancelled, { primary: 'Back' });
     else if (cancelSelected) this.visits.remove(visit);
   }
 }

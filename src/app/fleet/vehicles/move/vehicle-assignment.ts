@@ -2,9 +2,9 @@ import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { reasonFor } from '../../../core/requests/outcome';
 import { SavedVehicles } from '../../../core/user/saved-vehicles';
+import { openErrorDialog } from '../../../shared/dialogs/error-dialog';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
-import { openErrorModal } from '../../dialogs/error-modal';
 import { FleetService } from '../../fleet.service';
 import { HealthCheck } from '../health-check';
 import { openVehicleAssignModal } from './vehicle-assign-modal.component';
@@ -38,7 +38,7 @@ export class VehicleAssignment {
       const notMoved = {
         message: 'Uh oh! We had trouble assigning one or more vehicle. Please try again.',
       };
-      await openErrorModal(this.modal, '', reasonFor(outcome, notMoved).message);
+      await openErrorDialog(this.modal, reasonFor(outcome, notMoved), { primary: 'Back' });
     }
     return outcome.is === 'done';
   }
