@@ -1,12 +1,12 @@
-import { CurrencyPipe } from '@angular/common';
 import { Component, computed, input, output } from '@angular/core';
+import { MoneyPipe } from '../../shared/pipes/money.pipe';
 import { AmountToPayComponent } from './amount-to-pay.component';
 import { ListedInvoice, PayableJob, totalToPay } from './invoice-list';
 
 /** Shows the jobs of an invoice, and how much of each the customer is about to pay. */
 @Component({
   selector: 'app-invoice-jobs',
-  imports: [AmountToPayComponent, CurrencyPipe],
+  imports: [AmountToPayComponent, MoneyPipe],
   template: `
     <table>
       <thead>
@@ -26,7 +26,7 @@ import { ListedInvoice, PayableJob, totalToPay } from './invoice-list';
             <td class="hide-extra-small">{{ job.vehicleDescription }}</td>
             <td class="hide-extra-small">{{ job.vehicleVin || job.vehicleLicense || 'N/A' }}</td>
             <td class="hide-extra-small">{{ job.vehicleLabel }}</td>
-            <td>{{ job.balance | currency }}</td>
+            <td>{{ job.balance | money }}</td>
             <td>
               <app-amount-to-pay
                 [label]="'Pay for job ' + job.jobId"
@@ -40,7 +40,7 @@ import { ListedInvoice, PayableJob, totalToPay } from './invoice-list';
       </tbody>
     </table>
     <p>
-      Total to pay for invoice: <strong>{{ total() | currency }}</strong>
+      Total to pay for invoice: <strong>{{ total() | money }}</strong>
     </p>
   `,
   styleUrl: './invoice-jobs.component.scss',

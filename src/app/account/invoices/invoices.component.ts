@@ -1,4 +1,4 @@
-import { CurrencyPipe, DatePipe } from '@angular/common';
+import { DatePipe } from '@angular/common';
 import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
@@ -14,6 +14,7 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { openAddPaymentMethodDialog } from '../../shared/payment/add-payment-method-dialog';
 import { PaymentMethodSelectorComponent } from '../../shared/payment/payment-method-selector.component';
+import { MoneyPipe } from '../../shared/pipes/money.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { BottomBarDirective } from '../../shared/widgets/bottom-bar.directive';
@@ -45,15 +46,15 @@ const DEFAULT_DAYS = 95;
   imports: [
     AccountPageComponent,
     BottomBarDirective,
-    CurrencyPipe,
     DatePipe,
     ErrorComponent,
-    IconComponent,
     HideInAppDirective,
+    IconComponent,
     InvoiceJobsComponent,
     InvoiceRangeComponent,
     MatButton,
     MatCheckbox,
+    MoneyPipe,
     PaymentMethodSelectorComponent,
     TakesFocusDirective,
     VidadiSpinnerComponent,

@@ -1,25 +1,25 @@
-import { CurrencyPipe } from '@angular/common';
 import { Component, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { faReceipt } from '@fortawesome/free-solid-svg-icons';
 import type { ServiceLine, Visit } from '../../core/records/job';
+import { MoneyPipe } from '../../shared/pipes/money.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
 /** Shows the services of an appointment, their vehicle and their price. The host can project further buttons. */
 @Component({
   selector: 'app-service-summary',
-  imports: [CurrencyPipe, IconComponent, MatButton, VehicleDisplayPipe],
+  imports: [IconComponent, MatButton, MoneyPipe, VehicleDisplayPipe],
   template: `
     <h2>Service Summary</h2>
     <dl class="facts">
       <div>
         @if (visit().altPayer) {
           <dt>Your price:</dt>
-          <dd>{{ visit().customerTotal | currency: 'USD' }}</dd>
+          <dd>{{ visit().customerTotal | money }}</dd>
         } @else {
           <dt>Price:</dt>
-          <dd>{{ visit().total | currency: 'USD' }}</dd>
+          <dd>{{ visit().total | money }}</dd>
         }
       </div>
       <div>

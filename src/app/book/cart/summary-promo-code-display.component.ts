@@ -1,13 +1,13 @@
-import { CurrencyPipe } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
 import { JobRequestService } from './job-request.service';
 import { discountName } from '../../core/records/discount';
+import { MoneyPipe } from '../../shared/pipes/money.pipe';
 import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.component';
 
 /** Shows the promo codes that the backend has applied, and how much they save. */
 @Component({
   selector: 'app-summary-promo-code-display',
-  imports: [CurrencyPipe, VidadiSubheaderComponent],
+  imports: [MoneyPipe, VidadiSubheaderComponent],
   template: `
     @if (discounts(); as discounts) {
       <app-vidadi-subheader [subheader]="discounts.length === 1 ? 'Promo Code' : 'Promo Codes'" />
@@ -18,7 +18,7 @@ import { VidadiSubheaderComponent } from '../../shared/widgets/vidadi-subheader.
           </li>
         }
       </ul>
-      <p>You save: {{ saved() | currency: quote().currency?.code : 'symbol-narrow' }}</p>
+      <p>You save: {{ saved() | money: quote().currency?.code }}</p>
     }
   `,
   styles: `

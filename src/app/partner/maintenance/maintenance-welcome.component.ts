@@ -1,4 +1,3 @@
-import { DecimalPipe } from '@angular/common';
 import { Component, computed, DestroyRef, inject, input, OnInit, signal, viewChild } from '@angular/core';
 import { disabled, form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
@@ -9,6 +8,7 @@ import { replyOf } from '../../core/requests/reply-of';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { describePage } from '../../shared/page-description';
+import { MoneyPipe } from '../../shared/pipes/money.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import type { BrokerRouteData, PricingPlan } from '../membership/membership';
 import { planPrice, plansInOrder } from '../membership/membership-summary';
@@ -24,13 +24,13 @@ import { ServiceAreaComponent } from '../signup/service-area.component';
   imports: [
     BrokerHeroComponent,
     ContactLineComponent,
-    DecimalPipe,
     ErrorComponent,
     ErrorsAfterSubmitDirective,
     FormField,
     FormRoot,
     MatButton,
     MatError,
+    MoneyPipe,
     ServiceAreaComponent,
     VidadiSpinnerComponent,
   ],

@@ -1,9 +1,9 @@
-import { DecimalPipe } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { Router } from '@angular/router';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
+import { MoneyPipe } from '../../shared/pipes/money.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { BenefitListComponent } from '../membership/benefit-list.component';
 import { PartnerSignup } from './partner-signup';
@@ -11,7 +11,7 @@ import { PartnerSignup } from './partner-signup';
 /** Shows a broker's offers side by side, and lets the visitor choose one. */
 @Component({
   selector: 'app-plan-selection',
-  imports: [BenefitListComponent, DecimalPipe, ErrorComponent, MatButton, VidadiSpinnerComponent],
+  imports: [BenefitListComponent, ErrorComponent, MatButton, MoneyPipe, VidadiSpinnerComponent],
   templateUrl: './plan-selection.component.html',
   styleUrl: './plan-selection.component.scss',
 })

@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { CurrencyService } from '../../core/currency.service';
-import { cents } from '../../core/utilities/money';
+import { amountFrom, cents } from '../../core/utilities/money';
 
 /** Shows an amount of money: $1,234.50. */
 @Component({
@@ -37,7 +37,7 @@ export class DisplayPriceComponent {
   /** Shows the cents small and raised, without a decimal point. */
   readonly offsetCents = input(false, { transform: booleanAttribute });
 
-  private readonly totalCents = computed(() => cents(Number(this.price()) || 0));
+  private readonly totalCents = computed(() => cents(amountFrom(this.price()) || 0));
   protected readonly whole = computed(() => {
     // The decimal point is always a dot, so the thousands need a comma.
     const units = Math.trunc(Math.abs(this.totalCents()) / 100).toLocaleString('en-US');

@@ -1,4 +1,3 @@
-import { CurrencyPipe } from '@angular/common';
 import {
   afterNextRender,
   booleanAttribute,
@@ -23,6 +22,7 @@ import { SummaryAddOnsComponent } from '../../cart/summary-add-ons.component';
 import { SummaryServicesComponent } from '../../cart/summary-services.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../../shared/photos/photos-dialog';
+import { MoneyPipe } from '../../../shared/pipes/money.pipe';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { JobRequestService } from '../../cart/job-request.service';
 import { PromoCodeEntry } from '../../cart/promo-code-entry';
@@ -32,9 +32,9 @@ import { PromoCodeEntry } from '../../cart/promo-code-entry';
   selector: 'app-total-summary',
   imports: [
     AddDiscountComponent,
-    CurrencyPipe,
     IconComponent,
     MatButton,
+    MoneyPipe,
     SummaryAddOnsComponent,
     SummaryServicesComponent,
   ],

@@ -1,11 +1,11 @@
-import { CurrencyPipe } from '@angular/common';
 import { Component, input } from '@angular/core';
 import type { BundledService } from '../../../../core/records/service-item';
+import { MoneyPipe } from '../../../../shared/pipes/money.pipe';
 
 /** Shows what a maintenance package includes. */
 @Component({
   selector: 'app-maintenance-service-list',
-  imports: [CurrencyPipe],
+  imports: [MoneyPipe],
   template: `
     @if (intervalServices().length > 0) {
       <h3>Includes</h3>
@@ -13,7 +13,7 @@ import type { BundledService } from '../../../../core/records/service-item';
         @for (service of intervalServices(); track $index) {
           <div>
             <dt>{{ service.name }}</dt>
-            <dd>{{ service.price | currency: 'USD' }}</dd>
+            <dd>{{ service.price | money }}</dd>
           </div>
         }
       </dl>
