@@ -53,13 +53,16 @@ function entryOf(entry: Entry, index: number, wanted: Wanted): CatalogEntry {
   return { ...common, productId: 0, bundle: false, options };
 }
 
+/** The real backend's catalog has such an entry. */
+const nameless = { id: 999, name: null, productId: 0, options: [] };
+
 function catalogFor(wanted: Wanted) {
   if (/^nocat/i.test(wanted.license ?? '')) return refused('SERVICE_NOVEHICLE', 'No catalog for this car.');
   const isOffered = ({ fleet = wanted.fleet ?? false, services: offered }: Entry) =>
     fleet === (wanted.fleet ?? false) &&
     (!wanted.productIds?.length || offered.some(({ productId }) => wanted.productIds?.includes(productId)));
   const catalog = entries.flatMap((entry, index) => (isOffered(entry) ? entryOf(entry, index, wanted) : []));
-  return done({ catalog });
+  return done({ catalog: [nameless, ...catalog] });
 }
 
 function addOnsFor(wanted: Wanted) {

@@ -5,7 +5,8 @@ import { productIds } from './product-ids.ts';
 export const constants: Operations = {
   '/user/getapplicationconstants': forClient(() =>
     done({
-      paymentInTheBookingFlow: true,
+      // The real backend leaves some to the client, too.
+      paymentInTheBookingFlow: null,
       vinRequired: true,
       zipLength: 5,
       fleetFeatures: true,

@@ -6,8 +6,13 @@ import { communicationOptions } from './seeds/communication-options.ts';
 /** The backend stores this if a message is not wanted. The client sends 0 for it. */
 const OFF = 2;
 
+/** The real backend has such an option. */
+const nameless = { id: 1200, name: null, masterOptionId: 0, sequence: 3, fleetOnly: false };
+
 export const notifications: Operations = {
-  '/user/getcommunicationoptions': forUser(() => done({ options: communicationOptions })),
+  '/user/getcommunicationoptions': forUser(() =>
+    done({ options: [...communicationOptions, nameless, null] }),
+  ),
 
   '/user/getcommunicationpreferences': forUser((_, { records, user }) =>
     done({ preferences: records.preferences.filter(({ userId }) => userId === user.id) }),

@@ -97,7 +97,8 @@ const services: readonly ServiceLine[] = [
     id: 4010,
     name: 'Synthetic Oil Change',
     vehicleId: 1,
-    mileage: 61240,
+    // Somebody has typed it.
+    mileage: '61,240' as unknown as number,
     includes: 'Up to 6 quarts of synthetic oil\nA new oil filter\nA 30-point inspection',
     followUp: 'Have the alignment checked within 3 months.',
   },

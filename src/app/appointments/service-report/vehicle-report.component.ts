@@ -1,4 +1,4 @@
-import { DatePipe, DecimalPipe } from '@angular/common';
+import { DatePipe } from '@angular/common';
 import { Component, computed, ElementRef, inject, input, model, output, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
@@ -7,6 +7,7 @@ import type { Job } from '../../core/records/job';
 import type { Photo } from '../../core/records/photo';
 import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
+import { mileageText } from '../../shared/vehicle/vehicle-mileage';
 import { InspectionChecklistComponent, ShownStatuses } from './inspection-checklist.component';
 import { ServicePanelComponent } from './service-panel.component';
 import { toTime, VehicleReport } from './vehicle-report';
@@ -16,7 +17,6 @@ import { toTime, VehicleReport } from './vehicle-report';
   selector: 'app-vehicle-report',
   imports: [
     DatePipe,
-    DecimalPipe,
     DisplayNewLinesPipe,
     InspectionChecklistComponent,
     MatButton,
@@ -38,6 +38,7 @@ export class VehicleReportComponent {
   readonly shownStatuses = model.required<ShownStatuses>();
   readonly closeServiceReportEvent = output();
 
+  protected readonly mileageText = mileageText;
   protected readonly serviceDate = computed(() => toTime(this.job().startDate));
   protected readonly approvalDate = computed(() => toTime(this.job().approvalDate));
   /** A job contains the VIN of only one of its vehicles. */

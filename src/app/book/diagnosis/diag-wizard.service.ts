@@ -35,7 +35,7 @@ export class DiagWizardService {
     loader: async () => {
       const reply = await answerOf(this.jobService.getDiagGraph({}, COMPONENT));
       if (reply?.graph) return reply.graph;
-      throw new Error('We had a problem retrieving our questions. Please try again.');
+      throw new Error('There are no questions.');
     },
   });
   private readonly current = inject(BookingAnswers).answer('diagnosis', newWalk);

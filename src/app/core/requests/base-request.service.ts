@@ -13,7 +13,7 @@ import type { Reply } from './api-response';
 import { Call, LONGEST_REQUEST } from './call';
 import { RequestFailure, routeHttpFailure } from './http-failure';
 import { isDone } from './reply-of';
-import { withoutNulls } from './without-nulls';
+import { tidied } from './tidy-record';
 
 export type Credentials = 'client' | 'user' | 'administrator';
 
@@ -154,7 +154,7 @@ export abstract class BaseRequestService {
         return credentials === 'client' ? request : this.authService.inThisSession(request);
       }).pipe(
         // An empty reply counts as a reply without a code.
-        map((reply) => withoutNulls(reply) ?? ({} as Reply<Fields>)),
+        map((reply) => tidied(reply) ?? ({} as Reply<Fields>)),
       ),
     );
   }

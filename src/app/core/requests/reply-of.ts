@@ -8,9 +8,10 @@ import { RequestFailure } from './http-failure';
  */
 export function replyOf<Reply extends ApiResponse>(request: Observable<Reply>): Promise<Partial<Reply>> {
   return firstValueFrom<Partial<Reply>, Partial<Reply>>(request, { defaultValue: {} }).catch(
-    (failure: Reply | RequestFailure | string | undefined) => {
+    (failure: Reply | Error | string | undefined) => {
       if (failure instanceof RequestFailure) return { httpStatus: failure.httpStatus } as Partial<Reply>;
-      return typeof failure === 'object' ? failure : {};
+      // The text of an exception would pass for the backend's message.
+      return typeof failure === 'object' && !(failure instanceof Error) ? failure : {};
     },
   );
 }

@@ -174,14 +174,17 @@ export function needOf(row: BulkVehicleRow): string {
   return isMileageWrong(row) ? 'a mileage in numbers' : '';
 }
 
-/** Replaces undefined with null. A field that the user has emptied is undefined, which would get lost in storage. */
-export const withStorableEdits = ({ edits, ...row }: BulkVehicleRow): BulkVehicleRow =>
+const withEmptyEdits = ({ edits, ...row }: BulkVehicleRow, empty: null | undefined): BulkVehicleRow =>
   edits
     ? {
         ...row,
-        edits: Object.fromEntries(Object.entries(edits).map(([field, value]) => [field, value ?? null])),
+        edits: Object.fromEntries(Object.entries(edits).map(([field, value]) => [field, value ?? empty])),
       }
     : row;
+
+/** Replaces undefined with null. A field that the user has emptied is undefined, which would get lost in storage. */
+export const withStorableEdits = (row: BulkVehicleRow) => withEmptyEdits(row, null);
+export const withStoredEdits = (row: BulkVehicleRow) => withEmptyEdits(row, undefined);
 
 /** Answers the row as it was before its look-up. Corrected rows stay as they are. */
 export const withoutResult = (row: BulkVehicleRow): BulkVehicleRow => {

@@ -6,7 +6,6 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
 import { REQUEST_TIMEOUT } from '../../core/requests/call';
 import { replyOf } from '../../core/requests/reply-of';
-import { withoutNulls } from '../../core/requests/without-nulls';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { randomString } from '../../core/utilities/random';
@@ -25,6 +24,7 @@ import {
   withoutResult,
   withResults,
   withStorableEdits,
+  withStoredEdits,
 } from './bulk-vehicle-row';
 import type { VehicleFile } from './csv-format';
 import { SocketService } from './socket.service';
@@ -137,7 +137,7 @@ export class BulkVehicleService {
   readonly busy = computed(() => !!this.lookup() && !this.showTable() && !this.error());
 
   constructor() {
-    this.restore(withoutNulls(restoreFromTab<StoredUpload>(STORED)));
+    this.restore(restoreFromTab<StoredUpload>(STORED));
     // The last event that a page receives before a reload.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
@@ -382,9 +382,9 @@ export class BulkVehicleService {
     if (!upload || upload.userId !== this.userId) return;
     this.selectorType.set(upload.selectorType);
     this.texts.set(upload.texts);
-    this.file.set(upload.file ?? null);
-    this.rows.set(upload.rows);
-    this.sent.set(upload.sent ?? null);
+    this.file.set(upload.file);
+    this.rows.set(upload.rows.map(withStoredEdits));
+    this.sent.set(upload.sent);
     if (upload.isTableOpen) this.lookup.set(finished);
     if (upload.isIncomplete) void this.lookUpRows(upload.isTableOpen);
   }

@@ -1,7 +1,7 @@
 import type { Vehicle } from '../../core/records/vehicle';
 import { CsvTable, readCsvText, textOfCsv, writeCsvText } from '../../core/utilities/csv';
 import { isNotEmpty } from '../../core/utilities/emptiness';
-import { mileageFrom } from '../../shared/vehicle/vehicle-mileage';
+import { mileageFrom } from '../../core/utilities/mileage';
 
 type CsvRecord = Readonly<Record<string, string>>;
 

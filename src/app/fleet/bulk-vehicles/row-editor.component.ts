@@ -18,7 +18,7 @@ import { UserService } from '../../core/user/user.service';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { YearMakeModelSelectorComponent } from '../../shared/vehicle/year-make-model-selector.component';
 import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
-import { mileageFrom } from '../../shared/vehicle/vehicle-mileage';
+import { mileageFrom } from '../../core/utilities/mileage';
 import { BulkVehicleRow, identifierOf, vehicleOf } from './bulk-vehicle-row';
 import { BulkVehicleService } from './bulk-vehicle.service';
 

@@ -3,6 +3,7 @@ import { defer, Observable, switchMap, takeWhile, timeout } from 'rxjs';
 import { webSocket } from 'rxjs/webSocket';
 import type { Vehicle } from '../../core/records/vehicle';
 import { REQUEST_TIMEOUT } from '../../core/requests/call';
+import { tidied } from '../../core/requests/tidy-record';
 import { AuthService } from '../../core/session/auth.service';
 import { SETTINGS } from '../../platform/settings';
 
@@ -54,7 +55,7 @@ export class SocketService {
 /** An unreadable message counts as an empty one. */
 function replyFrom({ data }: MessageEvent<string>): SocketReply {
   try {
-    return (JSON.parse(data) as SocketReply | null) ?? {};
+    return tidied(JSON.parse(data) as SocketReply | null) ?? {};
   } catch {
     return {};
   }

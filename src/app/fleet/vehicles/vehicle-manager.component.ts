@@ -33,7 +33,7 @@ import { HealthCheck } from './health-check';
 import type { MileageEntries } from './mileage/update-mileage.component';
 import { VehicleAssignment } from './move/vehicle-assignment';
 import { vehicleNameOf } from './records/vehicle-columns';
-import { mileageFrom } from '../../shared/vehicle/vehicle-mileage';
+import { mileageFrom } from '../../core/utilities/mileage';
 import { PlaceFilterComponent } from './table/place-filter.component';
 import { EditedCell, Marking, VehicleTableComponent } from './table/vehicle-table.component';
 import { VehicleChangesService, VehicleRemoval } from './vehicle-changes.service';

@@ -22,7 +22,7 @@ export class AddOnOffersService {
     loader: async () => {
       const { vehicle } = this.cart.jobRequest();
       const addOns = await this.catalogService.getAddOns(this.catalogService.getCatalogParams(vehicle));
-      if (!addOns) throw new Error('We had a problem retrieving our add on catalog. Please try again.');
+      if (!addOns) throw new Error('There are no add-ons.');
       return addOns;
     },
   });

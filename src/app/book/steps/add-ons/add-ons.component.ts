@@ -18,8 +18,11 @@ import { AddOnOffersService } from './add-on-offers.service';
     @if (addOns.isLoading()) {
       <p class="waiting"><app-waiting-text waitingType="loadingAddons" /></p>
       <app-vidadi-spinner diameter="90" />
-    } @else if (addOns.error(); as error) {
-      <app-error errorHeader="Oops!" [errorMessage]="error.message" />
+    } @else if (addOns.error()) {
+      <app-error
+        errorHeader="Oops!"
+        errorMessage="We had a problem retrieving our add on catalog. Please try again."
+      />
       <button matButton="outlined" type="button" (click)="addOns.reload()">Try again</button>
     } @else {
       <app-service-list

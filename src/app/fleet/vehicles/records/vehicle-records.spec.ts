@@ -6,7 +6,6 @@ import { vehicleColumns } from './vehicle-columns';
 import { filterVehicles, NO_FILTER, VehicleFilter } from './vehicle-filter';
 import { vehiclesInScope } from './vehicle-groups';
 import { countHealth, healthOf, KnownHealth } from './vehicle-health';
-import { mileageFrom } from '../../../shared/vehicle/vehicle-mileage';
 
 const item = (value: number, healthText = 'Front brakes'): ChecklistItem => ({
   type: 'goodBadUgly',
@@ -102,22 +101,4 @@ it("lists an employee's own vehicles, or those in the role's hub, region or orga
     vehiclesInScope(employee, { id: 1, organizationId: 5, regionId, hubId }).map(({ id }) => id);
   expect(vehiclesInScope(employee, undefined).map(({ id }) => id)).toEqual([1, 3]);
   expect([ids(0, 0), ids(1, 0), ids(1, 12)]).toEqual([[1, 2, 3], [1, 2], [2]]);
-});
-
-it.each([
-  ['45000', 45000],
-  ['45,000', 45000],
-  [' 1,045,000 ', 1045000],
-  ['45 000', 45000],
-  ['45000.7', 45000],
-  ['45.000,7 mi', 45000],
-  ['88k', 88000],
-  ['45,000k', null],
-  ['12/2026', null],
-  ['0', null],
-  ['', null],
-  ['-5', null],
-  ['many', null],
-])('reads the mileage "%s" as %s', (text, mileage) => {
-  expect(mileageFrom(text)).toBe(mileage);
 });

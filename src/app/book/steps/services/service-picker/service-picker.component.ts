@@ -54,23 +54,24 @@ export class ServicePickerComponent extends BookingStep {
   protected readonly cart = inject(JobRequestService);
   protected readonly selection = inject(ServiceSelection);
 
+  /** What the page says if the catalog can't be loaded. */
+  protected readonly notLoaded = signal('');
   protected readonly catalog = resource({
     // The catalog depends on the vehicle only. Further details about the same vehicle, such as its transmission, don't
     // load it again.
     params: () => this.cart.jobRequest().vehicle.id ?? 0,
     loader: async ({ previous }) => {
-      const parameters = this.catalogService.getCatalogParams(this.cart.jobRequest().vehicle);
-      const maintenance = withPatience(this.loadMaintenance(parameters));
-      const entries = await this.catalogService.getCatalog(parameters);
-      if (entries) {
-        await maintenance;
-        return entries;
-      }
-      throw new Error(
+      this.notLoaded.set(
         previous.status === 'idle'
           ? 'We had a problem retrieving our services catalog. Please try again.'
           : 'We were unable to fetch our services. Please try again.',
       );
+      const parameters = this.catalogService.getCatalogParams(this.cart.jobRequest().vehicle);
+      const maintenance = withPatience(this.loadMaintenance(parameters));
+      const entries = await this.catalogService.getCatalog(parameters);
+      if (!entries) throw new Error('There is no catalog.');
+      await maintenance;
+      return entries;
     },
   });
   /** The packages that the vehicle's mileage calls for. They come first in the list, as soon as they have loaded. */
