@@ -8,6 +8,7 @@ describe('getChecklistItemCategory', () => {
     [{ type: 'range', value: '7', goodThreshold: 6, badThreshold: 3 }, 'green'],
     [{ type: 'range', value: 3, goodThreshold: 6, badThreshold: 3 }, 'yellow'],
     [{ type: 'range', value: 9 }, 'red'],
+    [{ type: 'range', goodThreshold: 6, badThreshold: 3 }, ''],
     [{ type: 'boolean', value: 'false' }, 'red'],
     [{ type: 'boolean', value: 1 }, 'green'],
     [{ type: 'radio', value: 1 }, ''],
