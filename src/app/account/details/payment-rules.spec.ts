@@ -9,10 +9,12 @@ const manager: UserRole = {
   orgContext: { id: 1, ...hub },
   roleACL: { modifyPaymentDetailByManagers: true },
 };
+const organizationManager = { ...manager, orgContext: { id: 2, organizationId: 5, regionId: 0, hubId: 0 } };
 const card: PaymentMethod = { id: 1, vehicleId: 0, ...hub };
 
 it.each<[string, PaymentMethod, UserRole | null, boolean]>([
   ['a card of the own hub', card, manager, true],
+  ["the whole organisation's", { id: 1, organizationId: 5 }, organizationManager, true],
   ["another hub's", { ...card, hubId: 8 }, manager, false],
   ['the default already', { ...card, preferred: true }, manager, false],
   ["one vehicle's", { ...card, vehicleId: 3 }, manager, false],

@@ -1,6 +1,9 @@
+import type { OrgScope } from '../../core/records/org-scope';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import type { UserRole } from '../../core/records/user-role';
 import { isEmpty } from '../../core/utilities/emptiness';
+
+const scopeIds = ['organizationId', 'regionId', 'hubId'] as const;
 
 /**
  * Answers whether the selected role may make this the default payment method. It may do so only in its own part of the
@@ -8,11 +11,6 @@ import { isEmpty } from '../../core/utilities/emptiness';
  */
 export function mayBecomeDefault(method: PaymentMethod, role: UserRole | null): boolean {
   if (method.preferred || method.vehicleId || !role?.roleACL?.modifyPaymentDetailByManagers) return false;
-  const { orgContext } = role;
-  return (
-    isEmpty(orgContext) ||
-    (method.organizationId === orgContext.organizationId &&
-      method.regionId === orgContext.regionId &&
-      method.hubId === orgContext.hubId)
-  );
+  const scope: OrgScope = role.orgContext;
+  return isEmpty(scope) || scopeIds.every((id) => (method[id] ?? 0) === (scope[id] ?? 0));
 }
