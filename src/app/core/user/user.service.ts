@@ -28,7 +28,7 @@ import { saveChanges } from '../requests/save-changes';
 import { RoleService } from '../session/role.service';
 import { BackendLoginReply, hasSession, LoginCredentials, SignInResult } from '../session/sign-in-result';
 import { timestampFromDate } from '../utilities/dates';
-import { isEmpty } from '../utilities/emptiness';
+import { isEmpty, isNotEmpty } from '../utilities/emptiness';
 import { consoleLog } from '../../platform/log';
 import { sharedTask } from '../../platform/patience';
 import { withRecord } from '../utilities/records';
@@ -407,7 +407,7 @@ export class UserService extends UserRequests {
   private administration(user: UserData): Pick<UserData, 'overlord' | 'currentAccountName'> {
     const overlord = this.authService.administratorToken() !== null && { overlord: true };
     if (!this.authService.isOwnAccount()) {
-      const currentAccountName = `${user.firstName} ${user.lastName}`;
+      const currentAccountName = [user.firstName, user.lastName].filter(isNotEmpty).join(' ');
       this.utilitiesService.setLocal('currentAccountName', currentAccountName);
       return { ...overlord, currentAccountName };
     }

@@ -22,6 +22,7 @@ import { UserService } from '../../../core/user/user.service';
 import { dateFromTimestamp, startOfDay, timestampFromDate } from '../../../core/utilities/dates';
 import { UtilitiesService } from '../../../core/utilities/utilities.service';
 import { ErrorComponent } from '../../../shared/errors/error.component';
+import { FullNamePipe, fullName } from '../../../shared/pipes/full-name.pipe';
 import { DateTimeSelectorComponent } from '../../../shared/schedule/date-time-selector.component';
 import { FreeTimes, timeIsGone } from '../../../shared/schedule/free-times';
 import { bookablePeriod, closestTime, slotAt } from '../../../shared/schedule/offered-days';
@@ -57,6 +58,7 @@ const isUnavailable = (technician: string) =>
   imports: [
     DateTimeSelectorComponent,
     ErrorComponent,
+    FullNamePipe,
     MarketingBlurbComponent,
     MarketingSecondaryBlurbComponent,
     MatCheckbox,
@@ -172,12 +174,8 @@ export class SchedulerComponent extends BookingStep {
     this.cart.setTime([slotAt(time, Number(bookingHours), locationId)]);
     this.cart.setFlexible(this.flexible());
     this.cart.setPreferredTechnician(technician?.id);
-    this.answers.technicianName.set(technician ? this.nameOf(technician) : '');
+    this.answers.technicianName.set(fullName(technician));
     return Promise.resolve(true);
-  }
-
-  protected nameOf({ firstName, lastName }: Technician): string {
-    return `${firstName} ${lastName}`;
   }
 
   protected load(): void {
@@ -243,7 +241,7 @@ export class SchedulerComponent extends BookingStep {
       },
       { bookingHours: Number(question.bookingHours) || 0 },
       this.authService.loggedIn() ? 'user' : 'client',
-      technician && isUnavailable(this.nameOf(technician)),
+      technician && isUnavailable(fullName(technician)),
     );
     if (!reply) return false;
     this.optimized = !!reply.optimized;
