@@ -95,14 +95,6 @@ export class CellPhoneComponent implements FormValueControl<PhoneData | null> {
     this.entry.set({ typed: text, country: country.code });
   }
 
-  /** Reads a pasted number. With its spaces and signs it may be longer than the field allows. */
-  protected paste(event: ClipboardEvent): void {
-    const number = this.phoneNumbers.read(event.clipboardData?.getData('text'), this.country().code);
-    if (!this.phoneNumbers.isValid(number) || !this.supported(number.countryCode)) return;
-    event.preventDefault();
-    this.value.set(number);
-  }
-
   protected choose(country: PhoneCountry): void {
     this.entry.set({ typed: this.text(), country: country.code });
   }
