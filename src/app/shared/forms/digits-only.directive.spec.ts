@@ -19,5 +19,6 @@ describe('DigitsOnlyDirective', () => {
     input.dispatchEvent(event);
     expect(event.defaultPrevented).toBe(true);
     expect(input.value).toBe(text);
+    expect(input.selectionStart).toBe(text.length);
   });
 });

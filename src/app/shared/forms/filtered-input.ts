@@ -12,8 +12,9 @@ export abstract class FilteredInput {
     if (text === undefined || text === event.data) return;
     event.preventDefault();
     if (!text) return;
-    const { maxLength } = this.input;
-    this.input.setRangeText(text);
+    const { maxLength, selectionStart, selectionEnd } = this.input;
+    // The next characters follow the new text.
+    this.input.setRangeText(text, selectionStart ?? 0, selectionEnd ?? 0, 'end');
     if (maxLength >= 0) this.input.value = this.input.value.slice(0, maxLength);
     this.input.dispatchEvent(new Event('input'));
   }
