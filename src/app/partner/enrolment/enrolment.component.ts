@@ -25,7 +25,6 @@ import { SELECT_LISTS } from '../../core/constants/select-lists';
 import { AuthService } from '../../core/session/auth.service';
 import { AccountSetup } from '../../core/user/account-setup';
 import type { LoginInvitation } from '../../login/login-invitation';
-import type { Place } from '../../platform/maps/places';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { SignupStopped } from '../../shared/errors/signup-stopped';
@@ -34,6 +33,7 @@ import { PasswordFieldComponent } from '../../shared/forms/password-field.compon
 import { RadioFieldComponent } from '../../shared/forms/radio-field.component';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { AddressFieldComponent } from '../../shared/location/address-field.component';
+import { ChosenAddress } from '../../shared/location/chosen-address';
 import { CardFieldsComponent } from '../../shared/payment/card-fields.component';
 import { MerchantBadgeComponent } from '../../shared/payment/merchant-badge.component';
 import { describePage } from '../../shared/page-description';
@@ -70,9 +70,9 @@ const noVehicle: ErrorRecord = {
     CellPhoneComponent,
     DigitsOnlyDirective,
     ErrorComponent,
-    IconComponent,
     FormCarComponent,
     FormField,
+    IconComponent,
     MatButton,
     MatError,
     MatFormField,
@@ -144,6 +144,10 @@ export class EnrolmentComponent implements ErrorStateMatcher {
       zipLength: () => this.constantsService.ZIPCODE_LENGTH,
     }),
   );
+  private readonly place = this.enrolmentForm.place().value;
+  protected readonly chosenAddress = new ChosenAddress(this.place, (chosen) =>
+    this.place.update((entered) => withChosenPlace(entered, chosen)),
+  );
   private readonly attempted = signal(false);
 
   private readonly car = viewChild(FormCarComponent);
@@ -192,10 +196,6 @@ export class EnrolmentComponent implements ErrorStateMatcher {
     value.set(value().trim());
   }
 
-  protected selectAddress(place: Place): void {
-    this.enrolmentForm.place().value.update((entered) => withChosenPlace(entered, place));
-  }
-
   protected useOtherEmail(): void {
     this.member.clear();
     this.progress.set(this.member.progress());
@@ -214,6 +214,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   }
 
   protected async enroll(): Promise<void> {
+    await this.chosenAddress.settled();
     const offer = this.offer();
     if (this.submitted() || this.isSearching()) return;
     if (!offer) return this.loadOffer();

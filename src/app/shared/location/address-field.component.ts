@@ -11,8 +11,10 @@ import { SEARCH_COUNTRY } from '../../core/constants/places';
 import { SETTINGS } from '../../platform/settings';
 import { consoleLog } from '../../platform/log';
 import type { Place, Places, PlaceSuggestion } from '../../platform/maps/places';
+import { withPatience } from '../../platform/patience';
 import { HideSuggestionsDirective } from '../forms/hide-suggestions.directive';
 import { IconComponent } from '../widgets/icon.component';
+import type { AddressChoice } from './chosen-address';
 
 /** The map service is asked after a pause of this length in the typing, in milliseconds. */
 const PAUSE = 200;
@@ -92,7 +94,7 @@ export class AddressFieldComponent {
   readonly onlyAddresses = input(false);
   /** The address has no house number, so the technician would have to search in the whole street. */
   readonly isBareStreet = input(false);
-  readonly placeChosen = output<Place>();
+  readonly placeChosen = output<AddressChoice>();
 
   /**
    * The map service. The field always uses the same object, since each one knows only the places that it has suggested
@@ -111,12 +113,10 @@ export class AddressFieldComponent {
   protected readonly showsError = computed(() => !!this.errorStateMatcher.isSignalErrorState?.(this.field()));
   protected readonly icons = { warning: faCircleExclamation };
 
-  protected async choose(text: string): Promise<void> {
+  protected choose(text: string): void {
     const suggestion = this.suggestions().find((each) => each.text === text);
     this.typed.set('');
-    const place = suggestion && (await this.placeOf(suggestion));
-    // If the text has changed in the meantime, the place no longer belongs to it.
-    if (place && this.field()().value() === text) this.placeChosen.emit(place);
+    if (suggestion) this.placeChosen.emit({ text, place: withPatience(this.placeOf(suggestion)) });
   }
 
   private async suggest(text: string): Promise<readonly PlaceSuggestion[]> {

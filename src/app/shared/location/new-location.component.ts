@@ -18,7 +18,6 @@ import type { LoggedRequest } from '../../core/tracking/user-event';
 import { SavedPlaces } from '../../core/user/saved-places';
 import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
-import type { Place } from '../../platform/maps/places';
 import type { ErrorRecord } from '../errors/error-record';
 import { DigitsOnlyDirective } from '../forms/digits-only.directive';
 import { RadioFieldComponent } from '../forms/radio-field.component';
@@ -31,6 +30,7 @@ import { WaitingTextComponent } from '../waiting-text/waiting-text.component';
 import { MarketingBlurbComponent } from '../widgets/marketing-blurb.component';
 import { SectionHeadingComponent } from '../widgets/section-heading.component';
 import { AddressFieldComponent } from './address-field.component';
+import { ChosenAddress } from './chosen-address';
 import { openConfirmAddressModal } from './confirm-address-modal.component';
 import {
   EnteredLocation,
@@ -123,6 +123,11 @@ export class NewLocationComponent implements ErrorStateMatcher {
   private readonly entered = linkedSignal(() => this.start());
   /** An address that the map service, the customer or the backend has confirmed. */
   private readonly knownAddress = linkedSignal<KnownAddress>(() => this.data());
+  protected readonly chosenAddress = new ChosenAddress(this.entered, (place) => {
+    const address = toKnownAddress(place);
+    this.knownAddress.set(address);
+    this.entered.update((entered) => withAddress(entered, address));
+  });
   protected readonly isBareStreet = computed(() => !!knownOf(this.entered(), this.knownAddress()).bareStreet);
 
   protected readonly locationForm = form(this.entered, (path) =>
@@ -158,11 +163,14 @@ export class NewLocationComponent implements ErrorStateMatcher {
   async complete(): Promise<NewLocationOutcome | null> {
     if (this.completing) return null;
     if (this.data().id && this.isUnchanged()) return { location: this.data() };
-    this.attempted.set(true);
-    if (!this.isValid()) return this.showErrors();
     this.completing = true;
     try {
-      return await this.holdDialog(() => this.save());
+      this.sending.set(true);
+      await this.chosenAddress.settled();
+      this.sending.set(false);
+      if (this.destroyRef.destroyed) return null;
+      this.attempted.set(true);
+      return this.isValid() ? await this.holdDialog(() => this.save()) : this.showErrors();
     } finally {
       this.completing = false;
     }
@@ -175,12 +183,6 @@ export class NewLocationComponent implements ErrorStateMatcher {
   isSignalErrorState(field: FieldTree<unknown> | null): boolean {
     if (!field?.().invalid()) return false;
     return this.attempted() || (this.frame().showsErrors === 'when left' && field().touched());
-  }
-
-  protected selectAndFillAddress(place: Place): void {
-    const address = toKnownAddress(place);
-    this.knownAddress.set(address);
-    this.entered.update((entered) => withAddress(entered, address));
   }
 
   protected trackFormClick(field: string): void {
