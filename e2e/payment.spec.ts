@@ -61,7 +61,7 @@ test('a visitor finishes a half-made account, and replaces a declined card', asy
   await next(page);
   await page.getByRole('combobox', { name: 'Address' }).pressSequentially('5210 ball');
   await page.getByRole('option', { name: '5210 Ballard Avenue' }).click();
-  await page.getByLabel('Phone').fill('2065550123');
+  await page.getByLabel('Phone').pressSequentially('+1 (206) 555-0123');
   await page.getByRole('radio', { name: 'Home' }).check();
   await page.getByRole('radio', { name: 'Driveway' }).check();
   await page.getByLabel('Location Notes').fill('Behind the red gate');
@@ -182,6 +182,7 @@ test('a visitor opens the page for new cards, signs in there and adds a card', a
   await submitLogin(page, accounts.newConsumer.email);
   await expect(page).toHaveURL('/addpayment');
 
+  await expect(page.getByText('Noor Haddad, new@example.com')).toBeVisible();
   await page.getByLabel('Cardholder Name').fill('Noor Haddad');
   await fillInCard(page, declined);
   await expectAccessible(page);
