@@ -101,6 +101,18 @@ test('a visitor signs up again after a lost reply, and continues at the failed s
   expect(await event).toMatchObject({ prospectId: expect.any(Number) as unknown });
 });
 
+test('a visitor comes back from the login page to the claimed code', async ({ page }) => {
+  await page.goto('/promo/SPRING');
+  await page.locator('#email').fill('casual@example.org');
+  await page.getByRole('button', { name: 'Claim now' }).click();
+  const thanks = page.getByRole('heading', { name: 'SPRING is yours' });
+  await thanks.waitFor();
+  await page.getByRole('link', { name: 'Login' }).click();
+  await page.getByRole('heading', { name: 'Login' }).waitFor();
+  await page.goBack();
+  await expect(thanks).toBeVisible();
+});
+
 test('a visitor outside the service area asks to be notified when we serve it', async ({ page }) => {
   const subscriptions = collect(page, '/user/subscribe');
   await page.goto('/promotion');

@@ -1,6 +1,7 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { faCarSide, faFilter } from '@fortawesome/free-solid-svg-icons';
+import { NewuserService } from '../../core/user/newuser.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
@@ -8,6 +9,7 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { PromoHtmlComponent } from '../blocks/promo-html.component';
 import { PromoSignupService } from '../signup/promo-signup.service';
+import { noteSignUp } from './promo-prospect.guard';
 
 /** The texts for each group that gets these offers: returning visitors, and people without a valid code. */
 export interface OffersPage {
@@ -68,6 +70,7 @@ export class PromoOffersComponent {
 
   constructor() {
     describePage(this.page.title, 'Book now and receive a discounted service', 'noindex, nofollow');
+    noteSignUp(inject(NewuserService));
   }
 
   protected async offerPromo(code: string): Promise<void> {

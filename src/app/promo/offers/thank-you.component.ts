@@ -11,6 +11,7 @@ import { describePage } from '../../shared/page-description';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { TestimonialComponent } from '../blocks/testimonial.component';
 import { codeTerms } from '../signup/code-terms';
+import { noteSignUp, signUpOf } from './promo-prospect.guard';
 
 /** Shows a visitor whose code was accepted what it is worth, and how booking works. */
 @Component({
@@ -43,7 +44,8 @@ import { codeTerms } from '../signup/code-terms';
 })
 export class ThankYouComponent {
   private readonly jobService = inject(JobService);
-  private readonly code = inject(NewuserService).getProspect()?.promo ?? '';
+  private readonly newuserService = inject(NewuserService);
+  private readonly code = signUpOf(this.newuserService).promo ?? '';
 
   protected readonly promo = resource({
     loader: () => answerOf(this.jobService.getPromoDetails({ promoCode: this.code })),
@@ -57,6 +59,7 @@ export class ThankYouComponent {
 
   constructor() {
     describePage('Vidadi - Thank You', 'Thanks for joining Vidadi', 'noindex, nofollow');
+    noteSignUp(this.newuserService);
     const page = { content_name: 'thank-you', content_category: 'thank-you' };
     inject(Angulartics2Facebook).eventTrack('Lead', page);
   }
