@@ -38,7 +38,7 @@ test('a visitor gets an estimate by e-mail, and is signed out of the new account
   const quote = page.getByRole('dialog', { name: 'Vidadi Price Breakdown' });
   await quote.getByLabel('Email').fill('consumer@example.com');
   await quote.getByLabel('Phone').fill('2065550123');
-  await quote.getByLabel('Full Name').fill('Olive Park');
+  await quote.getByLabel('Full Name').fill('Olive Park ');
   await quote.getByRole('button', { name: 'Send' }).click();
   await expect(quote.getByText('Email in use')).toBeVisible();
 

@@ -102,6 +102,11 @@ export class OutOfServiceAreaQuoteComponent implements OnDestroy {
     if (this.emailSent()) void this.router.navigateByUrl('/');
   }
 
+  protected trimName(): void {
+    const { value } = this.quoteForm.name();
+    value.set(value().trim());
+  }
+
   protected clickEmailInput(): void {
     const { OOA_EMAIL_FIELD_CLICKED } = USER_EVENT_TYPE;
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', OOA_EMAIL_FIELD_CLICKED);
@@ -121,9 +126,10 @@ export class OutOfServiceAreaQuoteComponent implements OnDestroy {
   }
 
   private async submit(): Promise<void> {
-    const { email, phone, name } = this.quoteForm().value();
-    const contact = { email: email.trim(), phone, name: name.trim() };
-    this.emailSent.set(await this.estimates.send(contact, this.vehicle, this.service));
+    const { email, ...contact } = this.quoteForm().value();
+    this.emailSent.set(
+      await this.estimates.send({ ...contact, email: email.trim() }, this.vehicle, this.service),
+    );
   }
 
   private async fillInPhone(): Promise<void> {
