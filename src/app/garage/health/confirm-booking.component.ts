@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
+import { placedAt } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import type { Quote } from '../../core/records/quote';
@@ -99,6 +100,8 @@ export class ConfirmBookingComponent {
 
   private readonly chosen = computed(() => ({
     ...this.choice().schedule,
+    // The quote may have a place of its own, with other notes. Without a saved place, that one counts.
+    ...(this.selectedLocation().id && placedAt(this.selectedLocation())),
     services: selectedServices(this.jobRequest()),
   }));
   /** The request as it will be booked. */
