@@ -95,7 +95,19 @@ test('a customer adds a vehicle while another one is open, and sees the new one'
   await page.goto('/garage');
   await vehicle(page, /Toyota RAV4/).click();
   await findByPlate(page, 'XYZ7701');
-  await dialog(page).getByRole('button', { name: 'Next' }).click();
+  const next = dialog(page).getByRole('button', { name: 'Next' });
+  await next.click();
+  const mileage = dialog(page).getByLabel('Enter vehicle mileage');
+  await mileage.fill('61000');
+  // The mileage belongs to the first car only.
+  const back = dialog(page).getByRole('button', { name: 'Back' });
+  await back.click();
+  await back.click();
+  await dialog(page).getByLabel('Enter your license').fill('XYZ7702');
+  await next.click();
+  await dialog(page).getByRole('heading', { name: 'Confirm your vehicle specifications' }).waitFor();
+  await next.click();
+  await expect(mileage).toHaveValue('');
   await dialog(page).getByRole('button', { name: 'Add Vehicle' }).click();
   await expect(vehicle(page, /Toyota RAV4/)).toBeHidden();
   await expect(open(page)).toBeVisible();
@@ -181,6 +193,10 @@ test('a customer books the work that a vehicle needs, without one of its service
   await book.click();
   await expect(page).toHaveURL('/appointments');
   const { jobRequest } = (await booking) as { jobRequest: { services: { name: string }[] } };
+  expect(jobRequest).toMatchObject({
+    locationNotes: 'Next to the blue fence',
+    locationKeyDetails: 'I will be there',
+  });
   expect(jobRequest.services.map(({ name }) => name)).toEqual([
     'Front Brake Pads and Rotors',
     'Full Synthetic Oil Change',

@@ -3,6 +3,7 @@ import { form, FormField, maxLength, required } from '@angular/forms/signals';
 import { MatFormField, MatHint, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { ORGANIZATION_TYPES } from '../../core/constants/users';
+import { marksOf } from '../../core/records/same-car';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import { RoleService } from '../../core/session/role.service';
@@ -67,15 +68,24 @@ export class VehicleDetailsFormComponent {
     () => (this.userAtStart.organizationId ?? 0) > 0 && this.regions().length > 0,
   );
 
+  /** Stays the same while the user corrects the description of a car. */
+  private readonly car = computed(() => {
+    const { year, make, model } = this.vehicle();
+    return marksOf(this.vehicle())[0] ?? `${year} ${make} ${model}`;
+  });
   private readonly knownMileage = computed(() => String(this.vehicle().mileage || ''));
   protected readonly details = form(
-    linkedSignal(() => ({
-      region: null as number | null,
-      hub: null as number | null,
-      employee: null as number | null,
-      mileage: this.knownMileage(),
-      label: '',
-    })),
+    // Another car begins with empty fields.
+    linkedSignal({
+      source: () => ({ car: this.car(), mileage: this.knownMileage() }),
+      computation: ({ mileage }) => ({
+        region: null as number | null,
+        hub: null as number | null,
+        employee: null as number | null,
+        mileage,
+        label: '',
+      }),
+    }),
     (path) => {
       placeRules(path, this.isPlaceRequired);
       required(path.employee, { when: () => this.employees().length > 0 });
