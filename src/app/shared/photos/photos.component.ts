@@ -19,11 +19,13 @@ import { JobService } from '../../core/jobs/job.service';
 import type { Photo, ProcessedPhoto } from '../../core/records/photo';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { openWarningModal } from '../dialogs/warning-modal.component';
 import type { ErrorRecord } from '../errors/error-record';
 import { ErrorComponent } from '../errors/error.component';
 import { VidadiModalService } from '../modal/vidadi-modal.service';
+import { SnackBarService } from '../snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
 import { IconComponent } from '../widgets/icon.component';
 import { PhotoUploadComponent } from './photo-upload.component';
@@ -59,6 +61,8 @@ export class PhotosComponent implements OnInit {
   private readonly modal = inject(VidadiModalService);
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly snackBar = inject(SnackBarService);
+  private readonly stillOpen = inject(AuthService).watchSession();
 
   /** The photos of a booking that has not been sent yet. */
   readonly photos = model<readonly ShownPhoto[]>([]);
@@ -119,7 +123,7 @@ export class PhotosComponent implements OnInit {
     const isDeleted = !photo.id || (await this.deleteStoredPhoto(photo.id));
     this.busy.set(false);
     if (isDeleted) this.removeFromList(photo);
-    else this.error.set({ message: 'Error removing photo! Please try again later.' });
+    else this.fail('Error removing photo! Please try again later.');
   }
 
   protected async fetchPhotos(isFirst = ({ id }: Photo) => id === this.photoId()): Promise<void> {
@@ -143,12 +147,18 @@ export class PhotosComponent implements OnInit {
     this.busy.set(true);
     const { id, jobRequestId = id, vehicleId = 0 } = job;
     const { photoError } = await this.photoService.uploadPhotosToAWS([photo], jobRequestId, vehicleId);
-    if (this.destroyRef.destroyed) return;
     this.busy.set(false);
-    if (!photoError) return this.fetchPhotos((stored) => !known.includes(stored.id));
-    const message =
-      'There was a problem uploading your photos. Please try again or give us a call if the problem persists.';
-    this.error.set({ message });
+    if (photoError)
+      this.fail(
+        'There was a problem uploading your photos. Please try again or give us a call if the problem persists.',
+      );
+    else if (!this.destroyRef.destroyed) await this.fetchPhotos((stored) => !known.includes(stored.id));
+  }
+
+  /** If the customer has closed the photos in the meantime, the page reports the failure. */
+  private fail(message: string): void {
+    if (!this.destroyRef.destroyed) this.error.set({ message });
+    else if (this.stillOpen()) this.snackBar.show(message, 10);
   }
 
   private async deleteStoredPhoto(photoId: number): Promise<boolean> {

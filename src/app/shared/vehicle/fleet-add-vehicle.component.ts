@@ -22,6 +22,7 @@ import { SavedVehicles } from '../../core/user/saved-vehicles';
 import { openConfirmDialog } from '../dialogs/confirm-dialog-content.component';
 import type { ErrorRecord } from '../errors/error-record';
 import { ErrorComponent } from '../errors/error.component';
+import { dialogHolder } from '../modal/hold-dialog';
 import { VidadiModalService } from '../modal/vidadi-modal.service';
 import { fullName } from '../pipes/full-name.pipe';
 import { VehicleDisplayPipe } from '../pipes/vehicle-display.pipe';
@@ -59,6 +60,7 @@ export class FleetAddVehicleComponent {
   private readonly savedVehicles = inject(SavedVehicles);
   private readonly track = inject(EventTrackingService).replyTracker(COMPONENT);
   private readonly modal = inject(VidadiModalService);
+  private readonly holdDialog = dialogHolder();
   private readonly snackBar = inject(SnackBarService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
@@ -150,6 +152,6 @@ export class FleetAddVehicleComponent {
 
   private async whileBusy<T>(work: Promise<T>): Promise<T> {
     this.isBusy.set(true);
-    return work.finally(() => this.isBusy.set(false));
+    return this.holdDialog(() => work.finally(() => this.isBusy.set(false)));
   }
 }
