@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { PAYMENT_TYPE } from '../../core/constants/users';
 import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { isCarAsEntered } from '../../core/records/same-car';
@@ -120,11 +121,11 @@ export class EnrolmentService {
     const outcome = known ? await this.account.preferCard(known) : await this.account.addCard(request, card);
     if (outcome.is !== 'done') throw await this.cardFailed(request, outcome);
     const { paymentMethodId: id } = outcome.answer;
-    const { last4, expMonth, expYear } = card;
-    if (id)
-      this.member.noteSaved(userId, {
-        paymentMethods: [...paymentMethods, { id, last4, expMonth, expYear }],
-      });
+    if (id) {
+      const { last4, expMonth, expYear } = card;
+      const added = { id, paymentType: PAYMENT_TYPE.CREDITCARD, last4, expMonth, expYear };
+      this.member.noteSaved(userId, { paymentMethods: [...paymentMethods, added] });
+    }
     this.member.update(userId, { hasCard: true });
   }
 
@@ -205,7 +206,7 @@ export class EnrolmentService {
     };
     const outcome = await this.account.enroll(request, () => this.signup.confirmPrice(offer));
     if (outcome.is === 'outdated') throw new SignupStopped(this.newPrice(offer));
-    const isDeclined = takesCard(offer) && isAboutPayment(codeOf(outcome));
+    const isDeclined = takesCard(offer) && declined.includes(codeOf(outcome));
     if (isDeclined) this.member.noteDeclined(request.userId);
     if (outcome.is !== 'done') {
       const reason = reasonFor(outcome, isDeclined ? cardProblem('charge') : {});
@@ -226,8 +227,14 @@ export class EnrolmentService {
   }
 }
 
-/** The response codes from 400 to 499 are about payments. */
-const isAboutPayment = (responseCode = 0) => Math.floor(responseCode / 100) === 4;
+/** The response codes after which another card has to pay for the membership. */
+const declined: readonly (number | undefined)[] = [
+  RESPONSE_CODE.PAYMENTERROR_ENROLL,
+  RESPONSE_CODE.PAYMENTERROR_DECLINED,
+  RESPONSE_CODE.NO_PAYMENTMETHOD,
+  RESPONSE_CODE.INVALID_PAYMENTMETHOD,
+  RESPONSE_CODE.PAYMENTMETHOD_ERROR,
+];
 
 /** Whether a saved card is the entered one. A renewed card may have the same number, but expires later. */
 const isSameCard = ({ last4, expMonth, expYear }: PaymentMethod, card: CardToken) =>
