@@ -80,6 +80,15 @@ export default tseslint.config(
   {
     files: ['src/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: "BoundAttribute[name='innerHTML']",
+          message: 'Show formatted text with `appFormattedText`.',
+        },
+      ],
+    },
   },
   { files: ['sandbox/**/*.ts', 'scripts/**/*.ts'], rules: { 'no-console': 'off' } },
   {

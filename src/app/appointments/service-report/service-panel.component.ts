@@ -11,12 +11,14 @@ import type { ServiceLine } from '../../core/records/job';
 import { parseServiceNotes } from '../../core/utilities/service-notes';
 import { DisplayNewLinesPipe } from '../../shared/pipes/display-new-lines.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
+import { FormattedTextDirective } from '../../shared/widgets/formatted-text.directive';
 
 /** Shows one service of a job, with what the customer said about it and what it includes. */
 @Component({
   selector: 'app-service-panel',
   imports: [
     DisplayNewLinesPipe,
+    FormattedTextDirective,
     IconComponent,
     MatExpansionPanel,
     MatExpansionPanelDescription,
@@ -60,7 +62,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
       }
       @if (service().includes) {
         <strong>Service Includes</strong>
-        <p [innerHTML]="service().includes | displayNewLines"></p>
+        <p [appFormattedText]="service().includes | displayNewLines"></p>
       }
     </mat-expansion-panel>
   `,

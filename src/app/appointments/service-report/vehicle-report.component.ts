@@ -11,6 +11,7 @@ import { mileageText } from '../../shared/vehicle/vehicle-mileage';
 import { InspectionChecklistComponent, ShownStatuses } from './inspection-checklist.component';
 import { ServicePanelComponent } from './service-panel.component';
 import { toTime, VehicleReport } from './vehicle-report';
+import { FormattedTextDirective } from '../../shared/widgets/formatted-text.directive';
 
 /** Shows what the service report says about one vehicle. Sections without content are left out. */
 @Component({
@@ -18,6 +19,7 @@ import { toTime, VehicleReport } from './vehicle-report';
   imports: [
     DatePipe,
     DisplayNewLinesPipe,
+    FormattedTextDirective,
     InspectionChecklistComponent,
     MatButton,
     RouterLink,

@@ -35,6 +35,7 @@ import { isGiven } from './diag-walk';
 import { DiagWizardService } from './diag-wizard.service';
 import { diagnosedEntry, DiagnosisRequest } from './diagnosis-request';
 import { getNotes, getSuggestedServices } from './diagnostic-notes';
+import { FormattedTextDirective } from '../../shared/widgets/formatted-text.directive';
 
 const COMPONENT = 'diag-wizard';
 
@@ -46,6 +47,7 @@ const COMPONENT = 'diag-wizard';
     DiagCategoriesComponent,
     DiagChoiceComponent,
     ErrorComponent,
+    FormattedTextDirective,
     IconComponent,
     MatButton,
     PhotoThumbnailsComponent,

@@ -1,21 +1,22 @@
 import { Component, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import type { LandingPageDetail } from '../../core/records/landing-page-detail';
+import { FormattedTextDirective } from '../../shared/widgets/formatted-text.directive';
 
 /** Welcomes a visitor who comes from a partner's landing page. */
 @Component({
   selector: 'app-landing-page-modal',
-  imports: [MatButton],
+  imports: [FormattedTextDirective, MatButton],
   template: `
     @if (landingPageDetail().imgLink) {
       <img [src]="landingPageDetail().imgLink" alt="" />
     }
     <!-- Partners write their texts with markup. -->
     @if (landingPageDetail().paragraph) {
-      <div [innerHTML]="landingPageDetail().paragraph"></div>
+      <div [appFormattedText]="landingPageDetail().paragraph" keepsClasses></div>
     }
     @if (landingPageDetail().footer) {
-      <div class="quiet" [innerHTML]="landingPageDetail().footer"></div>
+      <div class="quiet" [appFormattedText]="landingPageDetail().footer" keepsClasses></div>
     }
     <div class="button-row">
       <button matButton="filled" class="accent" type="button" (click)="started.emit()">Get Started</button>

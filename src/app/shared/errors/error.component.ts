@@ -16,6 +16,7 @@ import { Presses } from '../../core/utilities/presses';
 import { SETTINGS } from '../../platform/settings';
 import { takeLostFocus } from '../widgets/takes-focus.directive';
 import type { ErrorRecord } from './error-record';
+import { FormattedTextDirective } from '../widgets/formatted-text.directive';
 
 /**
  * Shows an error in a page or in a dialog. Its host passes the whole record
@@ -23,7 +24,7 @@ import type { ErrorRecord } from './error-record';
  */
 @Component({
   selector: 'app-error',
-  imports: [RouterLink],
+  imports: [FormattedTextDirective, RouterLink],
   template: `
     @let shown = shownError();
     @if (shown.header) {
@@ -32,7 +33,7 @@ import type { ErrorRecord } from './error-record';
       </p>
     }
     @if (shown.message) {
-      <p [innerHTML]="shown.message"></p>
+      <p [appFormattedText]="shown.message"></p>
     } @else if (!shown.responseCode) {
       <p>Uh oh! Something went wrong! Please try again!</p>
     }

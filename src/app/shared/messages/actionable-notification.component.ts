@@ -1,16 +1,17 @@
 import { Component, input } from '@angular/core';
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../widgets/icon.component';
+import { FormattedTextDirective } from '../widgets/formatted-text.directive';
 
 /** A notice that is a single large button. Its host listens for the click. */
 @Component({
   selector: 'app-actionable-notification',
-  imports: [IconComponent],
+  imports: [FormattedTextDirective, IconComponent],
   template: `
     <button type="button">
       <span class="message" [class]="notificationColor()">
         <span class="dot"></span>
-        <span [innerHTML]="notificationMessage()"></span>
+        <span [appFormattedText]="notificationMessage()"></span>
       </span>
       <span class="action">
         {{ actionText() }}

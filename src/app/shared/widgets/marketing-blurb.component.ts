@@ -1,14 +1,15 @@
 import { Component, input } from '@angular/core';
 import { DisplayNewLinesPipe } from '../pipes/display-new-lines.pipe';
+import { FormattedTextDirective } from './formatted-text.directive';
 
 @Component({
   selector: 'app-marketing-blurb',
-  imports: [DisplayNewLinesPipe],
+  imports: [DisplayNewLinesPipe, FormattedTextDirective],
   template: `
     @if (title()) {
       <h3>{{ title() }}</h3>
     }
-    <p [innerHTML]="message() | displayNewLines"></p>
+    <p [appFormattedText]="message() | displayNewLines"></p>
   `,
   styles: `
     :host {

@@ -1,13 +1,14 @@
 import { Component, input } from '@angular/core';
 import { DisplayNewLinesPipe } from '../../../shared/pipes/display-new-lines.pipe';
+import { FormattedTextDirective } from '../../../shared/widgets/formatted-text.directive';
 
 /** A short text below a step, which reassures the customer. */
 @Component({
   selector: 'app-marketing-secondary-blurb',
-  imports: [DisplayNewLinesPipe],
+  imports: [DisplayNewLinesPipe, FormattedTextDirective],
   template: `
     <h2 [class.regular]="!boldTitle()">{{ title() }}</h2>
-    <p class="quiet" [innerHTML]="message() | displayNewLines"></p>
+    <p class="quiet" [appFormattedText]="message() | displayNewLines"></p>
   `,
   styles: `
     :host {

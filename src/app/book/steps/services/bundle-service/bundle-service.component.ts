@@ -16,6 +16,7 @@ import { addedPrice } from '../service-price';
 import { ServicePanel } from '../service-panel';
 import { MaintenanceServiceListComponent } from './maintenance-service-list.component';
 import { asBooked, PackageContents, packageContents, ServiceBundle } from './package-contents';
+import { FormattedTextDirective } from '../../../../shared/widgets/formatted-text.directive';
 
 const COMPONENT = 'BundleServiceComponent';
 
@@ -25,6 +26,7 @@ const COMPONENT = 'BundleServiceComponent';
   imports: [
     DisplayNewLinesPipe,
     DisplayPriceComponent,
+    FormattedTextDirective,
     ListStringsPipe,
     MaintenanceServiceListComponent,
     MatFormField,

@@ -15,11 +15,12 @@ import { ServiceNotesComponent } from '../service-notes.component';
 import { ServicePanel } from '../service-panel';
 import { priceAlone } from '../service-price';
 import { detailCategories, DetailCategory } from './detail-categories';
+import { FormattedTextDirective } from '../../../../shared/widgets/formatted-text.directive';
 
 /** The panel for cleaning: it asks what the customer wants to have cleaned, and how thoroughly. */
 @Component({
   selector: 'app-detailing',
-  imports: [IconComponent, ServiceNotesComponent],
+  imports: [FormattedTextDirective, IconComponent, ServiceNotesComponent],
   templateUrl: './detailing.component.html',
   host: { class: 'stack' },
 })

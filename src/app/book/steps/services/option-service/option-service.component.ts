@@ -5,14 +5,15 @@ import { isOutOfArea } from '../../../../core/utilities/markets';
 import { BasicServiceNotesComponent } from '../basic-service-notes.component';
 import { ServicePanel } from '../service-panel';
 import { priceAlone } from '../service-price';
+import { FormattedTextDirective } from '../../../../shared/widgets/formatted-text.directive';
 
 /** The panel for an entry with options: it asks which option the customer wants. */
 @Component({
   selector: 'app-option-service',
-  imports: [BasicServiceNotesComponent],
+  imports: [BasicServiceNotesComponent, FormattedTextDirective],
   template: `
     @if (description()) {
-      <p [innerHTML]="description()"></p>
+      <p [appFormattedText]="description()"></p>
     }
     <fieldset class="choices" [attr.aria-label]="entry().name">
       @for (option of entry().options; track $index) {

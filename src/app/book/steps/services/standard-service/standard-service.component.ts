@@ -9,14 +9,15 @@ import { BasicServiceNotesComponent } from '../basic-service-notes.component';
 import { ServicePanel } from '../service-panel';
 import { priceBesideCart } from '../service-price';
 import { serviceHint } from './service-hint';
+import { FormattedTextDirective } from '../../../../shared/widgets/formatted-text.directive';
 
 /** The panel for an entry that is a single service. It asks only for notes for the technician. */
 @Component({
   selector: 'app-standard-service',
-  imports: [BasicServiceNotesComponent],
+  imports: [BasicServiceNotesComponent, FormattedTextDirective],
   template: `
     @if (service().description; as description) {
-      <p [innerHTML]="description"></p>
+      <p [appFormattedText]="description"></p>
     }
     @if (asksForNotes() && hint()) {
       <p>{{ hint() }}</p>
