@@ -47,14 +47,11 @@ class Intake {
 
   async apply(parameters: Params): Promise<void> {
     this.storeOrigin(parameters);
-    const { vehicle: former } = this.cart.jobRequest();
-    const vehicle = await (this.authService.loggedIn()
-      ? this.customersVehicle(parameters)
-      : this.visitorsVehicle(parameters));
-    // The customer may have chosen another vehicle in the meantime.
-    if (vehicle && this.cart.jobRequest().vehicle === former) this.cart.setVehicle(vehicle);
-    const namesVehicle = 'vin' in parameters || ('license' in parameters && 'state' in parameters);
-    if (!vehicle && !namesVehicle && !this.authService.loggedIn()) this.storeWantedTime(parameters);
+    const signedIn = this.authService.loggedIn();
+    const vehicle = signedIn ? this.customersVehicle(parameters) : this.visitorsVehicle(parameters);
+    if (vehicle instanceof Promise) return this.linkVehicle.choose(vehicle);
+    if (vehicle) this.cart.setVehicle(vehicle);
+    else if (!signedIn) this.storeWantedTime(parameters);
   }
 
   storeOrigin(parameters: Params): void {

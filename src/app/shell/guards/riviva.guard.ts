@@ -1,15 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { CanActivateFn, RedirectCommand, Router } from '@angular/router';
-import { JobRequestService } from '../../book/cart/job-request.service';
 import { LinkVehicleService } from '../../book/steps/vehicle/link-vehicle.service';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
 import type { Visit } from '../../core/records/job';
 import { isSameCar } from '../../core/records/same-car';
+import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { timestampFromDate } from '../../core/utilities/dates';
-import { consoleLog } from '../../platform/log';
 import { withPatience } from '../../platform/patience';
 
 const COMPONENT = 'riviva-guard';
@@ -30,7 +29,6 @@ export const rivivaGuard: CanActivateFn = async ({ queryParamMap }) => {
 class Reception {
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
-  private readonly jobRequestService = inject(JobRequestService);
   private readonly linkVehicle = inject(LinkVehicleService);
 
   /** The VIN that the last link named. */
@@ -38,20 +36,16 @@ class Reception {
 
   async receive(vin: string | null): Promise<string | null> {
     this.vin = vin || this.vin;
-    if (this.vin) await withPatience(this.chooseVehicle().catch(consoleLog));
+    if (this.vin) await withPatience(this.linkVehicle.choose(this.findVehicle()));
     return this.authService.loggedIn() ? withPatience(this.pageOfVisit()) : null;
   }
 
-  /** Puts the car into the cart. If a customer's garage doesn't have it yet, it is added there. */
-  private async chooseVehicle(): Promise<void> {
-    const { vehicle: former } = this.jobRequestService.jobRequest();
+  /** Finds the car. If a customer's garage doesn't have it yet, it is added there. */
+  private async findVehicle(): Promise<Vehicle | undefined> {
     await this.userService.settled();
-    const vehicle = await (this.authService.loggedIn()
+    return this.authService.loggedIn()
       ? this.linkVehicle.ownVehicle(this.vin, COMPONENT)
-      : this.linkVehicle.visitorsVehicle({ vin: this.vin }, COMPONENT));
-    // The customer may have chosen another car by now.
-    const isUnchanged = this.jobRequestService.jobRequest().vehicle === former;
-    if (vehicle && isUnchanged) this.jobRequestService.setVehicle(vehicle);
+      : this.linkVehicle.visitorsVehicle({ vin: this.vin }, COMPONENT);
   }
 
   private async pageOfVisit(): Promise<string | null> {

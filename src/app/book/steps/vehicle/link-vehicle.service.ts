@@ -1,14 +1,33 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
 import { isSameCar } from '../../../core/records/same-car';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { replyOf } from '../../../core/requests/reply-of';
 import { UserService } from '../../../core/user/user.service';
+import { LatestQuestion } from '../../../core/utilities/latest-question';
+import { consoleLog } from '../../../platform/log';
+import { JobRequestService } from '../../cart/job-request.service';
 
-/** Finds the vehicle that a link names, and saves it when it is new. */
+/** Finds the vehicle that a link names, saves it when it is new, and puts it into the cart. */
 @Service()
 export class LinkVehicleService {
   private readonly userService = inject(UserService);
+  private readonly cart = inject(JobRequestService);
+  private readonly question = new LatestQuestion();
+
+  /** The booking may have begun by now. */
+  readonly isLookingUp = signal(false);
+  readonly lookingUp = 'We are still looking up your vehicle.';
+
+  /** Puts the found vehicle into the cart, unless the customer has put another one there in the meantime. */
+  async choose(found: Promise<Vehicle | undefined>): Promise<void> {
+    const { vehicle: former } = this.cart.jobRequest();
+    const isLatest = this.question.ask();
+    this.isLookingUp.set(true);
+    const vehicle = await found.catch(consoleLog);
+    if (vehicle && this.cart.jobRequest().vehicle === former) this.cart.setVehicle(vehicle);
+    if (isLatest()) this.isLookingUp.set(false);
+  }
 
   /**
    * Answers the customer's own vehicle with this VIN. If there is none, it looks the vehicle up and saves it in the
