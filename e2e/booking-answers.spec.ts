@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import { accounts, demoPassword } from '../sandbox/accounts.ts';
-import { enterPlace, next, step } from './booking-steps.ts';
+import { enterPlace, findVehicle, next, step } from './booking-steps.ts';
 import { entry, select } from './choose-services.ts';
 import { openConfirm } from './open-confirm.ts';
-import { collect, expect, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
+import { answer, collect, expect, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
 
 // A booking has one answer to each question, whether the customer gives it on a step, on the last page or in the cart.
 
@@ -36,6 +36,8 @@ test('a customer changes a booking on its steps and on "Confirm", and the last c
   await expect(card(page, 'Payment').getByRole('combobox')).toHaveText('MasterCard ending in 5100');
   await card(page, 'Payment').getByRole('button', { name: 'Cancel' }).click();
 
+  await goTo(page, 'Location');
+  await page.getByLabel('Location Notes').fill('In front of the red gate');
   await goTo(page, 'Location');
   await page.getByLabel('Location Notes').fill('Behind the red gate');
   await goTo(page, 'Schedule');
@@ -138,6 +140,46 @@ async function bookAsVisitor(page: Page, license: string, cardNumber: string, sa
   await next(page);
   await step(page, 'Contact Details').waitFor();
 }
+
+test("a visitor's corrections stay with the car that they are about", async ({ page }) => {
+  await page.goto('/book/newuser');
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await next(page);
+  await findVehicle(page, 'KRT5120');
+  await entry(page, 'Brake Fluid Flush').click();
+  await select(page);
+  await goTo(page, 'Vehicle');
+  await page.getByLabel('Enter License Plate or VIN').check();
+  await page.getByLabel('Enter your license').fill('ZZZ1234');
+  await next(page);
+  await page.getByRole('heading', { name: 'Confirm your vehicle specifications' }).waitFor();
+  await choose(page, 'Transmission', 'Manual');
+  await next(page);
+  await next(page);
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
+  await step(page, 'Add ons').waitFor();
+  await goTo(page, 'Vehicle');
+  await choose(page, 'Model', 'Wrangler');
+  const corrected = sent(page, '/user/newvehicle');
+  await bar(page).getByRole('button', { name: 'Services' }).click();
+  expect(await corrected).toMatchObject({ license: 'KRT5120', model: 'Wrangler', transmission: 1 });
+});
+
+test('a visitor describes the place anew, and then only has to choose a new time', async ({ page }) => {
+  await bookAsVisitor(page, 'KRT5120', '4111 1111 1111 1111');
+  await goTo(page, 'Location');
+  await page.getByLabel('Location Notes').fill('Behind the blue gate');
+  const refusal = await answer(page, '/job/getavailability', { responseCode: 305 });
+  await next(page);
+  await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
+  await refusal.dispose();
+  await step(page, 'Schedule').waitFor();
+  await goTo(page, 'Services');
+  await next(page);
+  await step(page, 'Schedule').waitFor();
+  await next(page);
+  await step(page, 'Contact Details').waitFor();
+});
 
 test('a visitor signs in while booking, and pays with the card that was entered before', async ({ page }) => {
   await bookAsVisitor(page, 'BKR4471', '4111 1111 1111 1111', 'Manual');

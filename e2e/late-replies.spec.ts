@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { accounts } from '../sandbox/accounts.ts';
+import { openConfirm } from './open-confirm.ts';
 import { expect, holdReplies, signIn, test } from './test.ts';
 
 /** Opens a page without one of its replies, and lets the time pass that the page waits for it. */
@@ -63,6 +64,41 @@ test('a customer chooses a vehicle while the account is loading, and it stays ch
   await renewed;
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByRole('complementary').last()).toContainText('128,900');
+});
+
+test('a customer changes the card on the last page while the list of cards is loading', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await openConfirm(page);
+  const release = await holdReplies(page, '/transaction/getpaymentmethods');
+  const asked = page.waitForRequest('**/transaction/getpaymentmethods');
+  await page.clock.install();
+  await page.reload();
+  await asked;
+  await page.clock.runFor(5_000);
+  await page.getByRole('button', { name: 'Edit Payment' }).click();
+  const list = page.getByRole('combobox', { name: 'Your Payment Methods' });
+  await list.click();
+  await page.getByRole('option', { name: '5100' }).click();
+  const loaded = page.waitForResponse('**/transaction/getpaymentmethods');
+  release();
+  await loaded;
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByRole('group', { name: 'Payment', exact: true })).toContainText('5100');
+});
+
+test("a visitor waits for the vehicle of a link, and doesn't have to enter it", async ({ page }) => {
+  const release = await holdReplies(page, '/user/lookupvehicle');
+  await page.clock.install();
+  const asked = page.waitForRequest('**/user/lookupvehicle');
+  await page.goto('/book/newuser?license=KRT5120&state=WA');
+  await asked;
+  await page.clock.runFor(5_000);
+  await page.getByLabel('Enter your zip code').fill('98101');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByRole('status').filter({ hasText: 'looking up your vehicle' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Next' })).toBeDisabled();
+  release();
+  await expect(page.getByRole('combobox', { name: 'Make' })).toHaveText('Jeep');
 });
 
 test('a visitor loads a failed offer again, and its partner is credited', async ({ page }) => {

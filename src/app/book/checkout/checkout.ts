@@ -4,6 +4,7 @@ import { ConstantsService } from '../../core/constants.service';
 import { JobService } from '../../core/jobs/job.service';
 import { PartnerService } from '../../core/jobs/partner.service';
 import type { ProcessedPhoto } from '../../core/records/photo';
+import { saidAbout } from '../../core/records/same-car';
 import { Outcome, reasonFor } from '../../core/requests/outcome';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { hasAll } from '../../core/requests/save-changes';
@@ -154,7 +155,7 @@ export class Checkout {
   /** Saves what the customer has said about the vehicle while booking. The booking is valid without it. */
   private async saveVehicle({ jobRequest: { vehicle } }: BookedCart): Promise<void> {
     const saved = this.userService.user().vehicles?.find(({ id }) => id === vehicle.id);
-    const said = this.answers.vehicleAnswers();
+    const said = saidAbout(this.answers.saidAboutCars(), vehicle);
     if (!saved || hasAll(saved, said)) return;
     const outcome = await this.userService.saveVehicle(saved, said, COMPONENT);
     if (outcome.is === 'done') this.userService.showVehicle(outcome.answer);

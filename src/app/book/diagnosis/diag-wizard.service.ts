@@ -7,6 +7,7 @@ import type { Reply } from '../../core/requests/api-response';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
+import { JobRequestService } from '../cart/job-request.service';
 import { BookingAnswers } from '../stored/booking-answers';
 import {
   DiagOutcome,
@@ -38,8 +39,13 @@ export class DiagWizardService {
       throw new Error('There are no questions.');
     },
   });
-  private readonly current = inject(BookingAnswers).answer('diagnosis', newWalk);
-  readonly walk = this.current.asReadonly();
+  private readonly answers = inject(BookingAnswers);
+  private readonly cart = inject(JobRequestService);
+  /** The customer may come back to the diagnosis of a car after choosing another one. */
+  private readonly current = computed(() =>
+    this.answers.answerAbout(this.cart.jobRequest().vehicle, 'diagnosis', newWalk),
+  );
+  readonly walk = computed(() => this.current()());
   readonly hasEnded = computed(() => hasEnded(this.walk()));
   readonly busy = computed(() => this.graph.isLoading() || (this.hasEnded() && !this.walk().outcome));
 
@@ -78,22 +84,23 @@ export class DiagWizardService {
   }
 
   addNotes(notes: string): void {
-    this.current.update((walk) => ({ ...walk, notes }));
+    this.current().update((walk) => ({ ...walk, notes }));
   }
 
   noteBooked(): void {
-    this.current.update((walk) => ({ ...walk, isBooked: true }));
+    this.current().update((walk) => ({ ...walk, isBooked: true }));
   }
 
   private async goTo(walk: DiagWalk): Promise<void> {
-    this.current.set(walk);
+    const current = this.current();
+    current.set(walk);
     // A decision that is still being loaded no longer matters once the customer has moved on.
     const isLatest = this.decisionQuestion.ask();
     if (!walk.category || !hasEnded(walk) || walk.outcome) return;
     const answers = walk.responses.map(({ answer }) => ({ ...answer, selected: true as const }));
     const request = { categoryId: walk.category.id, answers, context: this.context };
     const reply = await replyOf(this.jobService.getDiagDecision(request));
-    if (isLatest()) this.current.set({ ...walk, outcome: outcomeOf(walk, reply) });
+    if (isLatest()) current.set({ ...walk, outcome: outcomeOf(walk, reply) });
   }
 
   private questions() {

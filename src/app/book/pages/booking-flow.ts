@@ -29,8 +29,8 @@ import { JobRequestService } from '../cart/job-request.service';
 import { AgreedPrice } from '../checkout/agreed-price';
 import { Checkout } from '../checkout/checkout';
 import { BookingStep, genericError, StepError } from '../steps/booking-step';
-import { BookingAnswers, Drafts, withDraft } from '../stored/booking-answers';
-import { bookingStepToOpen, flowSteps, isReachable, nextStep } from '../steps/flow-steps';
+import { BookingAnswers } from '../stored/booking-answers';
+import { bookingStepToOpen, FlowStep, flowSteps, isReachable, nextStep } from '../steps/flow-steps';
 import type { StepName } from '../steps/step-names';
 import { stepTable } from '../steps/step-table';
 import { BookingHistory } from './booking-history';
@@ -60,6 +60,9 @@ export class BookingFlow {
     (inject(ActivatedRoute).snapshot.data['steps'] ?? []) as readonly StepName[]
   ).filter((name) => SHOW_ADD_ONS || name !== 'add_ons');
 
+  /** The step on the page, once its code has loaded. `OpenStepComponent` sets it. */
+  readonly shownStep = signal<{ readonly name: StepName; readonly step: BookingStep } | null>(null);
+
   readonly steps = computed(() =>
     flowSteps({
       route: this.names,
@@ -72,7 +75,8 @@ export class BookingFlow {
       requiresTime: this.cart.requiresTime(),
       isZipKnown: !!this.user().zip && !!this.user().prospectId,
       outcomes: this.answers.outcomes(),
-      drafts: this.answers.drafts(),
+      // If the open step counted, the steps after it would close while the customer is still choosing.
+      unfinished: this.names.filter((name) => this.answers.hasPick(name) && !this.isAskedHere(name)),
       hasNewCard: !!this.answers.newCard(),
     }),
   );
@@ -128,10 +132,6 @@ export class BookingFlow {
     return name && (this.isLeaving() ? 'default' : stepTable[name].waitingType);
   });
 
-  /** The step on the page, once its code has loaded. `OpenStepComponent` sets it. */
-  readonly shownStep = signal<{ readonly name: StepName; readonly step: BookingStep } | null>(null);
-  /** The step whose input needs no saving any more: it is in the cart already, or no longer counts. */
-  private doneStep: BookingStep | null = null;
   /** Null while the page still shows the former step, so that a second press doesn't complete the former step again. */
   readonly openStep = computed(() => {
     const shown = this.shownStep();
@@ -166,7 +166,7 @@ export class BookingFlow {
 
   /** Opens another step, after saving what the customer has changed on the present one. */
   async goTo(step: StepName): Promise<void> {
-    if (this.isChanged() && !(await this.leaveFor(step))) return;
+    if (step === this.current() || (this.hasChange() && !(await this.leaveFor(step)))) return;
     if (!this.destroyRef.destroyed) this.show(step);
   }
 
@@ -190,6 +190,7 @@ export class BookingFlow {
 
   /** Runs the action of the open step's main button. Then it opens the next step, or books the cart on the last one. */
   async completeStep(): Promise<void> {
+    if (!this.completing()) this.openStep()?.accept();
     const outcome = await this.run(async (step) => {
       const completed = await step.complete();
       return completed === 'book' ? this.checkout.book() : completed;
@@ -235,7 +236,7 @@ export class BookingFlow {
    * just changed about anything else is saved first.
    */
   async restart(): Promise<void> {
-    if (aboutVehicle.includes(this.current())) this.doneStep = this.openStep();
+    for (const step of ['vehicle', 'services', 'schedule'] as const) this.answers.picked(step).set(null);
     // Without a time there is none to check for another place.
     this.cart.setTime([]);
     await this.saveChange();
@@ -243,7 +244,6 @@ export class BookingFlow {
     this.cart.setTime([]);
     this.cart.setPreferredTechnician(null);
     this.answers.outcomes.update(({ add_ons: _, ...others }) => others);
-    this.answers.setDraft('schedule', undefined);
     if (!this.completing()) this.show('services');
   }
 
@@ -255,30 +255,24 @@ export class BookingFlow {
     this.next();
   }
 
-  /** Answers all drafts, including that of the open step. */
-  drafts(): Drafts {
-    const shown = this.shownStep();
-    if (!shown) return this.answers.drafts();
-    const draft = shown.step === this.doneStep ? undefined : shown.step.draft();
-    return withDraft(this.answers.drafts(), shown.name, draft);
-  }
-
-  /** To be called when the open step closes. A draft that is stored earlier would close the steps after it. */
-  storeDraft(): void {
-    this.answers.drafts.set(this.drafts());
-  }
-
   /** Saves what was changed on the open step before the customer goes to another page that leads back here. */
   async saveChange(): Promise<void> {
-    if (this.isChanged()) await this.saveStep();
+    if (this.hasChange()) await this.saveStep();
   }
 
-  /** Whether the open step shows something that the cart doesn't hold, but that the customer believes to be saved. */
-  private isChanged(): boolean {
+  /** Whether the open step asks about the same as this one. "Confirm" asks about everything again. */
+  private isAskedHere(name: StepName): boolean {
+    const shown = this.shownStep()?.name;
+    return !!shown && (shown === name || !!stepTable[shown].isReview);
+  }
+
+  /** Whether the customer has picked something else here than the cart holds, and believes it to be saved. */
+  private hasChange(): boolean {
     const step = this.openStep();
-    if (!step || step === this.doneStep || this.completing()) return false;
-    const isComplete = this.steps().some(({ name, complete }) => complete && name === this.current());
-    return step.hasUnsavedInput() || (isComplete && step.draft() !== undefined);
+    if (!step || this.completing()) return false;
+    const isPicked = ({ name, complete }: FlowStep) =>
+      complete && this.isAskedHere(name) && this.answers.hasPick(name);
+    return step.hasCard() || this.steps().some(isPicked);
   }
 
   /**
@@ -291,7 +285,7 @@ export class BookingFlow {
     if (this.destroyRef.destroyed) return false;
     const names = this.steps().map(({ name }) => name);
     const isFormer = names.indexOf(wanted) < names.indexOf(left);
-    if (outcome === true || isFormer || !this.isChanged()) return true;
+    if (outcome === true || isFormer || !this.hasChange()) return true;
     if (outcome) this.showError(outcome);
     return false;
   }
@@ -338,14 +332,11 @@ export class BookingFlow {
   /** Answers whether one of the browser's buttons may open another step. */
   private leaveForAddress(fragment: string | null): true | Promise<boolean> {
     const wanted = this.steps().find(({ name }) => name === fragment)?.name;
-    return !wanted || wanted === this.current() || !this.isChanged() || this.leaveFor(wanted);
+    return !wanted || wanted === this.current() || !this.hasChange() || this.leaveFor(wanted);
   }
 
   private note(step: StepName, isDone: boolean): void {
     this.answers.outcomes.update((outcomes) => ({ ...outcomes, [step]: isDone }));
-    if (!isDone) return;
-    this.doneStep = this.openStep();
-    this.answers.setDraft(step, undefined);
   }
 
   /** Scrolls to the top of a step, and moves the focus to its heading. */
@@ -366,6 +357,3 @@ export class BookingFlow {
     this.history.open(step, !this.steps().some(({ name }) => name === this.history.fragment()));
   }
 }
-
-/** What these ask about is another matter for another vehicle. */
-const aboutVehicle: readonly StepName[] = ['vehicle', 'services', 'add_ons', 'schedule'];

@@ -120,7 +120,7 @@ export class BookingPage {
     return {
       userId,
       cart: this.cart.describe(),
-      answers: this.answers.describe(this.flow.drafts()),
+      answers: this.answers.describe(),
       visitor: userId ? {} : this.user(),
       card: this.answers.newCard(),
     };

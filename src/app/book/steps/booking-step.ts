@@ -22,8 +22,8 @@ export const genericError: StepError = {
 };
 
 /**
- * A step of a booking, on any page. It begins with what the cart holds, and itself holds only what the customer is
- * entering. The page around it shows the title, the buttons and the errors.
+ * A step of a booking, on any page. It shows what was picked here since the cart last took it or, without a pick, what
+ * the cart holds, and otherwise a proposal. The page around it shows the title, the buttons and the errors.
  */
 export abstract class BookingStep {
   /** Whether the main button can be pressed. */
@@ -32,18 +32,12 @@ export abstract class BookingStep {
   /** Whether the step asks about a service that is not in the cart yet. The customer can already add photos of it. */
   readonly describesService: Signal<boolean> = signal(false);
 
-  /**
-   * What the customer has entered, if the cart doesn't hold it. The step gets it back when it opens again. Answer
-   * undefined while both are the same: leaving a complete step with a draft sends requests. Never include a card or a
-   * password.
-   */
-  draft(): unknown {
-    return undefined;
-  }
+  /** Whether the step shows a new card, which can't be a pick and would be lost without a call of `saveChange`. */
+  readonly hasCard: Signal<boolean> = signal(false);
 
-  /** Whether the step shows something that no draft can hold, and that would be lost without a call of `saveChange`. */
-  hasUnsavedInput(): boolean {
-    return false;
+  /** Runs at once when the main button is pressed: from then on, what the step has only proposed counts as picked. */
+  accept(): void {
+    // Most steps propose nothing.
   }
 
   /** The action of the main button. If fields are missing, they show errors and the step is not complete. */

@@ -23,7 +23,7 @@ const visitor: FlowFacts = {
   isZipKnown: false,
   requiresTime: true,
   outcomes: {},
-  drafts: {},
+  unfinished: [],
   hasNewCard: false,
 };
 
@@ -94,10 +94,7 @@ describe('flowSteps', () => {
         outcomes: { location: false },
       },
     ],
-    [
-      'location',
-      { ...customer, jobRequest: { ...chosen, location: { id: 2 } }, drafts: { location: { id: 3 } } },
-    ],
+    ['location', { ...customer, jobRequest: { ...chosen, location: { id: 2 } }, unfinished: ['location'] }],
     ['services', { ...customer, isCustomQuote: true, jobRequest: chosen }],
     ['approval', { ...customer, approvalRequired: true, jobRequest: chosen }],
   ])('goes on to %s', (expected, facts) => expect(nextStep(flowSteps(facts))).toBe(expected));

@@ -18,8 +18,8 @@ export interface FlowFacts {
   readonly isZipKnown: boolean;
   /** For each step whose main button was pressed: true if it is complete, and false if it was refused afterwards. */
   readonly outcomes: Readonly<Partial<Record<StepName, boolean>>>;
-  /** What the customer has entered on steps, and is not in the job request yet. */
-  readonly drafts: Readonly<Partial<Record<StepName, unknown>>>;
+  /** The steps that were left with a pick which the job request doesn't hold yet. */
+  readonly unfinished: readonly StepName[];
   /** Whether a visitor has entered a card, which is saved once there is an account. */
   readonly hasNewCard: boolean;
 }
@@ -53,7 +53,7 @@ function isComplete(name: StepName, facts: FlowFacts): boolean {
   const { signedIn, jobRequest, isZipKnown, hasNewCard } = facts;
   const isPassed = facts.outcomes[name];
   // What the cart holds for this step has been refused, or the customer has begun to change it.
-  if (isPassed === false || facts.drafts[name] !== undefined) return false;
+  if (isPassed === false || facts.unfinished.includes(name)) return false;
   switch (name) {
     case 'zip':
       return isZipKnown || !!isPassed;

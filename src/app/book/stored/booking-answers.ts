@@ -1,18 +1,36 @@
 import { Injectable, signal, WritableSignal } from '@angular/core';
 import type { LandingPageDetail } from '../../core/records/landing-page-detail';
+import type { Location } from '../../core/records/location';
 import type { ProcessedPhoto } from '../../core/records/photo';
+import { marksOf, SaidAboutCars } from '../../core/records/same-car';
+import type { ServiceItem } from '../../core/records/service-item';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { NewCard } from '../../shared/payment/new-card';
 import { emptyContact } from '../steps/create-account/contact-details';
 import type { StepName } from '../steps/step-names';
 
-export type Drafts = Readonly<Partial<Record<StepName, unknown>>>;
+/** What a customer can pick on each step. Never add a card or a password: the browser stores the picks. */
+export interface Picks {
+  readonly zip: string;
+  /** A saved vehicle by its id, or the description of another one. */
+  readonly vehicle: Vehicle;
+  /** The service of a landing page. The record is empty while an answer is missing. */
+  readonly services: ServiceItem;
+  readonly location: Location;
+  readonly schedule: PickedTime;
+  /** A saved payment method. */
+  readonly payment: { readonly id: number };
+}
+export type PickStep = keyof Picks;
 
-/** Replaces the draft of a step, or removes it if it is undefined. */
-export function withDraft(drafts: Drafts, step: StepName, draft: unknown): Drafts {
-  const { [step]: _, ...others } = drafts;
-  return draft === undefined ? others : { ...others, [step]: draft };
+/** What is missing here has not been picked. */
+export interface PickedTime {
+  /** Null for the first free time. */
+  readonly time?: number | null;
+  /** 0 for all technicians. */
+  readonly technicianId?: number;
+  readonly flexible?: boolean;
 }
 
 /** All answers that a customer has given on one page. */
@@ -29,14 +47,12 @@ export class BookingAnswers {
 
   /** Which steps the customer has completed here. False for a step that the backend has refused. */
   readonly outcomes = this.answer<Readonly<Partial<Record<StepName, boolean>>>>('outcomes', {});
-  /** What the customer has entered on steps that are closed now, and the job request doesn't hold. */
-  readonly drafts = this.answer<Drafts>('drafts', {});
   /** The last zip code that turned out to lie outside the service area. */
   readonly unservedZip = this.answer<string | null>('unserved zip', null);
   /** The photos are uploaded once the backend has taken the booking. */
   readonly photos = this.answer<readonly ProcessedPhoto[]>('photos', []);
-  /** What the customer has said about the vehicle. Its record may say something else, and be replaced meanwhile. */
-  readonly vehicleAnswers = this.answer<Vehicle>('vehicle answers', {});
+  /** What the customer has said about each car. Its record may say something else, and be replaced meanwhile. */
+  readonly saidAboutCars = this.answer<SaidAboutCars>('said about cars', {});
   /** The technician whom the customer asks for: the job request holds only the id. */
   readonly technicianName = this.answer('technician', '');
   /** The name on the visitor's card. The contact details begin with it. */
@@ -64,33 +80,45 @@ export class BookingAnswers {
     return answer as WritableSignal<Answer>;
   }
 
-  /** An answer about a service, by the vehicle that the service is for. */
-  answerAbout<Answer>(vehicleId: number | undefined, service: string | undefined, initial: Answer) {
-    return this.answer(`${vehicleId} ${service}`, initial);
+  /**
+   * What was picked on a step since the cart last took it. Null means that the cart's value counts.
+   */
+  picked<Step extends PickStep>(step: Step): WritableSignal<Picks[Step] | null> {
+    return this.answer<Picks[Step] | null>(`picked ${step}`, null);
   }
 
-  /** Moves the answers about a vehicle that has got another id. */
-  moveAnswers(formerId: number | undefined, id: number | undefined): void {
-    const former = `${formerId} `;
+  /** To be called at the moment when the cart takes what was picked on a step: its own value counts from then on. */
+  settle(step: PickStep): void {
+    this.picked(step).set(null);
+    this.outcomes.update((outcomes) => ({ ...outcomes, [step]: true }));
+  }
+
+  hasPick(step: StepName): boolean {
+    return this.picked(step as PickStep)() !== null;
+  }
+
+  /** An answer that only counts for this vehicle. */
+  answerAbout<Answer>(vehicle: Vehicle, subject: string | undefined, initial: Answer) {
+    return this.answer(`${nameOf(vehicle)} ${subject}`, initial);
+  }
+
+  /** Moves the answers about a vehicle whose record was replaced, and may have got another id. */
+  moveAnswers(former: Vehicle, vehicle: Vehicle): void {
+    const formerName = `${nameOf(former)} `;
     for (const [name, answer] of [...this.byName])
-      if (formerId !== id && name.startsWith(former))
-        this.answerAbout<unknown>(id, name.slice(former.length), null).set(answer());
+      if (nameOf(former) !== nameOf(vehicle) && name.startsWith(formerName))
+        this.answerAbout<unknown>(vehicle, name.slice(formerName.length), null).set(answer());
   }
 
-  draftOf<Draft>(step: StepName): Draft | undefined {
-    return this.drafts()[step] as Draft | undefined;
-  }
-
-  setDraft(step: StepName, draft: unknown): void {
-    this.drafts.update((drafts) => withDraft(drafts, step, draft));
-  }
-
-  /** Returns all answers for `restore`, with these drafts in place of the stored ones. */
-  describe(drafts: Drafts): AnswersByName {
-    return { ...Object.fromEntries([...this.byName].map(([name, answer]) => [name, answer()])), drafts };
+  /** Returns all answers for `restore`. */
+  describe(): AnswersByName {
+    return Object.fromEntries([...this.byName].map(([name, answer]) => [name, answer()]));
   }
 
   restore(told: AnswersByName): void {
     for (const [name, answer] of Object.entries(told)) this.answer(name, answer).set(answer);
   }
 }
+
+/** The id of a car changes when it is entered again, or when a visitor signs in. */
+const nameOf = (vehicle: Vehicle): string => marksOf(vehicle)[0] ?? String(vehicle.id);

@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import type { Location } from '../../core/records/location';
 import { isSameCar } from '../../core/records/same-car';
 import { isSamePlace } from '../../core/records/same-place';
-import type { Vehicle } from '../../core/records/vehicle';
 import { SavedPlaces } from '../../core/user/saved-places';
 import { UserService } from '../../core/user/user.service';
 import { GarageService } from '../../shared/vehicle/garage.service';
@@ -40,7 +39,7 @@ export class VisitorsChoices {
 
   private async saveVehicle(): Promise<void> {
     const { vehicle } = this.cart.jobRequest();
-    const entered = vehicle.id ? vehicle : (this.answers.draftOf<Vehicle>('vehicle') ?? {});
+    const entered = vehicle.id ? vehicle : (this.answers.picked('vehicle')() ?? {});
     const { id: userId, vehicles } = this.userService.user();
     const known = vehicles?.find((one) => isSameCar(one, entered));
     // The visitor has not finished this step. It opens with what was entered.
@@ -51,18 +50,18 @@ export class VisitorsChoices {
     const outcome = await this.garage.save(chosen, COMPONENT);
     if (outcome.is === 'done') this.bookedVehicle.renew(outcome.answer);
     else this.cart.setVehicle({});
-    if (!vehicle.id) this.answers.setDraft('vehicle', undefined);
+    if (!vehicle.id) this.answers.picked('vehicle').set(null);
   }
 
   private async saveLocation(): Promise<void> {
     const { location } = this.cart.jobRequest();
-    const entered = location.id ? location : (this.answers.draftOf<Location>('location') ?? {});
+    const entered = location.id ? location : (this.answers.picked('location')() ?? {});
     const known = this.userService.user().locations?.find((one) => isSamePlace(one, entered));
     if (!known && !location.id) return;
     const own = known ? withDetails(known, entered) : await this.addLocation(location);
     // If the place could not be saved, its step asks for it again.
     this.cart.setLocation(own ?? {});
-    if (!location.id) this.answers.setDraft('location', undefined);
+    if (!location.id) this.answers.picked('location').set(null);
     this.cart.setTimesLocationId(own?.id);
   }
 

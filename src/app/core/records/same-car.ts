@@ -1,3 +1,4 @@
+import { ownValue } from '../utilities/records';
 import type { Vehicle } from './vehicle';
 
 const plain = (value: unknown) =>
@@ -27,6 +28,22 @@ export const marksOf = ({ vin, license, state }: Vehicle): readonly string[] =>
 /** Compares the most reliable identifier that was entered. */
 export const isSameCar = (one: Vehicle, entered: Vehicle): boolean =>
   marksOf(one).includes(marksOf(entered)[0]);
+
+/** What somebody has said about cars, by what identifies them. */
+export type SaidAboutCars = Readonly<Record<string, Vehicle>>;
+
+/** A car that was described by hand may have neither VIN nor plate, but it has an id once it is saved. */
+const namesOf = (car: Vehicle): readonly string[] => [...marksOf(car), ...(car.id ? [String(car.id)] : [])];
+
+export function saidAbout(cars: SaidAboutCars, car: Vehicle): Vehicle {
+  const name = namesOf(car).find((one) => ownValue(cars, one));
+  return name ? cars[name] : {};
+}
+
+export function withSaid(cars: SaidAboutCars, car: Vehicle, answer: Vehicle): SaidAboutCars {
+  const said = { ...saidAbout(cars, car), ...answer };
+  return { ...cars, ...Object.fromEntries(namesOf(car).map((name) => [name, said])) };
+}
 
 const details = ['vin', 'license', 'state', 'year', 'make', 'model', 'trim', 'engine'] as const;
 

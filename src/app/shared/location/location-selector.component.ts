@@ -55,8 +55,9 @@ export class LocationSelectorComponent {
   protected readonly chosen = linkedSignal<{ data: Location; saved: readonly Location[] }, Location>({
     source: () => ({ data: this.data(), saved: this.userLocations() }),
     computation: ({ data, saved }, previous) => {
-      // If the list loads late, the customer's choice and the details stay as they are.
-      if (previous?.value.id && previous.source.data.id === data.id) return previous.value;
+      // If the list loads late, or the host takes what is shown here, the choice and the details stay as they are.
+      const shownId = previous?.value.id;
+      if (previous && shownId && [previous.source.data.id, shownId].includes(data.id)) return previous.value;
       return isNotEmpty(data) ? data : (saved[0] ?? {});
     },
   });

@@ -100,6 +100,8 @@ export class NewLocationComponent implements ErrorStateMatcher {
 
   /** The location to begin with. If it is saved already, the form saves it again only after a change. */
   readonly data = input<Location>({});
+  /** What the user has entered in an earlier form, and the host doesn't have yet. */
+  readonly begun = input<Location | null>(null);
   readonly frame = input(bookingFrame);
   /** Whether this component covers the page with a spinner while it saves. If not, the host does so. */
   readonly coversPage = input(false);
@@ -120,9 +122,14 @@ export class NewLocationComponent implements ErrorStateMatcher {
     return asksForPhone === 'everybody' && this.knownPhone ? { phone: this.knownPhone, countryCode } : {};
   });
   private readonly start = computed(() => toEntered({ ...this.knownOfUser(), ...this.data() }));
-  private readonly entered = linkedSignal(() => this.start());
+  /** The location that the host has, and the form's content for it: at first `data`, and then what was saved last. */
+  private readonly known = linkedSignal(() => ({ location: this.data(), entered: this.start() }));
+  private readonly entered = linkedSignal(() => {
+    const begun = this.begun();
+    return begun ? toEntered(begun) : this.start();
+  });
   /** An address that the map service, the customer or the backend has confirmed. */
-  private readonly knownAddress = linkedSignal<KnownAddress>(() => this.data());
+  private readonly knownAddress = linkedSignal<KnownAddress>(() => this.begun() ?? this.data());
   protected readonly chosenAddress = new ChosenAddress(this.entered, (place) => {
     const address = toKnownAddress(place);
     this.knownAddress.set(address);
@@ -142,11 +149,11 @@ export class NewLocationComponent implements ErrorStateMatcher {
   );
   readonly isValid = computed(() => this.locationForm().valid());
   private readonly isUnchanged = computed(
-    () => JSON.stringify(this.entered()) === JSON.stringify(this.start()),
+    () => JSON.stringify(this.entered()) === JSON.stringify(this.known().entered),
   );
-  /** The content of the form, complete or not. As long as the user changes nothing, this is the same object as `data`. */
-  readonly draft = computed(() =>
-    this.isUnchanged() ? this.data() : toLocation(this.entered(), this.knownAddress()),
+  /** The location in the form if the host doesn't have it yet, complete or not. Otherwise null. */
+  readonly change = computed(() =>
+    this.isUnchanged() ? null : toLocation(this.entered(), this.knownAddress()),
   );
   /** The phone number in the form, for hosts that save it in the customer's record. */
   readonly phone = computed(() => this.entered().phone);
@@ -162,7 +169,8 @@ export class NewLocationComponent implements ErrorStateMatcher {
   /** Checks and saves what was entered. Answers null if the customer has to correct something in the form. */
   async complete(): Promise<NewLocationOutcome | null> {
     if (this.completing) return null;
-    if (this.data().id && this.isUnchanged()) return { location: this.data() };
+    const { location } = this.known();
+    if (location.id && this.isUnchanged()) return { location };
     this.completing = true;
     try {
       this.sending.set(true);
@@ -215,9 +223,10 @@ export class NewLocationComponent implements ErrorStateMatcher {
 
   private async save(isConfirmed = false): Promise<NewLocationOutcome | null> {
     const stillOpen = this.authService.watchSession();
+    const entered = this.entered();
     const sent = {
       ...(this.frame().asksForPhone === 'if unknown' && this.knownPhone && { phone: this.knownPhone }),
-      ...toLocation(this.entered(), this.knownAddress()),
+      ...toLocation(entered, this.knownAddress()),
     };
     this.sending.set(true);
     const { request, outcome, market } = await this.send(sent, isConfirmed);
@@ -226,7 +235,9 @@ export class NewLocationComponent implements ErrorStateMatcher {
 
     if (outcome.is === 'done') {
       const { locationId: id, address } = outcome.answer;
-      return { location: { ...sent, ...(market && { market }), ...address, id } };
+      const location = { ...sent, ...(market && { market }), ...address, id };
+      this.known.set({ location, entered });
+      return { location };
     }
     const responseCode = codeOf(outcome);
     this.refused.emit({ request, location: sent, responseCode });

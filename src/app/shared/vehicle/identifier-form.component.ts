@@ -15,15 +15,12 @@ export interface EnteredIdentifier {
   readonly plate: Plate;
   readonly vin: string;
   readonly isOld: boolean;
-  /** The plate or VIN with which the last vehicle was found. */
-  readonly lookedUp: string;
 }
 
 export const emptyIdentifier = (user: UserData): EnteredIdentifier => ({
   plate: emptyPlate(user),
   vin: '',
   isOld: false,
-  lookedUp: '',
 });
 
 /** The form for the plate or the VIN of a vehicle. Its host has the button, and looks the vehicle up. */

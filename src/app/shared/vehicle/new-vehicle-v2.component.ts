@@ -15,6 +15,7 @@ import {
 } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { faArrowRight } from '@fortawesome/free-solid-svg-icons';
+import { isSameCar, marksOf, saidAbout, SaidAboutCars, withSaid } from '../../core/records/same-car';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 import { answerOf } from '../../core/requests/reply-of';
@@ -30,7 +31,7 @@ import { IconComponent } from '../widgets/icon.component';
 import { emptyIdentifier, IdentifierFormComponent } from './identifier-form.component';
 import { lookupTypeFor } from './lookup-type';
 import { VehicleDetailsFormComponent } from './vehicle-details-form.component';
-import { FoundVehicle, VehicleLookupService } from './vehicle-lookup.service';
+import { FoundVehicle, VehicleIdentifier, VehicleLookupService } from './vehicle-lookup.service';
 import { vehicleHint, vehicleNotFound } from './vehicle-not-found';
 import { YearMakeModelSelectorComponent } from './year-make-model-selector.component';
 
@@ -88,7 +89,7 @@ export class NewVehicleV2Component {
   /** The plate or VIN to look up. A host can store it to show it again. */
   readonly entered = model(emptyIdentifier(inject(UserService).getCurrentUserData()));
   /** What the user has said about transmission and drivetrain. The look-up can only guess these. */
-  readonly driveAnswers = model<Vehicle>({});
+  readonly saidAboutCars = model<SaidAboutCars>({});
   readonly hideInfoText = input(false);
   readonly showPhoneOnError = input(false);
   /** True if the host will book services for the vehicle. */
@@ -125,16 +126,19 @@ export class NewVehicleV2Component {
     return holder ? fullName(holder) : '';
   });
 
+  /** A plate or a VIN that has not been looked up yet, or null. */
+  private readonly typed = computed<VehicleIdentifier | null>(() => {
+    if (this.page() !== 'vehicle_select' || this.selectorType() !== 'lookup') return null;
+    const { plate, vin } = this.entered();
+    const typed = this.lookupType.current() === 'license' ? plate : { vin };
+    return marksOf(typed).length > 0 && !isSameCar(this.data(), typed) ? typed : null;
+  });
   /** The vehicle as the user has described it so far. */
   readonly draft = computed<Vehicle>(() => {
+    const typed = this.typed();
+    if (typed) return typed;
     const selector = this.manualSelector() ?? this.verifier();
     return { ...(selector?.vehicle() ?? this.vehicle()), mileage: this.details().mileage() };
-  });
-  /** The user has entered a plate or a VIN that has not been looked up yet. */
-  readonly isToLookUp = computed(() => {
-    const { plate, vin } = this.entered();
-    const typed = this.lookupType.current() === 'license' ? plate.license : vin;
-    return this.page() === 'vehicle_select' && this.selectorType() === 'lookup' && !!typed;
   });
   /** The vehicle is known, and only the details are missing. */
   readonly isIdentified = computed(() => this.page() === 'vehicle_final');
@@ -188,7 +192,7 @@ export class NewVehicleV2Component {
       case 'vehicle_contact':
         return null;
       case 'vehicle_final': {
-        const vehicle = await this.details().complete();
+        const vehicle = await this.details().complete(this.vehicle());
         return vehicle && { vehicle, isNew: true };
       }
     }
@@ -213,7 +217,7 @@ export class NewVehicleV2Component {
   }
 
   protected answerDrive(answer: Vehicle): void {
-    this.driveAnswers.update((others) => ({ ...others, ...answer }));
+    this.saidAboutCars.update((cars) => withSaid(cars, this.vehicle(), answer));
   }
 
   private async lookUp(): Promise<null> {
@@ -226,10 +230,8 @@ export class NewVehicleV2Component {
       this.fail(vehicleNotFound);
       return null;
     }
-    const lookedUp = JSON.stringify(identifier);
-    if (lookedUp !== this.entered().lookedUp) this.driveAnswers.set({});
-    this.entered.update((entered) => ({ ...entered, lookedUp }));
-    this.vehicle.set({ ...found.vehicle, ...this.driveAnswers() });
+    const vehicle = { ...identifier, ...found.vehicle };
+    this.vehicle.set({ ...vehicle, ...saidAbout(this.saidAboutCars(), vehicle) });
     this.open(this.pageFor(found));
     return null;
   }

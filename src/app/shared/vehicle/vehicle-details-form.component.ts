@@ -98,8 +98,11 @@ export class VehicleDetailsFormComponent {
 
   private readonly ruleIsKnown = this.userAtStart.fleet ? this.loadMileageRule() : null;
 
-  /** Answers the vehicle with its details. If one is missing, the fields show errors, and it answers null. */
-  async complete(): Promise<Vehicle | null> {
+  /**
+   * Adds its details to this vehicle, which may be newer than the one on the page. If a detail is missing, the fields show
+   * errors, and it answers null.
+   */
+  async complete(described: Vehicle): Promise<Vehicle | null> {
     // If the mileage is missing, it has to be known first whether it is required.
     if (!this.mileage()) await this.ruleIsKnown;
     if (this.details().invalid()) {
@@ -109,7 +112,7 @@ export class VehicleDetailsFormComponent {
     const { region, hub, employee, mileage, label } = this.details().value();
     const organizationId = this.role()?.organizationDetails?.organization?.id ?? 0;
     return {
-      ...this.vehicle(),
+      ...described,
       mileage: Number(mileage),
       userId: employee ?? this.userAtStart.id,
       ...(this.isInFleet && { label: label.trim() }),

@@ -133,7 +133,8 @@ export class VehicleSelectorSearchComponent {
     const applyChoice = () => {
       // When the list closes, the field gets the focus back and shows its text instead of the chosen vehicle.
       this.behind().nativeElement.focus();
-      if (vehicle) return this.data.set(vehicle);
+      // The copy also reports a vehicle that was shown already: now it is the customer's choice.
+      if (vehicle) return this.data.set({ ...vehicle });
       this.trackFormClick('newVehicle');
       this.addVehicle.emit();
     };

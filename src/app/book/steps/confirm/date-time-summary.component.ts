@@ -18,6 +18,7 @@ import { SummaryCardComponent } from './summary-card.component';
       #card
       heading="Date & Time"
       [icon]="icons.time"
+      step="schedule"
       [canSave]="!!scheduler()?.ready()"
       (save)="save()"
     >
@@ -71,12 +72,8 @@ export class DateTimeSummaryComponent {
   });
   protected readonly icons = { time: faCalendarDays };
 
-  /** What the editor shows, if the booking holds something else. */
-  draft(): unknown {
-    return this.scheduler()?.draft();
-  }
-
   async save(): Promise<boolean> {
+    this.scheduler()?.accept();
     const isSaved = !!(await this.scheduler()?.saveChange());
     if (isSaved) this.card().close();
     return isSaved;

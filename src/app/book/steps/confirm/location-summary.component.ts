@@ -1,10 +1,11 @@
 import { Component, computed, inject, output, viewChild } from '@angular/core';
 import { faHouse } from '@fortawesome/free-solid-svg-icons';
-import type { Location } from '../../../core/records/location';
 import { UserService } from '../../../core/user/user.service';
 import { isSameLocation } from '../../../shared/location/location-details';
 import { LocationSelectorComponent } from '../../../shared/location/location-selector.component';
+import { BookingAnswers } from '../../stored/booking-answers';
 import { JobRequestService } from '../../cart/job-request.service';
+import { copyIntoPick } from '../form-pick';
 import { NewLocationService } from '../location/new-location.service';
 import { SummaryCardComponent } from './summary-card.component';
 
@@ -13,7 +14,7 @@ import { SummaryCardComponent } from './summary-card.component';
   selector: 'app-location-summary',
   imports: [LocationSelectorComponent, SummaryCardComponent],
   template: `
-    <app-summary-card #card heading="Location" [icon]="icons.location" (save)="save()">
+    <app-summary-card #card heading="Location" [icon]="icons.location" step="location" (save)="save()">
       @if (card.editing()) {
         <app-location-selector
           [userLocations]="user().locations ?? []"
@@ -52,6 +53,7 @@ import { SummaryCardComponent } from './summary-card.component';
 })
 export class LocationSummaryComponent {
   private readonly cart = inject(JobRequestService);
+  private readonly answers = inject(BookingAnswers);
   private readonly newLocationService = inject(NewLocationService);
   protected readonly user = inject(UserService).user;
   readonly card = viewChild.required(SummaryCardComponent);
@@ -63,16 +65,18 @@ export class LocationSummaryComponent {
   protected readonly location = computed(() => this.cart.jobRequest().location);
   protected readonly icons = { location: faHouse };
 
-  /** What the editor shows, if the booking holds something else. */
-  draft(): Location | undefined {
-    const shown = this.selector()?.location();
-    return shown && !isSameLocation(shown, this.location()) ? shown : undefined;
+  constructor() {
+    copyIntoPick('location', () => {
+      const shown = this.selector()?.location();
+      return shown && !isSameLocation(shown, this.location()) ? shown : null;
+    });
   }
 
   save(): boolean {
     const location = this.selector()?.complete();
     if (!location) return false;
     this.cart.setLocation(location);
+    this.answers.settle('location');
     this.finish();
     return true;
   }

@@ -1,7 +1,7 @@
-import { Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
+import { Component, computed, inject, viewChild } from '@angular/core';
 import { faCreditCard } from '@fortawesome/free-solid-svg-icons';
-import type { PaymentMethod } from '../../../core/records/payment-method';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
+import { BookingAnswers } from '../../stored/booking-answers';
 import { JobRequestService } from '../../cart/job-request.service';
 import { BookingPaymentService } from '../payment/booking-payment.service';
 import { openAddPaymentModal } from '../payment/new-payment-dialog';
@@ -17,11 +17,17 @@ import { SummaryCardComponent } from './summary-card.component';
       #card
       heading="Payment"
       [icon]="icons.payment"
+      step="payment"
       [canSave]="!!chosen().id"
       (save)="save()"
     >
       @if (card.editing()) {
-        <app-payment-selector [paymentMethods]="paymentMethods()" [(data)]="chosen" (addPayment)="add()" />
+        <app-payment-selector
+          [paymentMethods]="saved.paymentMethods()"
+          [data]="chosen()"
+          (chosen)="picked.set({ id: $event.id })"
+          (addPayment)="add()"
+        />
       } @else {
         <dl id="paymentSummary" class="facts">
           <div>
@@ -46,40 +52,32 @@ import { SummaryCardComponent } from './summary-card.component';
 export class PaymentSummaryComponent {
   private readonly cart = inject(JobRequestService);
   private readonly modal = inject(VidadiModalService);
-  protected readonly paymentMethods = inject(BookingPaymentService).paymentMethods;
+  private readonly answers = inject(BookingAnswers);
+  protected readonly saved = inject(BookingPaymentService);
   readonly card = viewChild.required(SummaryCardComponent);
 
-  protected readonly payment = computed(() => {
-    const booked = this.cart.jobRequest().paymentMethod;
-    // After a reload the cart knows only the id of the method.
-    return this.paymentMethods().find(({ id }) => id === booked.id) ?? booked;
-  });
+  protected readonly payment = computed(() =>
+    this.cart.jobRequest().paymentMethod.id ? this.saved.chosen(null) : {},
+  );
   protected readonly expiration = computed(() => {
     const { expMonth, expYear } = this.payment();
     return expMonth && expYear ? `${expMonth}/${expYear}` : '';
   });
-  /** The method that the editor shows. Each time it opens, it begins with the booked method. */
-  protected readonly chosen = linkedSignal<
-    { payment: Partial<PaymentMethod>; editing: boolean },
-    Partial<PaymentMethod>
-  >({
-    source: () => ({ payment: this.payment(), editing: this.card().editing() }),
-    computation: ({ payment }) => payment,
-  });
+  protected readonly picked = this.answers.picked('payment');
+  /** The method that the editor shows. */
+  protected readonly chosen = computed(() => this.saved.chosen(this.picked()));
   protected readonly icons = { payment: faCreditCard };
-
-  /** What the editor shows, if the booking holds something else. */
-  draft(): Partial<PaymentMethod> | undefined {
-    return this.chosen().id === this.payment().id ? undefined : this.chosen();
-  }
 
   save(): boolean {
     this.cart.setPaymentMethod(this.chosen());
+    this.answers.settle('payment');
     this.card().close();
     return true;
   }
 
   protected async add(): Promise<void> {
-    if (await openAddPaymentModal(this.modal)) this.card().close();
+    if (!(await openAddPaymentModal(this.modal))) return;
+    this.answers.settle('payment');
+    this.card().close();
   }
 }

@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import { IconComponent } from '../../../shared/widgets/icon.component';
+import { BookingAnswers, PickStep } from '../../stored/booking-answers';
 import { SaveCancelSummaryButtonsComponent } from './save-cancel-summary-buttons.component';
 
 /**
@@ -40,7 +41,7 @@ import { SaveCancelSummaryButtonsComponent } from './save-cancel-summary-buttons
       <app-save-cancel-summary-buttons
         [showSaveButton]="showSaveButton()"
         [canSave]="canSave()"
-        (cancelled)="close()"
+        (cancelled)="cancel()"
         (save)="save.emit()"
       />
     }
@@ -50,9 +51,12 @@ import { SaveCancelSummaryButtonsComponent } from './save-cancel-summary-buttons
 export class SummaryCardComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
+  private readonly answers = inject(BookingAnswers);
 
   readonly heading = input.required<string>();
   readonly icon = input.required<IconDefinition>();
+  /** The step that asks the same question. What is picked in the editor counts as picked there until it is saved. */
+  readonly step = input<PickStep>();
   readonly showSaveButton = input(true, { transform: booleanAttribute });
   readonly canSave = input(true, { transform: booleanAttribute });
   readonly save = output();
@@ -67,6 +71,12 @@ export class SummaryCardComponent {
     this.focus();
     // The editor may have been so long that its card is now outside the window.
     afterNextRender(() => this.element.scrollIntoView({ block: 'nearest' }), { injector: this.injector });
+  }
+
+  protected cancel(): void {
+    const step = this.step();
+    if (step) this.answers.picked(step).set(null);
+    this.close();
   }
 
   /** Shows a message that nothing is booked while this editor is open. */

@@ -78,31 +78,15 @@ export class SummaryComponent extends BookingStep {
     return (await this.timeHolds) && 'book';
   }
 
-  override hasUnsavedInput(): boolean {
-    return this.changed().length > 0;
-  }
-
-  /** If an editor can't save its change, the step that asks the same question gets it as a draft. */
+  /** If an editor can't save its change, the step that asks the same question shows it. */
   override async saveChange(): Promise<StepOutcome> {
-    for (const { step, editor, draft } of this.changed())
-      if (!(await editor.save())) this.answers.setDraft(step, draft);
+    const editors = { schedule: this.time(), location: this.location(), payment: this.payment() };
+    for (const step of ['schedule', 'location', 'payment'] as const)
+      if (this.answers.hasPick(step)) await editors[step]?.save();
     return this.timeHolds;
   }
 
   protected verifyTime(): void {
     this.timeHolds = this.chosenTime.verify();
-  }
-
-  /**
-   * Answers the open editors that hold a change, each with the name of the step that asks the same question. The
-   * vehicle is left out, since a change of it is saved at once.
-   */
-  private changed() {
-    const editors = { schedule: this.time(), location: this.location(), payment: this.payment() };
-    return (['schedule', 'location', 'payment'] as const).flatMap((step) => {
-      const editor = editors[step];
-      const draft = editor?.draft();
-      return editor && draft !== undefined ? { step, editor, draft } : [];
-    });
   }
 }

@@ -1,7 +1,7 @@
 import { Component, inject, viewChild } from '@angular/core';
-import type { Location } from '../../../core/records/location';
 import { NewLocationComponent } from '../../../shared/location/new-location.component';
 import { BookingStep, StepOutcome } from '../booking-step';
+import { copyIntoPick } from '../form-pick';
 import { BookingAnswers } from '../../stored/booking-answers';
 import { JobRequestService } from '../../cart/job-request.service';
 import { ChosenTime } from '../schedule/chosen-time';
@@ -11,27 +11,28 @@ import { NewLocationService } from './new-location.service';
 @Component({
   selector: 'app-new-location-step',
   imports: [NewLocationComponent],
-  template: `<app-new-location [data]="data" />`,
+  template: `<app-new-location [data]="booked" [begun]="begun" />`,
 })
 export class NewLocationStepComponent extends BookingStep {
   private readonly newLocationService = inject(NewLocationService);
   private readonly chosenTime = inject(ChosenTime);
-  private readonly cart = inject(JobRequestService);
+  private readonly answers = inject(BookingAnswers);
   private readonly newLocation = viewChild.required(NewLocationComponent);
 
-  /** If the customer comes back to this step, it shows what was entered before. */
-  protected readonly data =
-    inject(BookingAnswers).draftOf<Location>('location') ?? this.cart.jobRequest().location;
+  // The form keeps its own state: a location that the cart takes must not replace what is being typed.
+  protected readonly booked = inject(JobRequestService).jobRequest().location;
+  protected readonly begun = this.answers.picked('location')();
 
-  override draft(): Location | undefined {
-    const draft = this.newLocation().draft();
-    return draft === this.cart.jobRequest().location ? undefined : draft;
+  constructor() {
+    super();
+    copyIntoPick('location', () => this.newLocation().change());
   }
 
   async complete(): Promise<StepOutcome> {
     const outcome = await this.newLocation().complete();
     if (!outcome?.location) return outcome?.error ?? false;
     this.newLocationService.choose(outcome.location);
+    this.answers.settle('location');
     return this.chosenTime.verify();
   }
 }

@@ -8,6 +8,7 @@ import { LocationSelectorComponent } from '../../../shared/location/location-sel
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../../pages/booking-flow';
 import { BookingStep, StepOutcome } from '../booking-step';
+import { copyIntoPick } from '../form-pick';
 import { BookingAnswers } from '../../stored/booking-answers';
 import { JobRequestService } from '../../cart/job-request.service';
 import { ChosenTime } from '../schedule/chosen-time';
@@ -32,27 +33,27 @@ export class SavedLocationStepComponent extends BookingStep {
   private readonly newLocationService = inject(NewLocationService);
   private readonly cart = inject(JobRequestService);
   protected readonly user = inject(UserService).user;
-  private readonly former = inject(BookingAnswers).draftOf<Location>('location');
+  private readonly answers = inject(BookingAnswers);
+  private readonly begun = this.answers.picked('location')();
   /** What the customer chose before, until the booking gets another location. */
   protected readonly data = linkedSignal<Location, Location>({
     source: () => this.cart.jobRequest().location,
-    computation: (booked, previous) => (!previous && this.former?.id ? this.former : booked),
+    computation: (booked, previous) => (!previous && this.begun?.id ? this.begun : booked),
   });
   private readonly selector = viewChild.required(LocationSelectorComponent);
 
   constructor() {
     super();
+    copyIntoPick('location', () => {
+      const { location: booked } = this.cart.jobRequest();
+      const [proposed = {}] = this.user().locations ?? [];
+      const shown = this.selector().location();
+      return isSameLocation(shown, isNotEmpty(booked) ? booked : proposed) ? null : shown;
+    });
     // The customer had begun to enter a location as a visitor, and has signed in since.
-    const begun = this.former;
+    const { begun } = this;
     if (begun?.address && !begun.id && !this.cart.jobRequest().location.id)
       afterNextRender(() => void this.openAddLocationModal(begun));
-  }
-
-  override draft(): Location | undefined {
-    const { location: booked } = this.cart.jobRequest();
-    const [proposed = {}] = this.user().locations ?? [];
-    const shown = this.selector().location();
-    return isSameLocation(shown, isNotEmpty(booked) ? booked : proposed) ? undefined : shown;
   }
 
   async complete(): Promise<StepOutcome> {
@@ -61,12 +62,14 @@ export class SavedLocationStepComponent extends BookingStep {
     const isInDoubt = this.user().fleet && !this.selector().detailsChanged();
     if (isInDoubt && !(await this.verifyLocationDetails())) return false;
     this.cart.setLocation(location);
+    this.answers.settle('location');
     return this.chosenTime.verify();
   }
 
   protected async openAddLocationModal(begun?: Location): Promise<void> {
-    const isAdded = await this.newLocationService.openAddLocationModal(begun);
-    if (isAdded && (await this.chosenTime.verify())) this.flow.stepDone();
+    if (!(await this.newLocationService.openAddLocationModal(begun))) return;
+    this.answers.settle('location');
+    if (await this.chosenTime.verify()) this.flow.stepDone();
   }
 
   private async verifyLocationDetails(): Promise<boolean> {

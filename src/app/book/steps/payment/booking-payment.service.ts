@@ -8,7 +8,10 @@ import { UserService } from '../../../core/user/user.service';
 import { LatestQuestion } from '../../../core/utilities/latest-question';
 import { withPatience } from '../../../platform/patience';
 import { cardRefused, isCardRefusal, NewCard } from '../../../shared/payment/new-card';
-import { UsablePaymentMethodsService } from '../../../shared/payment/usable-payment-methods.service';
+import {
+  defaultPaymentMethod,
+  UsablePaymentMethodsService,
+} from '../../../shared/payment/usable-payment-methods.service';
 import { genericError, StepError } from '../booking-step';
 import { JobRequestService } from '../../cart/job-request.service';
 
@@ -34,6 +37,19 @@ export class BookingPaymentService {
   private readonly hasFailed = signal(false);
   /** True if the methods could not be loaded, and none are known from before. */
   readonly areMissing = computed(() => this.hasFailed() && !this.user().paymentMethods);
+
+  /**
+   * Answers the method that was picked or, without a pick, that of the booking. If it has none, the customer's default is
+   * proposed.
+   */
+  chosen(picked: { readonly id: number } | null): Partial<PaymentMethod> {
+    const { paymentMethod: booked } = this.cart.jobRequest();
+    const wanted = picked?.id ?? booked.id;
+    if (!wanted) return defaultPaymentMethod(this.paymentMethods()) ?? {};
+    // After a reload the cart knows only the id of its method.
+    const known = [...this.paymentMethods(), booked].find(({ id }) => id === wanted);
+    return known ?? (this.user().paymentMethods ? {} : { id: wanted });
+  }
 
   /** Loads the stored methods into the user's record. */
   async getPaymentMethods(): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, viewChild } from '@angular/core';
+import { afterRenderEffect, Component, computed, inject, viewChild } from '@angular/core';
 import { AuthService } from '../../../core/session/auth.service';
 import { NewPaymentComponent } from '../../../shared/payment/new-payment.component';
 import { PreauthNoteComponent } from '../../../shared/payment/preauth-note.component';
@@ -34,21 +34,24 @@ export class NewPaymentStepComponent extends BookingStep {
   /** The card that a visitor has entered. It is still there when the visitor comes back to this step. */
   protected readonly enteredCard = this.answers.newCard;
 
-  private readonly knownName = this.authService.loggedIn()
-    ? ''
-    : this.answers.cardholder() || this.answers.contact().accountName;
-  protected readonly cardholderName = this.answers.draftOf<string>('payment') || this.knownName;
+  private readonly isVisitor = !this.authService.loggedIn();
+  private readonly knownName = this.isVisitor
+    ? this.answers.cardholder() || this.answers.contact().accountName
+    : '';
+  private readonly typedName = this.answers.answer('typed cardholder', '');
+  protected readonly cardholderName = this.typedName() || this.knownName;
 
   override readonly ready = computed(() => !!this.enteredCard() || !!this.newPayment()?.isReady());
 
   /** Nobody is charged for a visitor's card yet, so it also counts when the visitor goes back. */
-  override hasUnsavedInput(): boolean {
-    return !this.authService.loggedIn() && !!this.newPayment()?.isValid();
-  }
+  override readonly hasCard = computed(() => this.isVisitor && !!this.newPayment()?.isValid());
 
-  override draft(): string | undefined {
-    const name = this.newPayment()?.enteredName();
-    return name === this.knownName ? undefined : name;
+  constructor() {
+    super();
+    afterRenderEffect(() => {
+      const name = this.newPayment()?.enteredName() ?? '';
+      this.typedName.set(name === this.knownName ? '' : name);
+    });
   }
 
   async complete(): Promise<StepOutcome> {

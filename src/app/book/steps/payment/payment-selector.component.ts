@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, model, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { PAYMENT_TYPE } from '../../../core/constants/users';
@@ -22,11 +22,14 @@ const ADD = 0;
         #list
         [value]="data().id"
         (click)="trackFormClick('paymentSelector')"
-        (selectionChange)="choose(list)"
+        (selectionChange)="list.value === add && openForm(list)"
       >
         <mat-option class="add" [value]="add">+ Add Payment</mat-option>
         @for (method of paymentMethods(); track method.id) {
-          <mat-option [value]="method.id">{{ method.paymentAlias }}</mat-option>
+          <!-- This event also reports a method that was shown already: now it is the customer's choice. -->
+          <mat-option [value]="method.id" (onSelectionChange)="$event.isUserInput && chosen.emit(method)">
+            {{ method.paymentAlias }}
+          </mat-option>
         }
       </mat-select>
     </mat-form-field>
@@ -45,8 +48,9 @@ export class PaymentSelectorComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
 
   readonly paymentMethods = input<readonly PaymentMethod[]>([]);
-  /** The chosen method. The record is empty if none is chosen. */
-  readonly data = model<Partial<PaymentMethod>>({});
+  /** The method to show. The record is empty if there is none. */
+  readonly data = input<Partial<PaymentMethod>>({});
+  readonly chosen = output<PaymentMethod>();
   readonly addPayment = output();
 
   protected readonly isCreditCard = computed(() => this.data().paymentType === PAYMENT_TYPE.CREDITCARD);
@@ -56,10 +60,7 @@ export class PaymentSelectorComponent {
     this.eventTrackingService.clickForm(field, COMPONENT);
   }
 
-  protected choose(list: MatSelect): void {
-    const method = this.paymentMethods().find(({ id }) => id === list.value);
-    if (method) return this.data.set(method);
-
+  protected openForm(list: MatSelect): void {
     // The former choice stays, whether or not the customer adds a card.
     const { panelOpen } = list;
     list.writeValue(this.data().id);

@@ -1,8 +1,6 @@
 import { Component, computed, ElementRef, inject, linkedSignal, viewChild } from '@angular/core';
-import type { PaymentMethod } from '../../../core/records/payment-method';
 import { ErrorComponent } from '../../../shared/errors/error.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
-import { defaultPaymentMethod } from '../../../shared/payment/usable-payment-methods.service';
 import { BookingFlow } from '../../pages/booking-flow';
 import { BookingStep, StepOutcome } from '../booking-step';
 import { BookingAnswers } from '../../stored/booking-answers';
@@ -29,8 +27,9 @@ import { PaymentSelectorComponent } from './payment-selector.component';
       <app-new-payment-step />
     } @else {
       <app-payment-selector
-        [paymentMethods]="paymentMethods()"
-        [(data)]="chosen"
+        [paymentMethods]="payment.paymentMethods()"
+        [data]="chosen()"
+        (chosen)="picked.set({ id: $event.id })"
         (addPayment)="openAddPaymentModal()"
       />
     }
@@ -41,37 +40,26 @@ export class SavedPaymentStepComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
   private readonly flow = inject(BookingFlow);
   private readonly modal = inject(VidadiModalService);
+  private readonly answers = inject(BookingAnswers);
   protected readonly payment = inject(BookingPaymentService);
-  protected readonly paymentMethods = this.payment.paymentMethods;
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly newCard = viewChild(NewPaymentStepComponent);
   protected readonly notLoaded = { message: 'There was a problem getting your payment methods' };
 
-  /** The method of the booking. If it has none, the customer's default is proposed. */
-  private readonly booked = computed<Partial<PaymentMethod>>(() => {
-    const { paymentMethod } = this.cart.jobRequest();
-    return paymentMethod.id ? paymentMethod : (defaultPaymentMethod(this.paymentMethods()) ?? {});
-  });
+  protected readonly picked = this.answers.picked('payment');
+  protected readonly chosen = computed(() => this.payment.chosen(this.picked()));
   /** If the saved methods come late, they replace the fields, but not while the customer is typing a card. */
   protected readonly asksForCard = linkedSignal<boolean, boolean>({
-    source: () => !this.booked().id,
+    source: () => !this.chosen().id,
     computation: (isUnknown, former) =>
       isUnknown || (!!former?.value && this.element.contains(document.activeElement)),
-  });
-  private readonly formerId = inject(BookingAnswers).draftOf<Partial<PaymentMethod>>('payment')?.id;
-  protected readonly chosen = linkedSignal<Partial<PaymentMethod>, Partial<PaymentMethod>>({
-    source: this.booked,
-    computation: (booked, previous) => {
-      if (previous) return previous.source.id === booked.id ? previous.value : booked;
-      return this.paymentMethods().find(({ id }) => id === this.formerId) ?? booked;
-    },
   });
 
   override readonly ready = computed(() => this.newCard()?.ready() ?? true);
 
-  override draft(): Partial<PaymentMethod> | undefined {
+  override accept(): void {
     const { id } = this.chosen();
-    return id === this.booked().id ? undefined : { id };
+    if (id) this.picked.set({ id });
   }
 
   async complete(): Promise<StepOutcome> {
@@ -81,10 +69,13 @@ export class SavedPaymentStepComponent extends BookingStep {
     if (!method.id)
       return { header: 'Uh oh!', message: 'Your payment method was not selected. Please try again.' };
     this.cart.setPaymentMethod(method);
+    this.answers.settle('payment');
     return true;
   }
 
   protected async openAddPaymentModal(): Promise<void> {
-    if (await openAddPaymentModal(this.modal)) this.flow.stepDone();
+    if (!(await openAddPaymentModal(this.modal))) return;
+    this.answers.settle('payment');
+    this.flow.stepDone();
   }
 }

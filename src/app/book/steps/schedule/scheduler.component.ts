@@ -31,18 +31,12 @@ import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.
 import { MarketingBlurbComponent } from '../../../shared/widgets/marketing-blurb.component';
 import { BookingFlow } from '../../pages/booking-flow';
 import { BookingStep } from '../booking-step';
-import { BookingAnswers } from '../../stored/booking-answers';
+import { BookingAnswers, PickedTime } from '../../stored/booking-answers';
 import { JobRequestService } from '../../cart/job-request.service';
 import { MarketingSecondaryBlurbComponent } from '../services/marketing-secondary-blurb.component';
 import { readScheduleHint } from './schedule-hint';
 
 type Technician = NonNullable<Availability['providerDetails']>[number];
-
-interface ScheduleDraft {
-  readonly time: number | null;
-  readonly technicianId: number;
-  readonly flexible: boolean;
-}
 
 const COMPONENT = 'SchedulerComponent';
 
@@ -87,19 +81,20 @@ export class SchedulerComponent extends BookingStep {
   private readonly technicianList = viewChild(MatSelect);
   protected readonly freeTimes = new FreeTimes(COMPONENT, 'Uh oh!');
 
-  private readonly former = this.answers.draftOf<ScheduleDraft>('schedule');
-  protected readonly selectedTime = signal(this.former?.time ?? this.bookedTime());
-  /**
-   * Whether the customer or a link has chosen the selected time. A time that was only proposed can be replaced without
-   * a message.
-   */
-  private isTimeWished = !!this.selectedTime();
-  protected readonly flexible = signal(this.former?.flexible ?? this.cart.jobRequest().flexible);
+  private readonly picked = this.answers.picked('schedule');
+  private readonly booked = computed(() => {
+    const { times, flexible, customerSelectedProviderId } = this.cart.jobRequest();
+    const time = times.length > 0 ? timestampFromDate(times[0].startDate) : null;
+    return { time, flexible, technicianId: customerSelectedProviderId ?? 0 };
+  });
+  /** What the customer wants. The backend may have no such time or technician any more. */
+  private readonly wished = computed(() => ({ ...this.booked(), ...this.picked() }));
+  protected readonly flexible = computed(() => this.wished().flexible);
+  /** The wished time or, if it isn't free, the closest one. */
+  protected readonly selectedTime = computed(() => closestTime(this.freeTimes.days(), this.wished().time));
   /** The technician whose times are shown; 0 for all technicians. */
   protected readonly technicianId = signal(0);
   protected readonly technicians = signal<readonly Technician[]>([]);
-  private wishedTechnicianId =
-    this.former?.technicianId ?? this.cart.jobRequest().customerSelectedProviderId ?? 0;
   private optimized = true;
   /** Resolves once the free times have loaded. */
   private loading = Promise.resolve();
@@ -131,18 +126,19 @@ export class SchedulerComponent extends BookingStep {
     market: this.cart.market(),
     fleet: this.user().fleet,
   }));
-  protected readonly isTimeGone = signal(false);
+  private readonly isTimeGone = computed(() => {
+    const { time } = this.wished();
+    return (
+      !!time && this.freeTimes.days().length > 0 && !this.freeTimes.busy() && time !== this.selectedTime()
+    );
+  });
   protected readonly error = computed(() => {
     // If the booking was refused for this reason, the card of this step already shows the error.
     const isShown = !!this.flow.error();
     return this.freeTimes.error() ?? (this.isTimeGone() && !isShown ? timeIsGone : null);
   });
   protected readonly isBusy = computed(() => this.freeTimes.busy() || !this.question());
-  override readonly ready = computed(() => {
-    const time = this.selectedTime();
-    const isOffered = !!time && this.freeTimes.days().some(({ times }) => times.includes(time));
-    return isOffered && !this.isBusy();
-  });
+  override readonly ready = computed(() => !!this.selectedTime() && !this.isBusy());
 
   constructor() {
     super();
@@ -151,14 +147,13 @@ export class SchedulerComponent extends BookingStep {
     });
   }
 
-  override draft(): ScheduleDraft | undefined {
-    const { flexible, customerSelectedProviderId } = this.cart.jobRequest();
-    const time = this.isTimeWished ? this.selectedTime() : null;
-    const isBooked =
-      time === this.bookedTime() &&
-      this.wishedTechnicianId === (customerSelectedProviderId ?? 0) &&
-      this.flexible() === flexible;
-    return isBooked ? undefined : { time, technicianId: this.wishedTechnicianId, flexible: this.flexible() };
+  override accept(): void {
+    if (this.ready())
+      this.picked.set({
+        time: this.selectedTime(),
+        technicianId: this.technicianId(),
+        flexible: this.flexible(),
+      });
   }
 
   override async saveChange(): Promise<boolean> {
@@ -175,6 +170,7 @@ export class SchedulerComponent extends BookingStep {
     this.cart.setFlexible(this.flexible());
     this.cart.setPreferredTechnician(technician?.id);
     this.answers.technicianName.set(fullName(technician));
+    this.answers.settle('schedule');
     return Promise.resolve(true);
   }
 
@@ -184,40 +180,37 @@ export class SchedulerComponent extends BookingStep {
 
   private async loadTimes(): Promise<void> {
     if (this.question()?.includeProviderDetails) this.applyHint();
-    const wish = this.selectedTime();
     // The list of technicians comes with the first reply, and only technicians on the list can be chosen. The first
     // reply also contains the times to offer if the wished technician has none.
-    if (!(await this.ask(0, wish))) return;
+    if (!(await this.ask(0))) return;
     // The chosen time is gone, so the customer has to agree to another one.
     if (this.isTimeGone() && this.flow.current() === 'schedule') this.flow.refuse('schedule');
-    if (!this.wishedTechnicianId || this.technicians().length === 0) return;
-    const wished = this.technicians().find(({ id }) => id === this.wishedTechnicianId);
-    if (wished) return void (await this.ask(wished.id, wish));
+    const { technicianId } = this.wished();
+    if (!technicianId || this.technicians().length === 0) return;
+    if (this.technicians().some(({ id }) => id === technicianId)) return void (await this.ask(technicianId));
     const name = this.answers.technicianName() || 'The technician you asked for';
     this.freeTimes.error.set({ header: 'Bummer!', message: isUnavailable(name) });
   }
 
-  protected async selectTechnician(id: number): Promise<void> {
-    this.wishedTechnicianId = id;
-    this.loading = this.ask(id, id ? this.selectedTime() : null).then(() => undefined);
+  protected async selectTechnician(technicianId: number): Promise<void> {
+    this.pick({ technicianId, ...(!technicianId && { time: null }) });
+    this.loading = this.ask(technicianId).then(() => undefined);
     await this.loading;
     // The list was hidden while the times were loading, and has lost the focus.
     afterNextRender(() => this.technicianList()?.focus(), { injector: this.injector });
   }
 
-  protected timeWasPicked(): void {
-    this.isTimeGone.set(false);
-    this.isTimeWished = true;
+  protected pick(picked: PickedTime): void {
+    this.picked.update((others) => ({ ...others, ...picked }));
   }
 
   protected dateWasPicked(): void {
-    this.timeWasPicked();
     const { SELECT_DAY } = USER_EVENT_TYPE;
     this.eventTrackingService.trackClickEvent('DateTimeSelectorComponent', 'click', SELECT_DAY);
   }
 
   protected setFlexible(flexible: boolean): void {
-    this.flexible.set(flexible);
+    this.pick({ flexible });
     const { SELECT_FLEXIBLE_SCHEDULING, UNSELECT_FLEXIBLE_SCHEDULING } = USER_EVENT_TYPE;
     const event = flexible ? SELECT_FLEXIBLE_SCHEDULING : UNSELECT_FLEXIBLE_SCHEDULING;
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', event);
@@ -227,10 +220,9 @@ export class SchedulerComponent extends BookingStep {
    * Loads the free times of a technician. If there are none, the former technician and times stay, and it answers
    * false.
    */
-  private async ask(technicianId: number, wish: number | null): Promise<boolean> {
+  private async ask(technicianId: number): Promise<boolean> {
     const question = this.question();
     if (!question) return false;
-    this.isTimeGone.set(false);
     const technician = this.technicians().find(({ id }) => id === technicianId);
     const reply = await this.freeTimes.ask(
       {
@@ -248,29 +240,22 @@ export class SchedulerComponent extends BookingStep {
     this.technicianId.set(technicianId);
     if (question.includeProviderDetails && this.technicians().length === 0)
       this.technicians.set(reply.providerDetails ?? []);
-    this.propose(closestTime(this.freeTimes.days(), wish), wish);
+    this.recordFirstDay();
     return true;
   }
 
-  private propose(time: number | null, wish: number | null): void {
-    this.selectedTime.set(time);
-    this.isTimeGone.set(this.isTimeWished && !!wish && time !== wish);
-    this.isTimeWished &&= time === wish;
-    const isFirstDay = time && (!wish || startOfDay(time) !== startOfDay(wish));
-    if (isFirstDay) this.campaignEventsService.logFirstAvailability(dateFromTimestamp(time));
+  private recordFirstDay(): void {
+    const time = this.selectedTime();
+    const { time: wish } = this.wished();
+    if (time && (!wish || startOfDay(time) !== startOfDay(wish)))
+      this.campaignEventsService.logFirstAvailability(dateFromTimestamp(time));
   }
 
-  /** Proposes the time and the technician that a link has named. A time that is already booked stays. */
+  /** Picks the time and the technician that a link has named. What was chosen already stays. */
   private applyHint(): void {
     const hint = readScheduleHint(this.utilitiesService);
     if (!hint) return;
-    this.wishedTechnicianId = hint.technicianId;
-    this.selectedTime.set(this.bookedTime() ?? (hint.time || null));
-    this.isTimeWished = !!this.selectedTime();
-  }
-
-  private bookedTime(): number | null {
-    const [slot] = this.cart.jobRequest().times;
-    return slot ? timestampFromDate(slot.startDate) : null;
+    const time = this.wished().time ?? (hint.time || null);
+    this.pick({ technicianId: hint.technicianId, time });
   }
 }

@@ -101,7 +101,7 @@ export abstract class ServicePanel {
     renew = (stored: Answers): Answers => stored,
   ): WritableSignal<Answers> {
     const stored = computed(() =>
-      this.answers.answerAbout<Answers | null>(this.vehicle().id, this.entry().name, null),
+      this.answers.answerAbout<Answers | null>(this.vehicle(), this.entry().name, null),
     );
     const answers = linkedSignal(() => {
       const former = untracked(stored());

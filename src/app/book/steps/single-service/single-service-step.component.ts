@@ -11,6 +11,7 @@ import { BookingFlowCatalogService } from '../../catalog/booking-flow-catalog.se
 import { servicesOf } from '../../catalog/chosen-entries';
 import { BookingFlow } from '../../pages/booking-flow';
 import { BookingStep, StepError, StepOutcome } from '../booking-step';
+import { copyIntoPick } from '../form-pick';
 import { BookingAnswers } from '../../stored/booking-answers';
 import { JobRequestService } from '../../cart/job-request.service';
 import { ChosenTime } from '../schedule/chosen-time';
@@ -119,12 +120,13 @@ export class SingleServiceStepComponent extends BookingStep {
     return !!DIAGNOSTIC && this.entry()?.productId === DIAGNOSTIC;
   });
   /** The answers that the customer has given here before, if the cart doesn't hold them. */
-  private readonly former = signal(this.answers.draftOf<ServiceItem>('services'));
+  private readonly former = signal(this.answers.picked('services')());
   protected readonly choice = computed(() => {
     const entry = this.entry();
     const { vehicle, services } = this.cart.jobRequest();
     const booked = entry ? servicesOf(entry, services)[0] : undefined;
-    const chosen = this.former()?.serviceCode ? this.former() : booked;
+    const former = this.former();
+    const chosen = former?.serviceCode ? former : booked;
     const selectedProductId = chosen ? undefined : (this.answers.singleProductId() ?? undefined);
     const { describeVehicle } = this.selection;
     return entry && { entry, chosen, selectedProductId, vehicle, describeVehicle };
@@ -132,6 +134,11 @@ export class SingleServiceStepComponent extends BookingStep {
 
   private readonly panel = computed(() => this.shell()?.panel());
   protected readonly link = computed(() => linkOf(this.panel()));
+  constructor() {
+    super();
+    copyIntoPick('services', () => this.change());
+  }
+
   override readonly describesService = computed(() => this.panel()?.action() === 'select');
   override readonly ready = computed(() => {
     if (this.picker() || this.isDiagnostic()) return true;
@@ -139,21 +146,6 @@ export class SingleServiceStepComponent extends BookingStep {
   });
   /** Whether the main button now asks for a quote. The button's text then says so, too. */
   protected readonly asksForQuote = computed(() => this.cart.isCustomQuote() && this.flow.isLastStep());
-
-  override draft(): ServiceItem | undefined {
-    const panel = this.panel();
-    if (panel?.action() !== 'select') return this.former();
-    const answered = panel.finished();
-    const { vehicle, services } = this.cart.jobRequest();
-    // The panel still has its entry when the page closes, but the catalog is gone by then.
-    const [booked] = servicesOf(panel.choice().entry, services);
-    if (!booked?.checked) return answered ?? undefined;
-    const isBooked =
-      answered?.serviceCode === booked.serviceCode &&
-      (answered?.notes ?? '') === (booked.notes ?? '') &&
-      says(vehicle, panel.aboutVehicle());
-    return isBooked ? undefined : (answered ?? {});
-  }
 
   override async saveChange(): Promise<StepOutcome> {
     return (await this.choose()) ? this.chosenTime.verify() : unanswered;
@@ -171,6 +163,21 @@ export class SingleServiceStepComponent extends BookingStep {
     return !!this.panel()?.back();
   }
 
+  /** Answers what the customer has said about the service, if the cart doesn't hold it. */
+  private change(): ServiceItem | null {
+    const panel = this.panel();
+    if (panel?.action() !== 'select') return this.former();
+    const answered = panel.finished();
+    const { vehicle, services } = this.cart.jobRequest();
+    const [booked] = servicesOf(panel.choice().entry, services);
+    if (!booked?.checked) return answered;
+    const isBooked =
+      answered?.serviceCode === booked.serviceCode &&
+      (answered?.notes ?? '') === (booked.notes ?? '') &&
+      says(vehicle, panel.aboutVehicle());
+    return isBooked ? null : (answered ?? {});
+  }
+
   /** Starts the diagnosis, and completes the step once the customer has answered the questions. */
   protected async begin(): Promise<void> {
     if ((await this.diagnose()) && !this.asksForQuote()) await this.flow.completeStep();
@@ -182,7 +189,7 @@ export class SingleServiceStepComponent extends BookingStep {
     const entry = this.entry();
     const service = this.panel()?.complete();
     if (!entry || !service) return false;
-    this.former.set(undefined);
+    this.former.set(null);
     await this.selection.addToCart(service, servicesOf(entry, this.cart.jobRequest().services));
     return true;
   }

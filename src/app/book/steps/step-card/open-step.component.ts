@@ -71,7 +71,6 @@ export class OpenStepComponent implements OnDestroy {
       const type = this.type.hasValue() ? this.type.value() : null;
       const place = this.place();
       untracked(() => {
-        this.flow.storeDraft();
         place.clear();
         this.show(type && place.createComponent(type).instance);
       });
@@ -79,7 +78,6 @@ export class OpenStepComponent implements OnDestroy {
   }
 
   ngOnDestroy(): void {
-    this.flow.storeDraft();
     if (this.flow.shownStep()?.step === this.instance()) this.flow.shownStep.set(null);
   }
 

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { isSameCar, saidAbout, withSaid } from '../../../core/records/same-car';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { GarageService } from '../../../shared/vehicle/garage.service';
 import { mileageOf } from '../../../shared/vehicle/vehicle-mileage';
@@ -19,26 +20,23 @@ export class BookedVehicleService {
 
   /**
    * Puts this vehicle into the cart. The services and prices there belong to the former vehicle, so the customer has to
-   * agree to lose them. Answers whether the vehicle was changed. `answers` is what the customer has said about the new
-   * vehicle.
+   * agree to lose them. Answers whether the booking is for this vehicle now.
    */
-  async choose(vehicle: Vehicle, answers: Vehicle = {}): Promise<boolean> {
+  async choose(vehicle: Vehicle): Promise<boolean> {
     const former = this.cart.jobRequest().vehicle;
     const isOther = !!former.id && former.id !== vehicle.id;
     if (isOther && this.cart.checkedServices().length > 0) {
       if (!(await confirmRestart(this.modal, 'vehicle'))) {
+        this.answers.picked('vehicle').set(null);
         // The new object makes components that already show the other vehicle show this one again.
         this.cart.setVehicle({ ...former });
         return false;
       }
       await this.flow.restart();
     }
-    if (former.id === vehicle.id) {
-      this.renew(vehicle);
-      return true;
-    }
-    this.answers.vehicleAnswers.set(answers);
-    this.cart.setVehicle(vehicle);
+    if (former.id === vehicle.id) this.renew(vehicle);
+    else this.put(vehicle);
+    if (isOther && !isSameCar(vehicle, former)) this.answers.photos.set([]);
     return true;
   }
 
@@ -46,10 +44,10 @@ export class BookedVehicleService {
    * Replaces the record of the booked vehicle by another record of the same vehicle. What the customer has said about
    * it stays.
    */
-  renew(vehicle: Vehicle, { id, mileage } = this.cart.jobRequest().vehicle): void {
-    const isOlder = (mileageOf(vehicle) ?? 0) < (mileageOf({ mileage }) ?? 0);
-    this.answers.moveAnswers(id, vehicle.id);
-    this.cart.setVehicle({ ...vehicle, ...this.answers.vehicleAnswers(), ...(isOlder && { mileage }) });
+  renew(vehicle: Vehicle, former = this.cart.jobRequest().vehicle): void {
+    const isOlder = (mileageOf(vehicle) ?? 0) < (mileageOf(former) ?? 0);
+    this.answers.moveAnswers(former, vehicle);
+    this.put({ ...vehicle, ...(isOlder && { mileage: former.mileage }) });
   }
 
   /**
@@ -57,8 +55,14 @@ export class BookedVehicleService {
    * the booking.
    */
   describe(answers: Vehicle): void {
-    this.answers.vehicleAnswers.update((others) => ({ ...others, ...answers }));
-    this.cart.setVehicle({ ...this.cart.jobRequest().vehicle, ...answers });
+    const { vehicle } = this.cart.jobRequest();
+    this.answers.saidAboutCars.update((cars) => withSaid(cars, vehicle, answers));
+    this.cart.setVehicle({ ...vehicle, ...answers });
+  }
+
+  private put(vehicle: Vehicle): void {
+    this.cart.setVehicle({ ...vehicle, ...saidAbout(this.answers.saidAboutCars(), vehicle) });
+    this.answers.picked('vehicle').set(null);
   }
 
   /** Lets a customer add a vehicle, and puts it into the cart. Answers whether the customer has added one. */

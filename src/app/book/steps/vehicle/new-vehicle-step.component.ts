@@ -1,4 +1,4 @@
-import { Component, inject, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { isSameText } from '../../../core/records/same-car';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { done, failed, Outcome, reasonFor } from '../../../core/requests/outcome';
@@ -10,9 +10,11 @@ import { ChosenVehicle, NewVehicleV2Component } from '../../../shared/vehicle/ne
 import { levels } from '../../../shared/vehicle/vehicle-levels';
 import { BookingFlow } from '../../pages/booking-flow';
 import { BookingStep, genericError, StepOutcome } from '../booking-step';
+import { copyIntoPick } from '../form-pick';
 import { BookingAnswers } from '../../stored/booking-answers';
 import { JobRequestService } from '../../cart/job-request.service';
 import { BookedVehicleService } from './booked-vehicle.service';
+import { LinkVehicleService } from './link-vehicle.service';
 
 const COMPONENT = 'dynamic-flow';
 
@@ -29,15 +31,21 @@ const isSameVehicle = (one: Vehicle, other: Vehicle): boolean =>
 const isDrivenAlike = (one: Vehicle, other: Vehicle): boolean =>
   one.transmission === other.transmission && one.drivetrain === other.drivetrain;
 
+/** A plate or VIN that was only typed is no description: its own field still shows it. */
+const descriptionOf = (begun: Vehicle): Vehicle => (begun.year || begun.make || begun.model ? begun : {});
+
 /** The step that asks for the vehicle. It is for visitors, and for customers without saved vehicles. */
 @Component({
   selector: 'app-new-vehicle-step',
   imports: [NewVehicleV2Component],
   template: `
+    @if (link.isLookingUp()) {
+      <p class="notice" role="status">{{ link.lookingUp }}</p>
+    }
     <app-new-vehicle-v2
-      [data]="data"
+      [data]="data()"
       [(entered)]="entered"
-      [(driveAnswers)]="answers.vehicleAnswers"
+      [(saidAboutCars)]="answers.saidAboutCars"
       [intentToBookServices]="answers.isSingleService()"
       (submitted)="flow.completeStep()"
     />
@@ -48,38 +56,51 @@ export class NewVehicleStepComponent extends BookingStep {
   private readonly garage = inject(GarageService);
   private readonly bookedVehicle = inject(BookedVehicleService);
   private readonly cart = inject(JobRequestService);
+  protected readonly link = inject(LinkVehicleService);
   private readonly stepper = viewChild.required(NewVehicleV2Component);
   protected readonly flow = inject(BookingFlow);
   protected readonly answers = inject(BookingAnswers);
 
-  protected readonly data = this.answers.draftOf<Vehicle>('vehicle') ?? this.cart.jobRequest().vehicle;
+  private readonly begun = this.answers.picked('vehicle')();
+  /** The form keeps its own state, and begins with this. */
+  protected readonly data = signal(this.begun ? descriptionOf(this.begun) : this.cart.jobRequest().vehicle);
+  /** The vehicle that the form showed when it was last saved, or when the customer decided against it. */
+  private readonly settled = signal<Vehicle | null>(null);
 
   protected readonly entered = this.answers.answer(
     'vehicle identifier',
     emptyIdentifier(this.userService.getCurrentUserData()),
   );
 
-  /** The customer has entered the plate or VIN of another vehicle, which has not been looked up yet. */
-  override hasUnsavedInput(): boolean {
-    return !!this.cart.jobRequest().vehicle.id && this.stepper().isToLookUp();
+  constructor() {
+    super();
+    effect(() => {
+      // A vehicle that a link has named may come late. It replaces nothing that the customer has entered.
+      if (this.link.isLookingUp()) return;
+      untracked(() => {
+        if (!this.answers.picked('vehicle')()) this.data.set(this.cart.jobRequest().vehicle);
+      });
+    });
+    copyIntoPick('vehicle', () => {
+      const shown = this.stepper().draft();
+      const { vehicle: booked } = this.cart.jobRequest();
+      const isBooked =
+        isSameVehicle(shown, booked) &&
+        isDrivenAlike(shown, booked) &&
+        // The backend has some mileages as texts that are no numbers. The form shows no number for them either.
+        Object.is(shown.mileage, Number(booked.mileage || 0));
+      return isBooked || JSON.stringify(shown) === JSON.stringify(this.settled()) ? null : shown;
+    });
   }
 
-  override draft(): Vehicle | undefined {
-    const { vehicle: booked } = this.cart.jobRequest();
-    const draft = this.stepper().draft();
-    const isBooked =
-      isSameVehicle(draft, booked) &&
-      isDrivenAlike(draft, booked) &&
-      // The backend has some mileages as texts that are no numbers. The form shows no number for them either.
-      Object.is(draft.mileage, Number(booked.mileage || 0));
-    return isBooked ? undefined : draft;
-  }
+  override readonly ready = computed(() => !this.link.isLookingUp() || !!this.answers.picked('vehicle')());
 
   override back(): boolean {
     return this.stepper().back();
   }
 
   async complete(): Promise<StepOutcome> {
+    const shown = this.stepper().draft();
     const chosen = await this.stepper().next();
     if (!chosen) return false;
     const { vehicle: described } = chosen;
@@ -91,7 +112,9 @@ export class NewVehicleStepComponent extends BookingStep {
     const { answer: vehicle } = outcome;
     // If the customer prefers to keep the former vehicle, the booking continues with that one.
     if (isBooked) this.bookedVehicle.renew(vehicle, { id: booked.id, mileage: described.mileage });
-    else await this.bookedVehicle.choose(vehicle, this.answers.vehicleAnswers());
+    else await this.bookedVehicle.choose(vehicle);
+    this.settled.set(shown);
+    this.answers.settle('vehicle');
     return true;
   }
 

@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
+import { afterNextRender, Component, computed, inject, viewChild } from '@angular/core';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { UserService } from '../../../core/user/user.service';
 import { MileageUpdateService } from '../../../shared/vehicle/mileage-update.service';
@@ -8,19 +8,25 @@ import { BookingStep, StepOutcome } from '../booking-step';
 import { BookingAnswers } from '../../stored/booking-answers';
 import { JobRequestService } from '../../cart/job-request.service';
 import { BookedVehicleService } from './booked-vehicle.service';
+import { LinkVehicleService } from './link-vehicle.service';
 
 /** The step that asks for the vehicle if the customer has saved vehicles. Only "Next" changes the booking. */
 @Component({
   selector: 'app-vehicle-selector',
   imports: [VehicleSelectorSearchComponent],
   template: `
+    @if (link.isLookingUp()) {
+      <p class="notice" role="status">{{ link.lookingUp }}</p>
+    }
     <app-vehicle-selector-search
       hideMileage
       [userVehicles]="vehicles()"
-      [(data)]="chosen"
+      [data]="chosen()"
+      (dataChange)="picked.set({ id: $event.id })"
       (addVehicle)="openAddVehicleModal()"
     />
   `,
+  host: { class: 'stack' },
 })
 export class VehicleSelectorComponent extends BookingStep {
   private readonly cart = inject(JobRequestService);
@@ -29,34 +35,34 @@ export class VehicleSelectorComponent extends BookingStep {
   private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly search = viewChild.required(VehicleSelectorSearchComponent);
   private readonly user = inject(UserService).user;
+  protected readonly link = inject(LinkVehicleService);
 
   protected readonly vehicles = computed(() =>
     [...(this.user().vehicles ?? [])].sort((one, other) => dateOf(other).localeCompare(dateOf(one))),
   );
-  private readonly former = inject(BookingAnswers).draftOf<Vehicle>('vehicle');
-  /** The vehicle of the booking. If it has none, the vehicle whose record was changed last is proposed. */
-  private readonly booked = computed<Vehicle>(() => {
-    const { vehicle } = this.cart.jobRequest();
-    return vehicle.id ? vehicle : (this.vehicles()[0] ?? {});
+  protected readonly picked = inject(BookingAnswers).picked('vehicle');
+  /** Without a pick, this is the vehicle of the booking or, if it has none, the one whose record was changed last. */
+  protected readonly chosen = computed<Vehicle>(() => {
+    const picked = this.picked();
+    const { vehicle: booked } = this.cart.jobRequest();
+    // The record of a vehicle from a link may not be among the customer's yet.
+    if (picked) return [...this.vehicles(), booked].find(({ id }) => id === picked.id) ?? {};
+    return booked.id || this.link.isLookingUp() ? booked : (this.vehicles()[0] ?? {});
   });
-  protected readonly chosen = linkedSignal<Vehicle, Vehicle>({
-    source: this.booked,
-    computation: (booked, previous) => {
-      if (previous) return previous.source.id === booked.id ? previous.value : booked;
-      return this.vehicles().find(({ id }) => id === this.former?.id) ?? booked;
-    },
-  });
+  override readonly ready = computed(() => !this.link.isLookingUp() || !!this.chosen().id);
 
   constructor() {
     super();
     // The customer had begun to describe a vehicle as a visitor, and has signed in since.
-    const begun = this.former ?? this.cart.jobRequest().vehicle;
-    if (begun.year && !begun.id) afterNextRender(() => void this.openAddVehicleModal(begun));
+    const begun = this.picked() ?? this.cart.jobRequest().vehicle;
+    if (begun.id) return;
+    this.picked.set(null);
+    if (begun.year) afterNextRender(() => void this.openAddVehicleModal(begun));
   }
 
-  override draft(): Vehicle | undefined {
+  override accept(): void {
     const { id } = this.chosen();
-    return id === this.booked().id ? undefined : { id };
+    if (id) this.picked.set({ id });
   }
 
   async complete(): Promise<StepOutcome> {
@@ -66,9 +72,7 @@ export class VehicleSelectorComponent extends BookingStep {
     }
     if (!this.chosen().id)
       return { header: 'Oops!', message: 'No vehicle is selected. Please select a vehicle.' };
-    if (await this.bookedVehicle.choose(this.chosen())) return true;
-    this.chosen.set(this.cart.jobRequest().vehicle);
-    return false;
+    return this.bookedVehicle.choose(this.chosen());
   }
 
   protected async openAddVehicleModal(begun?: Vehicle): Promise<void> {

@@ -17,6 +17,7 @@ import { VidadiMessageComponent } from '../../../shared/messages/vidadi-message.
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../../pages/booking-flow';
 import { BookingStep, StepError, StepOutcome } from '../booking-step';
+import { copyIntoPick } from '../form-pick';
 import { BookingAnswers } from '../../stored/booking-answers';
 import { confirmRestart } from '../../pages/restart-warning';
 import { JobRequestService } from '../../cart/job-request.service';
@@ -61,8 +62,9 @@ export class ZipComponent extends BookingStep {
   private readonly answers = inject(BookingAnswers);
   private readonly errors = viewChild.required(ErrorsAfterSubmitDirective);
 
+  private readonly knownZip = computed(() => this.userService.user().zip ?? '');
   protected readonly zipForm = form(
-    signal({ zip: this.answers.draftOf<string>('zip') ?? this.userService.getCurrentUserData().zip ?? '' }),
+    signal({ zip: this.answers.picked('zip')() ?? this.knownZip() }),
     ({ zip }) => zipRule(zip, () => this.constantsService.ZIPCODE_LENGTH),
     // Enter does the same as the "Next" of the page.
     { submission: { action: async () => void this.flow.completeStep() } },
@@ -81,14 +83,13 @@ export class ZipComponent extends BookingStep {
 
   constructor() {
     super();
+    copyIntoPick('zip', () => {
+      const zip = this.zipForm.zip().value();
+      return zip === this.knownZip() ? null : zip;
+    });
     // The visitor has already entered the zip code on another page, so this step completes itself.
     const { zip, prospectId } = this.userService.getCurrentUserData();
     if (zip && !prospectId) afterNextRender(() => setTimeout(() => void this.flow.completeStep()));
-  }
-
-  override draft(): string | undefined {
-    const zip = this.zipForm.zip().value();
-    return zip === (this.userService.getCurrentUserData().zip ?? '') ? undefined : zip;
   }
 
   async complete(): Promise<StepOutcome> {
@@ -147,6 +148,6 @@ export class ZipComponent extends BookingStep {
     if (!isOther || area.zip === this.cart.jobRequest().location.zip) return;
     // The entered address belongs to the former zip code.
     this.cart.setLocation({});
-    this.answers.setDraft('location', undefined);
+    this.answers.picked('location').set(null);
   }
 }
