@@ -4,17 +4,33 @@ import { AuthService } from '../session/auth.service';
 import { tokenOf } from '../session/session.testing';
 import { SavedVehicles } from './saved-vehicles';
 
-it('saves a plate in capitals, and answers the vehicle also when the reply contains only its id', async () => {
-  TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
-  const outcome = TestBed.inject(SavedVehicles).add(
-    { license: 'abc 123', state: 'wa', make: 'Ford' },
-    'test',
-  );
-  const call = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/user/addvehicle'));
+const call = (path: string) =>
+  vi.waitFor(() => TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith(path)));
+
+describe('a vehicle that is added', () => {
   const saved = { license: 'ABC123', state: 'WA', make: 'Ford' };
-  expect(call.request.body).toEqual(saved);
-  call.flush({ responseCode: 100, vehicleId: 7 });
-  expect(await outcome).toEqual({ is: 'done', answer: { ...saved, id: 7 } });
+
+  async function add(present: readonly object[]) {
+    TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
+    const entered = { license: 'abc 123', state: 'wa', make: 'Ford' };
+    const outcome = TestBed.inject(SavedVehicles).add(entered, 'test');
+    (await call('/user/getvehicles')).flush({ responseCode: 100, vehicles: present });
+    return { outcome };
+  }
+
+  it('has its plate in capitals, also when the reply contains only its id', async () => {
+    const { outcome } = await add([{ id: 4, license: 'XYZ999', state: 'WA' }]);
+    const request = await call('/user/addvehicle');
+    expect(request.request.body).toEqual(saved);
+    request.flush({ responseCode: 100, vehicleId: 7 });
+    expect(await outcome).toEqual({ is: 'done', answer: { ...saved, id: 7 } });
+  });
+
+  it('is not added again if a colleague has added it meanwhile', async () => {
+    const { outcome } = await add([{ ...saved, id: 8 }]);
+    expect(await outcome).toEqual({ is: 'done', answer: { ...saved, id: 8 } });
+    TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith('/user/addvehicle'));
+  });
 });
 
 it.each([
@@ -22,9 +38,6 @@ it.each([
   ['one', 12, 'failed'],
 ])('a master moves two vehicles, and %s of them arrives', async (_, ownerOfSecond, is) => {
   TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
-  const backend = TestBed.inject(HttpTestingController);
-  const call = (path: string) => vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith(path)));
-
   const outcome = TestBed.inject(SavedVehicles).move([{ id: 1 }, { id: 2 }], { userId: 13 }, 'test');
   (await call('/user/transfervehicles')).flush({ responseCode: 101 });
   const vehicles = [

@@ -5,6 +5,7 @@ import type { Vehicle } from '../records/vehicle';
 import { AskOnce } from '../requests/ask-once';
 import { done, failed, findAdded, Outcome } from '../requests/outcome';
 import { isDone, replyOf } from '../requests/reply-of';
+import { withPatience } from '../../platform/patience';
 import { UserService } from './user.service';
 
 const GARAGE = 'your vehicles';
@@ -28,17 +29,25 @@ export class SavedVehicles {
     owner?: Owner,
   ): Promise<Outcome<Vehicle>> {
     const former = known?.flatMap(({ id }) => id ?? []) ?? [];
+    const look = async () =>
+      findAdded(
+        await this.vehiclesOf(owner, component),
+        former,
+        (one) => isCarAsEntered(one, vehicle),
+        (added) => ({ vehicle: added }),
+      );
     const outcome = await this.askOnce.ask<{ readonly vehicle?: Vehicle; readonly vehicleId?: number }>({
       what: 'your request to add the vehicle',
       place: GARAGE,
+      record: 'new vehicle',
+      // Another tab or a colleague may have added it since the page knew the list.
+      before: async () => {
+        const found = await withPatience(look());
+        return found?.is === 'done' ? found : null;
+      },
       send: () => this.userService.addVehicle(vehicle, component),
-      look: async () =>
-        findAdded(
-          await this.vehiclesOf(owner, component),
-          former,
-          (one) => isCarAsEntered(one, vehicle),
-          (added) => ({ vehicle: added }),
-        ),
+      look,
+      isCostly: true,
     });
     if (outcome.is !== 'done') return outcome;
     // The reply may contain only the id.

@@ -95,6 +95,7 @@ describe('VehicleChangesService', () => {
   it('finds the vehicle that was added although the reply was lost, and not an older one that looks the same', async () => {
     const { id: _, ...entered } = van;
     const added = changes().add(entered, [van]);
+    await reply('/user/getvehicles', { responseCode: 100, vehicles: [van] });
     await reply('/user/addvehicle', 'lost');
     await reply('/user/getvehicles', { responseCode: 100, vehicles: [van, { ...van, id: 4 }] });
     expect(await added).toMatchObject({ answer: { id: 4 } });

@@ -117,7 +117,7 @@ describe('Landing pages', () => {
         '/job/findjobs': null,
         '/user/getlandingpagedetail': { landingPageDetail },
       });
-      expect(TestBed.inject(JobRequestService).jobRequest().vehicle).toEqual({ id: 2, vin: 'NEW' });
+      expect(TestBed.inject(JobRequestService).jobRequest().vehicle).toMatchObject({ id: 2, vin: 'NEW' });
     });
   });
 });

@@ -3,6 +3,7 @@ import { RESPONSE_CODE } from '../../../core/constants/response-code';
 import { isSameCar } from '../../../core/records/same-car';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { replyOf } from '../../../core/requests/reply-of';
+import { SavedVehicles } from '../../../core/user/saved-vehicles';
 import { UserService } from '../../../core/user/user.service';
 import { LatestQuestion } from '../../../core/utilities/latest-question';
 import { consoleLog } from '../../../platform/log';
@@ -12,6 +13,7 @@ import { JobRequestService } from '../../cart/job-request.service';
 @Service()
 export class LinkVehicleService {
   private readonly userService = inject(UserService);
+  private readonly savedVehicles = inject(SavedVehicles);
   private readonly cart = inject(JobRequestService);
   private readonly question = new LatestQuestion();
 
@@ -38,21 +40,20 @@ export class LinkVehicleService {
     const owned = vehicles?.findLast((vehicle) => isSameCar(vehicle, { vin }));
     if (owned) return owned;
     const found = await this.lookUp({ vin }, component);
-    return found && this.saved(this.userService.addVehicle({ ...found, userId }, component));
+    if (!found) return undefined;
+    const outcome = await this.savedVehicles.add({ ...found, userId }, component);
+    return outcome.is === 'done' ? outcome.answer : undefined;
   }
 
   /** Looks up the vehicle of a visitor by its VIN, or by its plate and state, and saves it. */
   async visitorsVehicle(wanted: Vehicle, component: string): Promise<Vehicle | undefined> {
     const found = await this.lookUp(wanted, component);
-    return found && this.saved(this.userService.newVehicle(found, component));
+    if (!found) return undefined;
+    const { responseCode, vehicle } = await replyOf(this.userService.newVehicle(found, component));
+    return responseCode === RESPONSE_CODE.SUCCESS ? vehicle : undefined;
   }
 
   private async lookUp(wanted: Vehicle, component: string): Promise<Vehicle | undefined> {
     return (await replyOf(this.userService.lookupVehicle(wanted, component))).vehicle;
-  }
-
-  private async saved(request: ReturnType<UserService['newVehicle']>): Promise<Vehicle | undefined> {
-    const { responseCode, vehicle } = await replyOf(request);
-    return responseCode === RESPONSE_CODE.SUCCESS ? vehicle : undefined;
   }
 }
