@@ -266,7 +266,7 @@ test('a customer opens a past job by a link that leads through the sign-in', asy
   await expect(report).toContainText('Front brake pads');
   await report.getByRole('button', { name: 'Close' }).first().click();
 
-  await page.getByRole('button', { name: /Honda CR-V/ }).click();
+  await page.getByRole('button', { name: '2018 Honda CR-V EX', exact: true }).click();
   await vehicle(page, /Subaru/).click();
   await expect(page.getByRole('tab', { name: 'Vehicle Health' })).toHaveAttribute('aria-selected', 'true');
 });
