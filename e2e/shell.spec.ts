@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, expect, expectAccessible, signIn, test } from './test.ts';
+import { answer, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 const narrow = { width: 360, height: 740 };
 const bar = (page: Page) => page.getByRole('navigation', { name: 'Main' });
@@ -270,6 +270,18 @@ test("a visitor reads that the client's constants are missing, and can continue"
   await dialog.getByRole('button', { name: 'OK' }).click();
   await expect(dialog).toBeHidden();
   await page.getByLabel('Email').fill('consumer@example.com');
+});
+
+test('a visitor refreshes the page from the message that asks for it', async ({ page }) => {
+  const failing = await answer(page, '/user/getapplicationconstants', { responseCode: 201 });
+  await page.goto('/login');
+  const refresh = page.getByRole('button', { name: 'Refresh the page' });
+  await refresh.waitFor();
+  await failing.dispose();
+  const constants = sent(page, '/user/getapplicationconstants');
+  await refresh.click();
+  await constants;
+  await expect(refresh).toBeHidden();
 });
 
 test('a master scrolls in a frame by wheel or finger, and the page around it moves', async ({ page }) => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { box, dialog, entry, select } from './choose-services.ts';
-import { collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 test.beforeEach(async ({ page }) => {
   await signIn(page, 'consumer');
@@ -150,6 +150,21 @@ test('a customer chooses the repair of a flat tire, and removes it', async ({ pa
   await select(page);
   await box(page, 'Flat Tire Repair').click();
   await expect(box(page, 'Flat Tire Repair')).not.toBeChecked();
+});
+
+test('a customer whose client began without the product ids still reads whom to call for towing', async ({
+  page,
+}) => {
+  const failing = await answer(page, '/user/getapplicationconstants', {}, 500);
+  await page.reload();
+  await page.getByRole('dialog', { name: 'Uh oh!' }).getByRole('button', { name: 'OK' }).click();
+  const tryAgain = page.getByRole('button', { name: 'Try again' });
+  await tryAgain.click();
+  await expect(tryAgain).toBeVisible();
+  await failing.dispose();
+  await tryAgain.click();
+  await entry(page, 'Towing and Roadside Help').click();
+  await expect(dialog(page).getByRole('link', { name: '1-206-555-0120' })).toBeVisible();
 });
 
 test("a customer reads whom to call for towing, and opens a partner's site", async ({ page }) => {

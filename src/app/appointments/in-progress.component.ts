@@ -31,6 +31,7 @@ import { pageEvent } from '../core/tracking/page-event';
 import type { LoggedRequest } from '../core/tracking/user-event';
 import { seconds } from '../core/utilities/dates';
 import { LatestQuestion } from '../core/utilities/latest-question';
+import { refreshPage } from '../core/utilities/missing-code';
 import { possessive } from '../core/utilities/possessive';
 import type { Position } from '../platform/maps/map-widget';
 import { GeocodeService } from '../shared/map/geocode.service';
@@ -148,7 +149,7 @@ export class InProgressComponent implements OnInit {
       this.place.set(await this.geocodeService.getCoordinates(text));
     } catch (failure) {
       this.place.set(null);
-      if (!this.destroyRef.destroyed) window.alert(failure);
+      if (!this.destroyRef.destroyed && window.confirm(String(failure))) await refreshPage();
       return;
     }
     if (this.destroyRef.destroyed) return;

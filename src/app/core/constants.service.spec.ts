@@ -31,6 +31,24 @@ describe('ConstantsService', () => {
     expect(constantsService().getSchedulingWindow('phoenix').pre).toBe(1);
   });
 
+  it('asks again after a failure, but not twice at the same time', async () => {
+    const ask = () => [constantsService().loadMissing(), constantsService().loadMissing()];
+    const answer = (responseCode: number) =>
+      TestBed.inject(HttpTestingController)
+        .expectOne((request) => request.url.endsWith('/user/getapplicationconstants'))
+        .flush({ responseCode });
+    for (const [responseCode, isLoaded] of [
+      [200, false],
+      [100, true],
+    ] as const) {
+      const asked = ask();
+      answer(responseCode);
+      expect(await Promise.all(asked)).toEqual([isLoaded, isLoaded]);
+    }
+    expect(await constantsService().loadMissing()).toBe(true);
+    TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith('constants'));
+  });
+
   it('uses the default values when the backend refuses', async () => {
     expect(await load({ responseCode: 200, zipLength: 9 })).toBe(false);
     expect(constantsService().ZIPCODE_LENGTH).toBe(5);

@@ -1,6 +1,6 @@
-import { Service } from '@angular/core';
+import { Service, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { BehaviorSubject, catchError, distinctUntilChanged, map, Observable, of } from 'rxjs';
+import { BehaviorSubject, catchError, distinctUntilChanged, firstValueFrom, map, Observable, of } from 'rxjs';
 import { USER_EVENT_TYPE } from './constants/user-event-type';
 import type { Reply } from './requests/api-response';
 import { BaseRequestService } from './requests/base-request.service';
@@ -74,6 +74,18 @@ export class ConstantsService extends BaseRequestService {
 
   readonly APP_CONSTANTS: Observable<AppConstants> = this.constants.asObservable();
 
+  private readonly areLoaded = signal(false);
+  /** Whether the backend's constants are there. The default values lack the ids of the products. */
+  readonly isLoaded = this.areLoaded.asReadonly();
+  private loading: Promise<boolean> | null = null;
+
+  /** Loads the constants unless they are there, and answers whether they are. All callers share one request. */
+  loadMissing(): Promise<boolean> {
+    if (this.isLoaded()) return Promise.resolve(true);
+    this.loading ??= firstValueFrom(this.init()).finally(() => (this.loading = null));
+    return this.loading;
+  }
+
   /** Loads the constants and answers whether that worked. */
   init(): Observable<boolean> {
     return this.getApplicationConstants().pipe(
@@ -83,6 +95,7 @@ export class ConstantsService extends BaseRequestService {
           ...reply,
           zipLength: reply.zipLength ?? defaults.zipLength,
         });
+        this.areLoaded.set(true);
         return true;
       }),
       catchError(() => of(false)),

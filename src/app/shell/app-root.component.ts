@@ -8,14 +8,12 @@ import {
   linkedSignal,
   onIdle,
   signal,
-  untracked,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Meta } from '@angular/platform-browser';
 import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
 import { Angulartics2Facebook, Angulartics2GoogleTagManager } from 'angulartics2';
-import { firstValueFrom, map, timer } from 'rxjs';
-import { ConstantsService } from '../core/constants.service';
+import { map, timer } from 'rxjs';
 import { followSessions } from '../core/session/leave-with-user';
 import { RoleService } from '../core/session/role.service';
 import { detectMarket } from '../core/user/detect-market';
@@ -24,9 +22,9 @@ import { seconds } from '../core/utilities/dates';
 import { loadedCode } from '../core/utilities/loaded-code';
 import { Presses } from '../core/utilities/presses';
 import { consoleLog } from '../platform/log';
-import { withPatience } from '../platform/patience';
 import { loadTrackers } from '../platform/analytics/trackers';
 import { FullPageSpinnerComponent } from '../shared/spinners/full-page-spinner.component';
+import { RefreshButtonComponent } from '../shared/widgets/refresh-button.component';
 import { BannerService } from './banner/banner.service';
 import { NotificationBannerComponent } from './banner/notification-banner.component';
 import { CurrentPage } from './current-page';
@@ -37,7 +35,8 @@ import { MessageModalComponent } from './message-modal/message-modal.component';
 import { SideMenuComponent } from './side-menu/side-menu.component';
 import { checkBrowser } from './start/browser-check';
 import { showWaitingNotes } from './start/waiting-notes';
-import { followFailedPages } from './start/failed-pages';
+import { followFailedPages, refreshAdvice } from './start/failed-pages';
+import { loadMissingConstants } from './start/missing-constants';
 import { followNavigations } from './start/navigation-notes';
 import { focusHeading, leadToHeadings } from './start/page-headings';
 import { joinPhoneApp } from './start/phone-app';
@@ -58,6 +57,7 @@ const UNNOTICED = 300;
     MessageModalComponent,
     NgTemplateOutlet,
     NotificationBannerComponent,
+    RefreshButtonComponent,
     RouterOutlet,
     SideMenuComponent,
   ],
@@ -73,7 +73,6 @@ export class AppRootComponent {
   private readonly router = inject(Router);
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly bannerService = inject(BannerService);
-  private readonly constantsService = inject(ConstantsService);
   private readonly promoCodes = inject(PromoCodes);
   private readonly roleService = inject(RoleService);
   protected readonly visitor = inject(Visitor);
@@ -111,6 +110,7 @@ export class AppRootComponent {
 
   /** Says what the visitor can do about something that could not be loaded. */
   protected readonly advice = signal('');
+  protected readonly refreshAdvice = refreshAdvice;
   protected readonly shownAdvice = computed(() =>
     this.navigating() || this.currentPage.isMaintenance() ? '' : this.advice(),
   );
@@ -128,11 +128,11 @@ export class AppRootComponent {
       onCleanup(() => clearTimeout(timer));
     });
     effect(() => {
-      // During maintenance the backend answers nothing, and the open page says so. The constants are loaded afterwards.
-      const isMaintenance = this.currentPage.isMaintenance();
+      // What failed because of a maintenance can be had afterwards.
+      this.currentPage.isMaintenance();
       this.advice.set('');
-      if (!isMaintenance) void untracked(() => this.loadConstants());
     });
+    loadMissingConstants((advice) => this.advice.set(advice));
 
     void detectMarket();
     joinPhoneApp();
@@ -173,14 +173,5 @@ export class AppRootComponent {
   protected skipHeader(click: Event): void {
     click.preventDefault();
     focusHeading();
-  }
-
-  /**
-   * Asks the user to refresh the page if the constants can't be loaded. If that fails only after a while, the user has
-   * been working with the defaults, and isn't interrupted.
-   */
-  private async loadConstants(): Promise<void> {
-    const isLoaded = await withPatience(firstValueFrom(this.constantsService.init()));
-    if (isLoaded === false) this.advice.set('Please refresh the page.');
   }
 }

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
+import { ConstantsService } from '../../core/constants.service';
 import { JobService } from '../../core/jobs/job.service';
 import type { CatalogEntry } from '../../core/records/service-item';
 import { answered, refused } from '../../core/requests/call.testing';
@@ -18,6 +19,7 @@ describe('BookingFlowCatalogService', () => {
 
   beforeEach(() => {
     maintenance = failing;
+    vi.spyOn(TestBed.inject(ConstantsService), 'loadMissing').mockResolvedValue(true);
     const requests = TestBed.inject(CatalogService);
     vi.spyOn(requests, 'getCatalog').mockReturnValue(of({ responseCode: 100, catalog: [oilChange, brakes] }));
     const catalogSearchTagRecords = [
@@ -47,6 +49,11 @@ describe('BookingFlowCatalogService', () => {
     vi.spyOn(TestBed.inject(CatalogService), 'getCatalogSearchTags').mockReturnValue(failing);
     const entries = await catalog.getCatalog({});
     expect(entries?.map(({ id }) => id)).toEqual([5, 6, 0]);
+  });
+
+  it('offers nothing as long as it cannot tell which services have panels of their own', async () => {
+    vi.spyOn(TestBed.inject(ConstantsService), 'loadMissing').mockResolvedValue(false);
+    expect(await catalog.getCatalog({})).toBeNull();
   });
 
   it('puts the maintenance packages into one entry', async () => {

@@ -45,11 +45,15 @@ export class BookingFlowCatalogService {
     };
   }
 
-  /** Answers null if the catalog could not be loaded. */
+  /**
+   * Answers null if the catalog could not be loaded, or the ids of the products with panels of their own: without them,
+   * a partner's service would be booked as one of ours.
+   */
   async getCatalog(parameters: CatalogParameters): Promise<readonly CatalogEntry[] | null> {
     const searchWords = answerOf(this.catalogService.getCatalogSearchTags());
+    const productIds = this.constantsService.loadMissing();
     const reply = await answerOf(this.catalogService.getCatalog(parameters));
-    if (!reply?.catalog?.length) return null;
+    if (!reply?.catalog?.length || !(await productIds)) return null;
 
     const isWhole = reply.responseCode === RESPONSE_CODE.SUCCESS;
     this.trackCatalog(isWhole, parameters, reply.responseCode);

@@ -15,6 +15,14 @@ export function isHostThere(signal: AbortSignal | null = null): Promise<boolean>
   );
 }
 
+/** Reloads the page. Answers false if that would leave the visitor with an empty page. */
+export async function refreshPage(): Promise<boolean> {
+  // A phone app may have its pages on the device.
+  const isThere = !location.protocol.startsWith('http') || (await isHostThere());
+  if (isThere) location.reload();
+  return isThere;
+}
+
 /**
  * Reloads a client that was started before the last release: it may ask for files that no longer exist. Then this
  * function does not return. If a reload can't help, it returns, and the caller shows an error.

@@ -14,6 +14,7 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { NOT_A_CUSTOMER } from '../../core/session/sign-in-result';
 import { Presses } from '../../core/utilities/presses';
 import { SETTINGS } from '../../platform/settings';
+import { RefreshButtonComponent } from '../widgets/refresh-button.component';
 import { takeLostFocus } from '../widgets/takes-focus.directive';
 import type { ErrorRecord } from './error-record';
 import { FormattedTextDirective } from '../widgets/formatted-text.directive';
@@ -24,7 +25,7 @@ import { FormattedTextDirective } from '../widgets/formatted-text.directive';
  */
 @Component({
   selector: 'app-error',
-  imports: [FormattedTextDirective, RouterLink],
+  imports: [FormattedTextDirective, RefreshButtonComponent, RouterLink],
   template: `
     @let shown = shownError();
     @if (shown.header) {
@@ -49,6 +50,9 @@ import { FormattedTextDirective } from '../widgets/formatted-text.directive';
       }
     }
     <ng-content />
+    @if (offersRefresh() && shown.message?.includes('refresh the page')) {
+      <app-refresh-button />
+    }
     @if (showContactInfo()) {
       <p>
         You can call our office at
@@ -93,6 +97,8 @@ export class ErrorComponent {
   readonly errorHeader = input<string | null>();
   readonly errorMessage = input<string | null>();
   readonly errorResponseCode = input<number | string | null>();
+  /** Set this to false where the host offers a better way. */
+  readonly offersRefresh = input(true);
   readonly showContactInfo = input(true, { transform: booleanAttribute });
 
   protected readonly shownError = computed<ErrorRecord>(() => {

@@ -29,6 +29,7 @@ import { toggleScrolling } from '../../core/utilities/page';
       @if (messageContent()) {
         <p>{{ messageContent() }}</p>
       }
+      <ng-content />
       <button matButton="filled" type="button" autofocus (click)="clickOk()">OK</button>
     </dialog>
   `,

@@ -8,6 +8,7 @@ import { isCodeMissing, isHostThere } from '../../core/utilities/missing-code';
 /** The router's code for an address without a route. Only an address that names an unknown outlet gets it. */
 const NO_MATCH = 4002;
 
+export const refreshAdvice = 'Please refresh the page.';
 const connectionAdvice = 'Please check your connection and try again.';
 
 /**
@@ -30,7 +31,7 @@ export function followFailedPages(advise: (advice: string) => void): void {
     if (!isRunning) location.replaceState(url, '', state);
 
     if (!isCodeMissing(error)) {
-      advise('Please refresh the page.');
+      advise(refreshAdvice);
       if (isRunning && info !== bringBack) await bringBack();
     } else if (isRunning && (await isHostThere())) {
       location.go(url, '', state);
@@ -65,5 +66,5 @@ export function followFailedPages(advise: (advice: string) => void): void {
       switchMap(() => isHostThere()),
       takeUntilDestroyed(),
     )
-    .subscribe((isThere) => advise(isThere ? 'Please refresh the page.' : connectionAdvice));
+    .subscribe((isThere) => advise(isThere ? refreshAdvice : connectionAdvice));
 }

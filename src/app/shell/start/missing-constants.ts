@@ -1,0 +1,33 @@
+import { effect, inject, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { fromEvent } from 'rxjs';
+import { ConstantsService } from '../../core/constants.service';
+import { withPatience } from '../../platform/patience';
+import { CurrentPage } from '../current-page';
+import { refreshAdvice } from './failed-pages';
+
+/**
+ * Asks for the backend's constants, again with each page and when the network is back, until they are there. Only the
+ * first failure is reported, and only at once: later, people have been working with the default values.
+ */
+export function loadMissingConstants(advise: (advice: string) => void): void {
+  const constants = inject(ConstantsService);
+  const currentPage = inject(CurrentPage);
+  const networkIsBack = toSignal(fromEvent(window, 'online'));
+  let isReported = false;
+
+  async function load(): Promise<void> {
+    const isLoaded = await withPatience(constants.loadMissing());
+    if (isReported && isLoaded) advise('');
+    if (isReported || isLoaded !== false) return;
+    isReported = true;
+    advise(refreshAdvice);
+  }
+
+  effect(() => {
+    currentPage.address();
+    networkIsBack();
+    // During maintenance the backend answers nothing, and the open page says so.
+    if (!currentPage.isMaintenance() && !untracked(constants.isLoaded)) void untracked(load);
+  });
+}
