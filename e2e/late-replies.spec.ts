@@ -3,6 +3,8 @@ import type { accounts } from '../sandbox/accounts.ts';
 import { openConfirm } from './open-confirm.ts';
 import { expect, holdReplies, signIn, test } from './test.ts';
 
+const EN_ROUTE = 4;
+
 /** Opens a page without one of its replies, and lets the time pass that the page waits for it. */
 async function openWithout(page: Page, path: string, address: string): Promise<() => void> {
   const release = await holdReplies(page, path);
@@ -106,4 +108,30 @@ test('a visitor loads a failed offer again, and its partner is credited', async 
   await page.goto('/p/wardellewarranty');
   await page.getByRole('dialog').getByRole('button', { name: 'Try again' }).click();
   await expect.poll(() => page.evaluate(() => localStorage.getItem('referrerId'))).toBe('73');
+});
+
+test("a customer whose request is known late doesn't begin a second one by the dealer's link", async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  const release = await openWithout(page, '/job/findjobs', '/riviva');
+  await page.clock.runFor(2_000);
+  release();
+  await expect(page).toHaveURL('/quotes');
+});
+
+test('a customer sees that the technician is on the way, also if that list comes late', async ({ page }) => {
+  await signIn(page, 'consumer');
+  const { promise: isWanted, resolve: release } = Promise.withResolvers<null>();
+  await page.route('**/job/findjobs', async (route) => {
+    const { statuses = [] } = route.request().postDataJSON() as { statuses?: readonly number[] };
+    if (statuses.includes(EN_ROUTE)) await isWanted;
+    await route.continue();
+  });
+  await page.clock.install();
+  await page.goto('/appointments');
+  const upcoming = page.getByRole('tab', { name: 'Upcoming Jobs', selected: true });
+  await expect.poll(() => page.clock.runFor(1_000).then(() => upcoming.isVisible())).toBe(true);
+  release(null);
+  await expect(page.getByText('Marcus is on the way')).toBeVisible();
 });

@@ -113,6 +113,8 @@ export class AppointmentsComponent {
   /** What the last press changed. The pressed button may have disappeared with it, so the heading takes the focus. */
   protected readonly lastChanged = signal<unknown>(null);
   protected readonly initialLoad = signal(true);
+  /** The customer has pressed a tab, or something in it. */
+  private keepsTab = false;
   protected readonly selectedTabIndex = signal(TABS.active);
   protected readonly selectedVehicle = signal<Vehicle | null>(null);
   protected readonly selectedContact = signal<Contact | null>(null);
@@ -135,6 +137,10 @@ export class AppointmentsComponent {
     if (index === this.selectedTabIndex()) return;
     this.selectedTabIndex.set(index);
     if (!this.reduced) this.selectedVehicle.set(null);
+  }
+
+  protected keepTab(): void {
+    this.keepsTab = true;
   }
 
   /** Answers the entries for the chosen vehicle and contact. */
@@ -183,8 +189,12 @@ export class AppointmentsComponent {
     // If an appointment is still being changed or booked, the lists wait for the result.
     await this.askOnce.settled();
     const { pending, active, past, scheduled } = this.lists;
-    await withPatience(Promise.all([pending, active, past, scheduled].map((list) => this.load(list))));
-    if (!this.reduced) this.tabChanged(this.startingTab());
+    const loading = [pending, active, past, scheduled].map(async (list) => {
+      await this.load(list);
+      // A list that comes late may say that a technician is on the way.
+      if (!this.reduced && !this.keepsTab) this.tabChanged(this.startingTab());
+    });
+    await withPatience(Promise.all(loading));
     this.initialLoad.set(false);
   }
 

@@ -8,7 +8,6 @@ import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { dateFromString } from '../../core/utilities/dates';
-import { withPatience } from '../../platform/patience';
 
 const COMPONENT = 'ReturningUserGuard';
 
@@ -22,7 +21,7 @@ export const returningUserGuard: CanActivateFn = async () => {
   const currentPage = router.lastSuccessfulNavigation() && router.url.split('#')[0];
   if (!inject(AuthService).loggedIn()) return currentPage === null ? startOfBooking : reload();
 
-  const reply = await withPatience(answerOf(userService.findJobRequests({}, COMPONENT)));
+  const reply = await answerOf(userService.findJobRequests({}, COMPONENT));
   if (!reply) return startOfBooking;
   const { responseCode, jobRequests = [] } = reply;
   const [newest] = jobRequests;

@@ -37,7 +37,8 @@ class Reception {
   async receive(vin: string | null): Promise<string | null> {
     this.vin = vin || this.vin;
     if (this.vin) await withPatience(this.linkVehicle.choose(this.findVehicle()));
-    return this.authService.loggedIn() ? withPatience(this.pageOfVisit()) : null;
+    // Nobody may book the same car again only because the backend is slow.
+    return this.authService.loggedIn() ? this.pageOfVisit() : null;
   }
 
   /** Finds the car. If a customer's garage doesn't have it yet, it is added there. */
