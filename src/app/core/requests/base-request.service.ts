@@ -27,8 +27,6 @@ interface OperationDetails<Body, Fields> {
   readonly prepare?: (body: Body) => object;
   /** Uses each reply before the caller gets it, also one that refuses. */
   readonly onReply?: (reply: Reply<Fields>, body: Body, component: string) => void;
-  /** For what takes the backend longer than usual. */
-  readonly limit?: number;
 }
 
 /**
@@ -72,12 +70,10 @@ export abstract class BaseRequestService {
     path: string,
     body: object,
     credentials?: Credentials,
-    limit?: number,
   ): Call<Reply<Fields>> {
     const call = this.post<Fields>(path, body, credentials);
-    return new Call(
-      (time) => call.within(time).pipe(catchError((failure: unknown) => this.handleError(failure))),
-      limit,
+    return new Call((limit) =>
+      call.within(limit).pipe(catchError((failure: unknown) => this.handleError(failure))),
     );
   }
 
@@ -97,9 +93,9 @@ export abstract class BaseRequestService {
     path: string,
     details: OperationDetails<Body, Fields> = {},
   ) {
-    const { event: eventType, credentials, limit, prepare = asGiven, onReply } = details;
+    const { event: eventType, credentials, prepare = asGiven, onReply } = details;
     const call = (body: Body) =>
-      this.direct<Fields>(path, prepare(body), credentials, limit).map((reply) => {
+      this.direct<Fields>(path, prepare(body), credentials).map((reply) => {
         onReply?.(reply, body, '');
         return reply;
       });
@@ -180,7 +176,7 @@ export abstract class BaseRequestService {
     path: string,
     given: Body,
     component: string,
-    { event: eventType, credentials, limit, prepare = asGiven, onReply }: OperationDetails<Body, Fields>,
+    { event: eventType, credentials, prepare = asGiven, onReply }: OperationDetails<Body, Fields>,
   ): Call<Reply<Fields>> {
     const asked = { path, eventType };
     const body = prepare(given);
@@ -199,16 +195,14 @@ export abstract class BaseRequestService {
       return reply;
     };
     const call = this.post<Fields>(path, body, credentials);
-    return new Call(
-      (time) =>
-        call.within(time).pipe(
-          catchError((failure: unknown) => {
-            failed();
-            return this.handleError(failure);
-          }),
-          map(judge),
-        ),
-      limit,
+    return new Call((limit) =>
+      call.within(limit).pipe(
+        catchError((failure: unknown) => {
+          failed();
+          return this.handleError(failure);
+        }),
+        map(judge),
+      ),
     );
   }
 }

@@ -16,15 +16,12 @@ export const LONGEST_REQUEST = 120_000;
  * several requests.
  */
 export class Call<Reply> extends Observable<Reply> {
-  constructor(
-    readonly within: (limit: number) => Observable<Reply>,
-    private readonly usualLimit = REQUEST_TIMEOUT,
-  ) {
-    super((subscriber) => within(usualLimit).subscribe(subscriber));
+  constructor(readonly within: (limit: number) => Observable<Reply>) {
+    super((subscriber) => within(REQUEST_TIMEOUT).subscribe(subscriber));
   }
 
   /** The same request, whose reply is read in another way. */
   map<Other>(read: (reply: Reply) => Other): Call<Other> {
-    return new Call((limit) => this.within(limit).pipe(map(read)), this.usualLimit);
+    return new Call((limit) => this.within(limit).pipe(map(read)));
   }
 }

@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { of, Subject } from 'rxjs';
+import { NEVER, Subject } from 'rxjs';
+import { Call } from '../../core/requests/call';
+import { answered, refused } from '../../core/requests/call.testing';
 import { AuthService } from '../../core/session/auth.service';
 import { tokenOf } from '../../core/session/session.testing';
 import { UserService } from '../../core/user/user.service';
@@ -42,7 +44,7 @@ describe('BulkVehicleService', () => {
 
   it('keeps the table open when the reply says that the account already has some vehicles', async () => {
     const reply = new Subject<object>();
-    lookupVehicles.mockReturnValue(reply);
+    lookupVehicles.mockReturnValue(new Call(() => reply));
     const lookup = lookUp();
     for (const vehicle of vehicles.slice(0, 25)) replies.next({ body: { vehicle, success: true } });
     expect(service.showTable()).toBe(true);
@@ -56,13 +58,13 @@ describe('BulkVehicleService', () => {
   });
 
   it('saves nothing after a failed look-up until the vehicles are looked up again', async () => {
-    lookupVehicles.mockReturnValue(of({ responseCode: 200 }));
+    lookupVehicles.mockReturnValue(answered({ responseCode: 200 }));
     const lookup = lookUp();
     for (const vehicle of vehicles) replies.next({ body: { vehicle, success: true } });
     await lookup;
     expect(service.showTable()).toBe(true);
     expect(service.selected()).toEqual([]);
-    lookupVehicles.mockReturnValue(of({ responseCode: 100, existingVehicles: vehicles.slice(0, 10) }));
+    lookupVehicles.mockReturnValue(answered({ responseCode: 100, existingVehicles: vehicles.slice(0, 10) }));
     const again = service.lookUpMissing();
     replies.next({ response: 'subscribed' });
     await again;
@@ -70,9 +72,20 @@ describe('BulkVehicleService', () => {
     expect(service.selected()).toHaveLength(30);
   });
 
+  it('goes on with a look-up whose reply is lost as long as the websocket brings results', async () => {
+    lookupVehicles.mockReturnValue(refused('no answer'));
+    const lookup = lookUp();
+    const bring = (one: number) => replies.next({ body: { vehicle: vehicles[one], success: true } });
+    bring(0);
+    await lookup;
+    bring(1);
+    expect(service.error()).toBeNull();
+    expect(service.counts().new).toBe(2);
+  });
+
   it('ignores a reply once other vehicles have been entered', async () => {
     const reply = new Subject<object>();
-    lookupVehicles.mockReturnValue(reply);
+    lookupVehicles.mockReturnValue(new Call(() => reply));
     const lookup = lookUp();
     await vi.waitFor(() => expect(lookupVehicles).toHaveBeenCalled());
     service.enter('V1');
@@ -82,7 +95,7 @@ describe('BulkVehicleService', () => {
   });
 
   it('looks up the vehicles of a file by their plates after their VINs were not found', async () => {
-    lookupVehicles.mockReturnValue(of({ responseCode: 100, failedLookupVehicles: vehicles }));
+    lookupVehicles.mockReturnValue(answered({ responseCode: 100, failedLookupVehicles: vehicles }));
     await lookUp();
     expect(service.showTable()).toBe(true);
     service.changeType('License plate');
@@ -97,7 +110,7 @@ describe('BulkVehicleService', () => {
     ['with the results', () => undefined],
     ['without the results if there is no room for them', refuseOnce],
   ])('continues the look-up after a reload %s', async (_, limitRoom) => {
-    lookupVehicles.mockReturnValue(new Subject());
+    lookupVehicles.mockReturnValue(new Call(() => NEVER));
     void lookUp();
     await vi.waitFor(() => expect(lookupVehicles).toHaveBeenCalled());
     for (const vehicle of vehicles.slice(0, 25)) replies.next({ body: { vehicle, success: true } });
@@ -109,7 +122,7 @@ describe('BulkVehicleService', () => {
     document.dispatchEvent(new Event('visibilitychange'));
     vi.restoreAllMocks();
 
-    lookupVehicles.mockReset().mockReturnValue(new Subject());
+    lookupVehicles.mockReset().mockReturnValue(new Call(() => NEVER));
     vi.stubGlobal('performance', { ...performance, getEntriesByType: () => [{ type: 'reload' }] });
     start();
     vi.unstubAllGlobals();

@@ -4,7 +4,7 @@ import { fromEvent, Subscription } from 'rxjs';
 import { BULK_VEHICLE_TABLE, SELECTOR_TYPES } from '../../core/constants/fleet';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
-import { REQUEST_TIMEOUT } from '../../core/requests/call';
+import { LONGEST_REQUEST, REQUEST_TIMEOUT } from '../../core/requests/call';
 import { replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
@@ -277,8 +277,15 @@ export class BulkVehicleService {
 
     const asked = new Set(this.rows().flatMap((row) => (lacksResult(row) ? row.id : [])));
     const request = { vehicles: this.toLookUp(), socketEventIdentifier: identifier };
-    const reply = await replyOf(this.userService.lookupVehicles(request, 'bulk-vehicle-service'));
+    const limit = request.vehicles.length > BULK_VEHICLE_TABLE.PAGE_SIZE ? LONGEST_REQUEST : REQUEST_TIMEOUT;
+    const call = this.userService.lookupVehicles(request, 'bulk-vehicle-service');
+    const reply = await replyOf(call.within(limit));
     if (!this.isOpen(identifier)) return;
+    if (!reply.responseCode && this.answered().length > 0) {
+      // The reply is lost, but the websocket still brings results. They can be compared with the next look-up.
+      this.updateLookup({ hasReplied: true });
+      return void this.endSilentStream(identifier);
+    }
     if (reply.responseCode !== RESPONSE_CODE.SUCCESS) {
       this.breakOffLookup();
       return this.error.set(lookupFailed);
@@ -295,9 +302,9 @@ export class BulkVehicleService {
   /** Gives up the missing results once none has come for a while. */
   private async endSilentStream(identifier: string): Promise<void> {
     const isWaiting = () => this.isOpen(identifier) && !this.isFinished();
-    let missing = Infinity;
-    while (isWaiting() && this.toLookUp().length < missing) {
-      missing = this.toLookUp().length;
+    let answered = -1;
+    while (isWaiting() && this.answered().length > answered) {
+      answered = this.answered().length;
       await new Promise((resolve) => setTimeout(resolve, REQUEST_TIMEOUT));
     }
     if (!isWaiting()) return;
