@@ -77,6 +77,15 @@ export class BookingFlowCatalogService {
     return reply && isDone(reply) && reply.services?.length ? maintenanceEntry(reply.services) : null;
   }
 
+  /** Answers the catalog with the maintenance packages as its first entry. It is empty if it could not be loaded. */
+  async getCatalogAndMaintenance(parameters: CatalogParameters): Promise<readonly CatalogEntry[]> {
+    const maintenance = this.getMaintenance(parameters);
+    const catalog = await this.getCatalog(parameters);
+    if (!catalog) return [];
+    const packages = await maintenance;
+    return packages ? [packages, ...catalog] : catalog;
+  }
+
   /** Answers null if the add-ons could not be loaded. */
   getAddOns(parameters: CatalogParameters): Promise<readonly AddOn[] | null> {
     return answerOf(this.catalogService.getAddons(parameters));

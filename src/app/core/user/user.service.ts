@@ -57,6 +57,7 @@ export class UserService extends UserRequests {
   private askedMarket = '';
   /** Whether the session that the last sign-in has opened is still open. */
   private isOwnSession = () => false;
+  private readonly loginAs = new BehaviorSubject(false);
 
   /** The visitor's market: a key of the markets table, its code, or "out_of_area". */
   readonly market = this.currentMarket.asObservable();
@@ -128,6 +129,15 @@ export class UserService extends UserRequests {
 
   hideLocation(locationId: number): void {
     this.updateUserData({ locations: this.userData.value.locations?.filter(({ id }) => id !== locationId) });
+  }
+
+  /** Whether a member of staff has signed in as this customer, with a link of the back office. */
+  getLoginAs(): Observable<boolean> {
+    return this.loginAs.asObservable();
+  }
+
+  setLoginAs(loginAs: boolean): void {
+    this.loginAs.next(loginAs);
   }
 
   clearUserData(): void {
@@ -376,6 +386,7 @@ export class UserService extends UserRequests {
 
   private clearFormerUser(): void {
     this.userData.next({});
+    this.loginAs.next(false);
     // The session removes what is stored. It may already belong to the next user.
     this.roleService.followStored();
     this.contactList.next(null);

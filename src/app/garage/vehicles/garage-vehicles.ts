@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { BehaviorSubject, combineLatest, of, switchMap } from 'rxjs';
+import { BehaviorSubject, combineLatest, distinctUntilChanged, of, switchMap, tap } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
@@ -50,10 +50,13 @@ export class GarageVehicles {
     if (!this.user().id) void this.load();
     // The stored record doesn't contain changes from other devices.
     else void answerOf(this.userService.getUser());
-    combineLatest([this.userService.getUserData(), this.employeeLoads])
+    const user = this.userService.getUserData().pipe(
+      tap(() => this.track(true, { path: '/user/getuser', eventType: USER_EVENT_TYPE.GET_USER_DATA }, '')),
+      distinctUntilChanged((one, other) => one.id === other.id && one.master === other.master),
+    );
+    combineLatest([user, this.employeeLoads])
       .pipe(
         switchMap(([{ master }]) => {
-          this.track(true, { path: '/user/getuser', eventType: USER_EVENT_TYPE.GET_USER_DATA }, '');
           if (!master) return of(null);
           const reply = replyOf(this.userService.getMinions({}, COMPONENT));
           void withPatience(reply).then((inTime) => {

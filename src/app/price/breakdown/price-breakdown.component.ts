@@ -149,10 +149,12 @@ export class PriceBreakdownComponent {
   /** Whether the customer has approved the price here. */
   readonly isApproved = signal(false);
   private readonly refusal = signal<ErrorRecord | null>(null);
+  private readonly isOnWebsiteOnly = computed(() => this.settings.app && hasReceipt(this.job()));
   protected readonly error = computed(() => {
     if (this.loaded()) return this.refusal();
-    return this.settings.app && hasReceipt(this.job()) ? { message: SAVED_ON_WEBSITE } : noQuote;
+    return this.isOnWebsiteOnly() ? { message: SAVED_ON_WEBSITE } : noQuote;
   });
+  protected readonly canTryAgain = computed(() => !this.loaded() && !this.isOnWebsiteOnly());
 
   protected readonly icons = { close: faXmark, print: faPrint };
   protected readonly events = USER_EVENT_TYPE;

@@ -60,6 +60,7 @@ export class LoginAsComponent {
     const jobId = link.get('jobId');
     if (jobId && link.get('servicereport'))
       return this.router.createUrlTree(['/appointments'], { queryParams: { jobId, serviceReport: true } });
+    this.userService.setLoginAs(true);
     return this.router.parseUrl('/account');
   }
 
