@@ -11,6 +11,13 @@ const noWholeModules = {
   message: 'Import the single directives: the compiler names those that the template does not use.',
 };
 
+const noWholeIconPacks = {
+  regex: '^@fortawesome/free-[a-z]+-svg-icons$',
+  allowTypeImports: true,
+  message:
+    'Import each icon from its own file, such as .../faCar: a whole pack would be loaded by every page.',
+};
+
 export default tseslint.config(
   { ignores: ['dist', '.angular', 'node_modules', 'playwright-report', 'test-results'] },
   {
@@ -50,7 +57,7 @@ export default tseslint.config(
     extends: [...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     rules: {
-      '@typescript-eslint/no-restricted-imports': ['error', { patterns: [noWholeModules] }],
+      '@typescript-eslint/no-restricted-imports': ['error', { patterns: [noWholeModules, noWholeIconPacks] }],
       '@angular-eslint/component-selector': [
         'error',
         [

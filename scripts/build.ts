@@ -14,34 +14,7 @@ import {
 } from 'node:fs';
 import { basename } from 'node:path';
 import { rolldown } from 'rolldown';
-import { filesOfPages, type Output, type Outputs, packsOf } from './page-packs.ts';
-
-const ICONS = '@fortawesome/free-solid-svg-icons';
-
-/** The package has all icons in one file, which every page would load. This writes a file for each icon. */
-async function splitIcons(browser: string, outputs: Record<string, Output>): Promise<void> {
-  const icons = (await import(ICONS)) as Readonly<Record<string, object>>;
-  const importOfIcons = new RegExp(`import\\s*{([^}]*)}\\s*from\\s*"${ICONS}"`, 'g');
-  for (const [file, output] of Object.entries(outputs)) {
-    if (!output.imports.some(({ path }) => path === ICONS)) continue;
-    const imports = [...output.imports];
-    const importOne = (name: string) => {
-      const [icon = ''] = name.trim().split(' ');
-      const path = `${icon}.js`;
-      const code = `export const ${icon} = ${JSON.stringify(icons[icon])};`;
-      writeFileSync(`${browser}/${path}`, code);
-      outputs[path] = { bytes: code.length, imports: [] };
-      imports.push({ path, kind: 'import-statement' });
-      return `import {${name}} from "./${path}";`;
-    };
-    const code = readFileSync(`${browser}/${file}`, 'utf8');
-    const splitCode = code.replace(importOfIcons, (_, names: string) =>
-      names.split(',').map(importOne).join(''),
-    );
-    writeFileSync(`${browser}/${file}`, splitCode);
-    outputs[file] = { ...output, imports };
-  }
-}
+import { filesOfPages, type Outputs, packsOf } from './page-packs.ts';
 
 /** Bundles the files of each pack into one file. */
 async function packFiles(browser: string, main: string, outputs: Outputs) {
@@ -72,9 +45,8 @@ async function packFiles(browser: string, main: string, outputs: Outputs) {
 async function improve(folder: string): Promise<void> {
   const browser = `${folder}/browser`;
   const report = `${folder}/browser-stats.json`;
-  const { outputs } = JSON.parse(readFileSync(report, 'utf8')) as { outputs: Record<string, Output> };
+  const { outputs } = JSON.parse(readFileSync(report, 'utf8')) as { outputs: Outputs };
   rmSync(report);
-  await splitIcons(browser, outputs);
   const scripts = Object.keys(outputs).filter((name) => name.endsWith('.js'));
   const main = scripts.find((name) => outputs[name]?.entryPoint === 'src/main.ts') ?? '';
 
@@ -98,20 +70,15 @@ async function improve(folder: string): Promise<void> {
   for (const [, script] of html.matchAll(/<script>(.*?)<\/script>/gs))
     html = html.replace(hashOf(script), hashOf(script.replaceAll(main, newMain)));
   writeFileSync(startPage, html.replaceAll(main, newMain));
-  // The licences of all libraries are published with them. The framework's build leaves out these two.
+  // The licences of all libraries are published with them. The framework's build leaves out that of the font.
   const licences = `${browser}/3rdpartylicenses.txt`;
   renameSync(`${folder}/3rdpartylicenses.txt`, licences);
-  for (const licence of ['@fontsource-variable/inter/LICENSE', `${ICONS}/LICENSE.txt`])
-    appendFileSync(licences, readFileSync(`node_modules/${licence}`));
+  appendFileSync(licences, readFileSync('node_modules/@fontsource-variable/inter/LICENSE'));
 }
 
 const hashOf = (script: string) => createHash('sha256').update(script).digest('base64');
 
-const { status } = spawnSync(
-  'ng',
-  ['build', '--stats-json', '--external-dependencies', ICONS, ...process.argv.slice(2)],
-  { stdio: 'inherit' },
-);
+const { status } = spawnSync('ng', ['build', '--stats-json', ...process.argv.slice(2)], { stdio: 'inherit' });
 if (status !== 0) process.exit(status ?? 1);
 for (const edition of readdirSync('dist').map((name) => `dist/${name}`)) {
   if (!existsSync(`${edition}/browser-stats.json`)) continue;

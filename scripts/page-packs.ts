@@ -1,7 +1,7 @@
 // The framework's build makes hundreds of small files. This groups them into packs, by the pages that need them.
 
 /** A file in the report of the build. */
-export interface Output {
+interface Output {
   readonly entryPoint?: string;
   readonly bytes: number;
   readonly imports: readonly { readonly path: string; readonly kind: string }[];

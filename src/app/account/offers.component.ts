@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { faHandshake } from '@fortawesome/free-solid-svg-icons';
+import { faHandshake } from '@fortawesome/free-solid-svg-icons/faHandshake';
 import { describePage } from '../shared/page-description';
 import { IconComponent } from '../shared/widgets/icon.component';
 

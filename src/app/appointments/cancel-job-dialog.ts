@@ -1,4 +1,4 @@
-import { faCalendarXmark } from '@fortawesome/free-solid-svg-icons';
+import { faCalendarXmark } from '@fortawesome/free-solid-svg-icons/faCalendarXmark';
 import type { Visit } from '../core/records/job';
 import { startOf } from '../core/records/job';
 import { openComponentDialog } from '../shared/dialogs/component-dialog';

@@ -21,7 +21,8 @@ import {
   MatExpansionPanelHeader,
   MatExpansionPanelTitle,
 } from '@angular/material/expansion';
-import { faClipboardList, faFilePdf } from '@fortawesome/free-solid-svg-icons';
+import { faClipboardList } from '@fortawesome/free-solid-svg-icons/faClipboardList';
+import { faFilePdf } from '@fortawesome/free-solid-svg-icons/faFilePdf';
 import { firstValueFrom } from 'rxjs';
 import { PHOTO_TYPE } from '../core/constants/jobs';
 import { RESPONSE_CODE } from '../core/constants/response-code';

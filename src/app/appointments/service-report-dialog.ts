@@ -1,4 +1,4 @@
-import { faClipboardList } from '@fortawesome/free-solid-svg-icons';
+import { faClipboardList } from '@fortawesome/free-solid-svg-icons/faClipboardList';
 import { openComponentDialog } from '../shared/dialogs/component-dialog';
 import type { VidadiModalConfig, VidadiModalService } from '../shared/modal/vidadi-modal.service';
 

@@ -2,7 +2,9 @@ import { Component, computed, DestroyRef, inject, input, linkedSignal } from '@a
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatTabLink, MatTabNav, MatTabNavPanel } from '@angular/material/tabs';
 import { RouterLink } from '@angular/router';
-import { faCar, faMagnifyingGlass, faUsers } from '@fortawesome/free-solid-svg-icons';
+import { faCar } from '@fortawesome/free-solid-svg-icons/faCar';
+import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons/faMagnifyingGlass';
+import { faUsers } from '@fortawesome/free-solid-svg-icons/faUsers';
 import { combineLatest, distinctUntilChanged, filter, map } from 'rxjs';
 import { RoleService } from '../core/session/role.service';
 import { UserService } from '../core/user/user.service';

@@ -1,5 +1,5 @@
 import { inputBinding, twoWayBinding, WritableSignal } from '@angular/core';
-import { faCar } from '@fortawesome/free-solid-svg-icons';
+import { faCar } from '@fortawesome/free-solid-svg-icons/faCar';
 import { firstValueFrom } from 'rxjs';
 import { DIALOG_SIZE } from '../core/constants/display';
 import { ORGANIZATION_TYPES } from '../core/constants/users';

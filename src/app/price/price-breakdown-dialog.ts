@@ -1,4 +1,4 @@
-import { faReceipt } from '@fortawesome/free-solid-svg-icons';
+import { faReceipt } from '@fortawesome/free-solid-svg-icons/faReceipt';
 import { InputsOf, openComponentDialog } from '../shared/dialogs/component-dialog';
 import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
 import type { PriceBreakdownComponent } from './breakdown/price-breakdown.component';

@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { faCreditCard } from '@fortawesome/free-solid-svg-icons';
+import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { stepBackOr } from '../../shared/links/step-back';

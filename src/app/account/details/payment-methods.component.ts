@@ -2,7 +2,8 @@ import { Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@a
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { faCreditCard, faPlus } from '@fortawesome/free-solid-svg-icons';
+import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
+import { faPlus } from '@fortawesome/free-solid-svg-icons/faPlus';
 import { combineLatest, distinctUntilChanged, map } from 'rxjs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { PAYMENT_TYPE } from '../../core/constants/users';

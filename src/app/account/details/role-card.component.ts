@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { faCheck } from '@fortawesome/free-solid-svg-icons';
+import { faCheck } from '@fortawesome/free-solid-svg-icons/faCheck';
 import { RoleService } from '../../core/session/role.service';
 import { UserService } from '../../core/user/user.service';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { faEnvelope } from '@fortawesome/free-solid-svg-icons';
+import { faEnvelope } from '@fortawesome/free-solid-svg-icons/faEnvelope';
 import { discountName } from '../../core/records/discount';
 import type { UserCredits } from '../../core/records/user-credits';
 import { isDone, replyOf } from '../../core/requests/reply-of';

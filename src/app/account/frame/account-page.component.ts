@@ -1,13 +1,11 @@
 import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
 import { IsActiveMatchOptions, RouterLink, RouterLinkActive } from '@angular/router';
-import {
-  faArrowsRotate,
-  faBell,
-  faCircleUser,
-  faFileInvoiceDollar,
-  faGift,
-  faThumbsUp,
-} from '@fortawesome/free-solid-svg-icons';
+import { faArrowsRotate } from '@fortawesome/free-solid-svg-icons/faArrowsRotate';
+import { faBell } from '@fortawesome/free-solid-svg-icons/faBell';
+import { faCircleUser } from '@fortawesome/free-solid-svg-icons/faCircleUser';
+import { faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons/faFileInvoiceDollar';
+import { faGift } from '@fortawesome/free-solid-svg-icons/faGift';
+import { faThumbsUp } from '@fortawesome/free-solid-svg-icons/faThumbsUp';
 import { UserService } from '../../core/user/user.service';
 import { IconComponent } from '../../shared/widgets/icon.component';
 

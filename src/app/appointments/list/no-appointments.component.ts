@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { faCalendarPlus } from '@fortawesome/free-solid-svg-icons';
+import { faCalendarPlus } from '@fortawesome/free-solid-svg-icons/faCalendarPlus';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
 /** Replaces an empty list. The host projects a sentence that says what is empty. */

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { faCircleArrowRight } from '@fortawesome/free-solid-svg-icons';
+import { faCircleArrowRight } from '@fortawesome/free-solid-svg-icons/faCircleArrowRight';
 import { PartnerService } from '../../core/jobs/partner.service';
 import type { JobRequest } from '../../core/records/job';
 import { ActionableNotificationComponent } from '../../shared/messages/actionable-notification.component';

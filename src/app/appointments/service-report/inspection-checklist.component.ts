@@ -14,7 +14,7 @@ import {
 } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
-import { faArrowUp } from '@fortawesome/free-solid-svg-icons';
+import { faArrowUp } from '@fortawesome/free-solid-svg-icons/faArrowUp';
 import type { ChecklistItem } from '../../core/records/checklist';
 import type { Photo } from '../../core/records/photo';
 import { IconComponent } from '../../shared/widgets/icon.component';

@@ -5,7 +5,7 @@ import {
   MatExpansionPanelHeader,
   MatExpansionPanelTitle,
 } from '@angular/material/expansion';
-import { faWrench } from '@fortawesome/free-solid-svg-icons';
+import { faWrench } from '@fortawesome/free-solid-svg-icons/faWrench';
 import { SERVICE_STATUS_DECLINED } from '../../core/constants/jobs';
 import type { ServiceLine } from '../../core/records/job';
 import { parseServiceNotes } from '../../core/utilities/service-notes';

@@ -1,5 +1,7 @@
 import { Component, computed, input } from '@angular/core';
-import { faCheck, faTriangleExclamation, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { faCheck } from '@fortawesome/free-solid-svg-icons/faCheck';
+import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons/faTriangleExclamation';
+import { faXmark } from '@fortawesome/free-solid-svg-icons/faXmark';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
 const icons = { ugly: faXmark, bad: faTriangleExclamation, good: faCheck };

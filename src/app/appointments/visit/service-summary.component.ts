@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { faReceipt } from '@fortawesome/free-solid-svg-icons';
+import { faReceipt } from '@fortawesome/free-solid-svg-icons/faReceipt';
 import type { ServiceLine, Visit } from '../../core/records/job';
 import { MoneyPipe } from '../../shared/pipes/money.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';

@@ -1,7 +1,8 @@
 import { DatePipe } from '@angular/common';
 import { booleanAttribute, Component, computed, inject, input, model, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { faCamera, faPlus } from '@fortawesome/free-solid-svg-icons';
+import { faCamera } from '@fortawesome/free-solid-svg-icons/faCamera';
+import { faPlus } from '@fortawesome/free-solid-svg-icons/faPlus';
 import { JobRequestService } from './job-request.service';
 import { PromoCodeEntry } from './promo-code-entry';
 import type { ProcessedPhoto } from '../../core/records/photo';

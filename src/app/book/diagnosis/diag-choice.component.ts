@@ -1,6 +1,7 @@
 import { Component, input, output } from '@angular/core';
-import { faSquare } from '@fortawesome/free-regular-svg-icons';
-import { faAngleRight, faSquareCheck } from '@fortawesome/free-solid-svg-icons';
+import { faSquare } from '@fortawesome/free-regular-svg-icons/faSquare';
+import { faAngleRight } from '@fortawesome/free-solid-svg-icons/faAngleRight';
+import { faSquareCheck } from '@fortawesome/free-solid-svg-icons/faSquareCheck';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
 /** One answer to a question of the diagnosis. A press on it leads to the next question. */

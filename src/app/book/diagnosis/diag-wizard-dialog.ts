@@ -1,5 +1,5 @@
 import type { Injector } from '@angular/core';
-import { faReceipt } from '@fortawesome/free-solid-svg-icons';
+import { faReceipt } from '@fortawesome/free-solid-svg-icons/faReceipt';
 import type { ServiceItem } from '../../core/records/service-item';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service';

@@ -13,7 +13,8 @@ import {
   viewChild,
 } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { faAngleLeft, faCartShopping } from '@fortawesome/free-solid-svg-icons';
+import { faAngleLeft } from '@fortawesome/free-solid-svg-icons/faAngleLeft';
+import { faCartShopping } from '@fortawesome/free-solid-svg-icons/faCartShopping';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { DiagAnswer } from '../../core/records/diagnosis';
 import type { ProcessedPhoto } from '../../core/records/photo';

@@ -1,4 +1,4 @@
-import { faCar } from '@fortawesome/free-solid-svg-icons';
+import { faCar } from '@fortawesome/free-solid-svg-icons/faCar';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 

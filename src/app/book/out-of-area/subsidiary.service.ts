@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { faWrench } from '@fortawesome/free-solid-svg-icons';
+import { faWrench } from '@fortawesome/free-solid-svg-icons/faWrench';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { answerOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';

@@ -1,5 +1,6 @@
 import { Component, computed, inject, Injector } from '@angular/core';
-import { faCartShopping, faCheck } from '@fortawesome/free-solid-svg-icons';
+import { faCartShopping } from '@fortawesome/free-solid-svg-icons/faCartShopping';
+import { faCheck } from '@fortawesome/free-solid-svg-icons/faCheck';
 import type { Breadcrumb } from '../../shared/breadcrumb-bar/breadcrumb';
 import { BreadcrumbBarComponent } from '../../shared/breadcrumb-bar/breadcrumb-bar.component';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';

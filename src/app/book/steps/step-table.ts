@@ -1,15 +1,13 @@
-import {
-  faCalendarDays,
-  faCar,
-  faCheck,
-  faCreditCard,
-  faHouse,
-  faLocationDot,
-  faUser,
-  faUserCheck,
-  faWrench,
-  IconDefinition,
-} from '@fortawesome/free-solid-svg-icons';
+import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons/faCalendarDays';
+import { faCar } from '@fortawesome/free-solid-svg-icons/faCar';
+import { faCheck } from '@fortawesome/free-solid-svg-icons/faCheck';
+import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
+import { faHouse } from '@fortawesome/free-solid-svg-icons/faHouse';
+import { faLocationDot } from '@fortawesome/free-solid-svg-icons/faLocationDot';
+import { faUser } from '@fortawesome/free-solid-svg-icons/faUser';
+import { faUserCheck } from '@fortawesome/free-solid-svg-icons/faUserCheck';
+import { faWrench } from '@fortawesome/free-solid-svg-icons/faWrench';
 import type { WaitingType } from '../../shared/waiting-text/waiting-text.component';
 import type { StepName } from './step-names';
 

@@ -13,7 +13,10 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
-import { faBars, faCar, faCircleQuestion, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { faBars } from '@fortawesome/free-solid-svg-icons/faBars';
+import { faCar } from '@fortawesome/free-solid-svg-icons/faCar';
+import { faCircleQuestion } from '@fortawesome/free-solid-svg-icons/faCircleQuestion';
+import { faXmark } from '@fortawesome/free-solid-svg-icons/faXmark';
 import { fromEvent } from 'rxjs';
 import { SentBookings, LastBooking, leaveWithCustomer, quotesOf } from '../../book/for-fleets';
 import { RESPONSE_CODE } from '../../core/constants/response-code';

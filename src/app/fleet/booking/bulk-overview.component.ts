@@ -1,5 +1,7 @@
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
-import { faChevronDown, faChevronUp, faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
+import { faChevronDown } from '@fortawesome/free-solid-svg-icons/faChevronDown';
+import { faChevronUp } from '@fortawesome/free-solid-svg-icons/faChevronUp';
+import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons/faCircleExclamation';
 import type { Vehicle } from '../../core/records/vehicle';
 import { VehicleYearMakeModelDisplayPipe } from '../../shared/pipes/vehicle-year-make-model-display.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';

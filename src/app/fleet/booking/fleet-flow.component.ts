@@ -2,7 +2,9 @@ import { Component, computed, DestroyRef, effect, inject, linkedSignal, signal }
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
-import { faAngleRight, faCar, faPlus } from '@fortawesome/free-solid-svg-icons';
+import { faAngleRight } from '@fortawesome/free-solid-svg-icons/faAngleRight';
+import { faCar } from '@fortawesome/free-solid-svg-icons/faCar';
+import { faPlus } from '@fortawesome/free-solid-svg-icons/faPlus';
 import { LastBooking, JobRequestService, leaveWithCustomer, wasMade } from '../../book/for-fleets';
 import type { Vehicle } from '../../core/records/vehicle';
 import type { Outcome } from '../../core/requests/outcome';

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, model, signal } from '@angular/core';
-import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons';
+import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons/faCircleExclamation';
 import type { OrganizationDetails } from '../../core/records/user-role';
 import type { Vehicle } from '../../core/records/vehicle';
 import { IconComponent } from '../../shared/widgets/icon.component';

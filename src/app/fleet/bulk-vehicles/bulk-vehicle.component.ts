@@ -14,7 +14,8 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
-import { faCarSide, faFileCsv } from '@fortawesome/free-solid-svg-icons';
+import { faCarSide } from '@fortawesome/free-solid-svg-icons/faCarSide';
+import { faFileCsv } from '@fortawesome/free-solid-svg-icons/faFileCsv';
 import { SELECTOR_TYPES } from '../../core/constants/fleet';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';

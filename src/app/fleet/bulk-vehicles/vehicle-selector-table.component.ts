@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
-import { faPencil } from '@fortawesome/free-solid-svg-icons';
+import { faPencil } from '@fortawesome/free-solid-svg-icons/faPencil';
 import { BULK_VEHICLE_TABLE } from '../../core/constants/fleet';
 import type { Vehicle } from '../../core/records/vehicle';
 import { DrivetrainPipe } from '../../shared/pipes/drivetrain.pipe';

@@ -2,7 +2,7 @@ import { Component, computed, inject, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { faFileCsv } from '@fortawesome/free-solid-svg-icons';
+import { faFileCsv } from '@fortawesome/free-solid-svg-icons/faFileCsv';
 import { SELECTOR_TYPES } from '../../core/constants/fleet';
 import { saveFile } from '../../core/utilities/pdf';
 import { ask } from '../../shared/dialogs/ask';

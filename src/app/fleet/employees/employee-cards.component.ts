@@ -1,6 +1,8 @@
 import { Component, computed, inject, input, model, output } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
-import { faCreditCard, faPencil, faTrashCan } from '@fortawesome/free-solid-svg-icons';
+import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
+import { faPencil } from '@fortawesome/free-solid-svg-icons/faPencil';
+import { faTrashCan } from '@fortawesome/free-solid-svg-icons/faTrashCan';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { PagerService } from '../../shared/widgets/pager.service';

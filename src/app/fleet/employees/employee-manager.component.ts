@@ -10,7 +10,8 @@ import {
 } from '@angular/core';
 import { form, readonly, SchemaPathTree } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
-import { faMinus, faUserPlus } from '@fortawesome/free-solid-svg-icons';
+import { faMinus } from '@fortawesome/free-solid-svg-icons/faMinus';
+import { faUserPlus } from '@fortawesome/free-solid-svg-icons/faUserPlus';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { RoleService } from '../../core/session/role.service';

@@ -11,7 +11,10 @@ import {
   output,
 } from '@angular/core';
 import { FieldTree, FormField, submit } from '@angular/forms/signals';
-import { faCheck, faCreditCard, faPencil, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { faCheck } from '@fortawesome/free-solid-svg-icons/faCheck';
+import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
+import { faPencil } from '@fortawesome/free-solid-svg-icons/faPencil';
+import { faXmark } from '@fortawesome/free-solid-svg-icons/faXmark';
 import { showErrors } from '../../shared/forms/show-errors';
 import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
 import { fullName } from '../../shared/pipes/full-name.pipe';

@@ -9,7 +9,9 @@ import {
   signal,
 } from '@angular/core';
 import { MatButton, MatIconButton } from '@angular/material/button';
-import { faCircleCheck, faPlus, faTrashCan } from '@fortawesome/free-solid-svg-icons';
+import { faCircleCheck } from '@fortawesome/free-solid-svg-icons/faCircleCheck';
+import { faPlus } from '@fortawesome/free-solid-svg-icons/faPlus';
+import { faTrashCan } from '@fortawesome/free-solid-svg-icons/faTrashCan';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { AskOnce } from '../../core/requests/ask-once';

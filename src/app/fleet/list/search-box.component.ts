@@ -1,7 +1,7 @@
 import { Component, input, model } from '@angular/core';
 import { MatFormField, MatLabel, MatPrefix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
+import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons/faMagnifyingGlass';
 import { IconComponent } from '../../shared/widgets/icon.component';
 
 /** Filters a list while the user types. The label always stays visible, unlike the placeholder. */

@@ -13,7 +13,10 @@ import {
   signal,
 } from '@angular/core';
 import { MatTab, MatTabContent, MatTabGroup } from '@angular/material/tabs';
-import { faChevronDown, faPlus, faTag, faTrashCan } from '@fortawesome/free-solid-svg-icons';
+import { faChevronDown } from '@fortawesome/free-solid-svg-icons/faChevronDown';
+import { faPlus } from '@fortawesome/free-solid-svg-icons/faPlus';
+import { faTag } from '@fortawesome/free-solid-svg-icons/faTag';
+import { faTrashCan } from '@fortawesome/free-solid-svg-icons/faTrashCan';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';

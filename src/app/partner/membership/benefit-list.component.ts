@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { faCircleCheck } from '@fortawesome/free-solid-svg-icons';
+import { faCircleCheck } from '@fortawesome/free-solid-svg-icons/faCircleCheck';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import type { Membership } from './membership';
 

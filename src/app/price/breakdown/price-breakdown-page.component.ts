@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { faReceipt } from '@fortawesome/free-solid-svg-icons';
+import { faReceipt } from '@fortawesome/free-solid-svg-icons/faReceipt';
 import { stepBackOr } from '../../shared/links/step-back';
 import { describePage } from '../../shared/page-description';
 import { IconComponent } from '../../shared/widgets/icon.component';

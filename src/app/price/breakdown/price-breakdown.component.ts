@@ -12,7 +12,8 @@ import {
   viewChild,
 } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { faPrint, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { faPrint } from '@fortawesome/free-solid-svg-icons/faPrint';
+import { faXmark } from '@fortawesome/free-solid-svg-icons/faXmark';
 import { APPROVAL_TYPE, JOB_REQUEST_STATUS, JOB_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';

@@ -1,11 +1,9 @@
 import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import {
-  faInstagram,
-  faLinkedin,
-  faSquareFacebook,
-  faSquareTwitter,
-} from '@fortawesome/free-brands-svg-icons';
+import { faInstagram } from '@fortawesome/free-brands-svg-icons/faInstagram';
+import { faLinkedin } from '@fortawesome/free-brands-svg-icons/faLinkedin';
+import { faSquareFacebook } from '@fortawesome/free-brands-svg-icons/faSquareFacebook';
+import { faSquareTwitter } from '@fortawesome/free-brands-svg-icons/faSquareTwitter';
 import { SETTINGS } from '../../platform/settings';
 import { UserService } from '../../core/user/user.service';
 import { marketKey } from '../../core/utilities/markets';

@@ -1,7 +1,9 @@
 import { Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { faLocationDot, faStar, faWrench } from '@fortawesome/free-solid-svg-icons';
+import { faLocationDot } from '@fortawesome/free-solid-svg-icons/faLocationDot';
+import { faStar } from '@fortawesome/free-solid-svg-icons/faStar';
+import { faWrench } from '@fortawesome/free-solid-svg-icons/faWrench';
 import { map } from 'rxjs';
 import { MARKETS } from '../../core/constants/markets';
 import { UserService } from '../../core/user/user.service';

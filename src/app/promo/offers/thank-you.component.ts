@@ -1,7 +1,9 @@
 import { Component, computed, inject, resource } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import { faCalendarDays, faCarSide, faWrench } from '@fortawesome/free-solid-svg-icons';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons/faCalendarDays';
+import { faCarSide } from '@fortawesome/free-solid-svg-icons/faCarSide';
+import { faWrench } from '@fortawesome/free-solid-svg-icons/faWrench';
 import { Angulartics2Facebook } from 'angulartics2';
 import { JobService } from '../../core/jobs/job.service';
 import { answerOf } from '../../core/requests/reply-of';

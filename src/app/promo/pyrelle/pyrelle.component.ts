@@ -4,13 +4,14 @@ import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { RouterLink } from '@angular/router';
-import {
-  faInstagram,
-  faSquareFacebook,
-  faSquareTwitter,
-  faYoutube,
-} from '@fortawesome/free-brands-svg-icons';
-import { faAward, faCalendarDays, faGaugeHigh, faXmark } from '@fortawesome/free-solid-svg-icons';
+import { faInstagram } from '@fortawesome/free-brands-svg-icons/faInstagram';
+import { faSquareFacebook } from '@fortawesome/free-brands-svg-icons/faSquareFacebook';
+import { faSquareTwitter } from '@fortawesome/free-brands-svg-icons/faSquareTwitter';
+import { faYoutube } from '@fortawesome/free-brands-svg-icons/faYoutube';
+import { faAward } from '@fortawesome/free-solid-svg-icons/faAward';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons/faCalendarDays';
+import { faGaugeHigh } from '@fortawesome/free-solid-svg-icons/faGaugeHigh';
+import { faXmark } from '@fortawesome/free-solid-svg-icons/faXmark';
 import { SETTINGS } from '../../platform/settings';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { describePage } from '../../shared/page-description';

@@ -1,10 +1,8 @@
-import {
-  faCalendarDays,
-  faCheck,
-  faCreditCard,
-  faHouse,
-  IconDefinition,
-} from '@fortawesome/free-solid-svg-icons';
+import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons/faCalendarDays';
+import { faCheck } from '@fortawesome/free-solid-svg-icons/faCheck';
+import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
+import { faHouse } from '@fortawesome/free-solid-svg-icons/faHouse';
 
 interface StepHeading {
   readonly name: string;

@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { faTrashCan } from '@fortawesome/free-solid-svg-icons';
+import { faTrashCan } from '@fortawesome/free-solid-svg-icons/faTrashCan';
 import { SERVICE_CODE } from '../../core/constants/services';
 import type { JobRequest } from '../../core/records/job';
 import type { ErrorRecord } from '../../shared/errors/error-record';

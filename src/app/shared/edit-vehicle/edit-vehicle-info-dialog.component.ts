@@ -10,7 +10,7 @@ import {
 } from '@angular/material/dialog';
 import { MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { faXmark } from '@fortawesome/free-solid-svg-icons';
+import { faXmark } from '@fortawesome/free-solid-svg-icons/faXmark';
 import { firstValueFrom } from 'rxjs';
 import { DIALOG_SIZE } from '../../core/constants/display';
 import type { Vehicle } from '../../core/records/vehicle';

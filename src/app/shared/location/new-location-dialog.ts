@@ -1,5 +1,5 @@
 import { inputBinding } from '@angular/core';
-import { faHouse } from '@fortawesome/free-solid-svg-icons';
+import { faHouse } from '@fortawesome/free-solid-svg-icons/faHouse';
 import { firstValueFrom } from 'rxjs';
 import type { Location } from '../../core/records/location';
 import { openErrorDialog } from '../dialogs/error-dialog';

@@ -1,6 +1,7 @@
 import { Component, input, model, OnInit, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { faCircleExclamation, IconDefinition } from '@fortawesome/free-solid-svg-icons';
+import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
+import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons/faCircleExclamation';
 import { IconComponent } from '../widgets/icon.component';
 
 /** Shows a message among the cards of a page. It has a button if the user can do something about it. */

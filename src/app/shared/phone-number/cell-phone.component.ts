@@ -15,7 +15,8 @@ import { FORM_FIELD, FormValueControl, transformedValue } from '@angular/forms/s
 import { ErrorStateMatcher } from '@angular/material/core';
 import { MatError, MatFormField, MatLabel, MatPrefix, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { faCaretDown, faCheck } from '@fortawesome/free-solid-svg-icons';
+import { faCaretDown } from '@fortawesome/free-solid-svg-icons/faCaretDown';
+import { faCheck } from '@fortawesome/free-solid-svg-icons/faCheck';
 import { ConstantsService } from '../../core/constants.service';
 import { IconComponent } from '../widgets/icon.component';
 import { phoneCountries, PhoneCountry, PhoneData } from './phone-number';

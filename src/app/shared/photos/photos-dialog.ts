@@ -1,5 +1,5 @@
 import { inputBinding, twoWayBinding, WritableSignal } from '@angular/core';
-import { faCamera } from '@fortawesome/free-solid-svg-icons';
+import { faCamera } from '@fortawesome/free-solid-svg-icons/faCamera';
 import type { Photo, ProcessedPhoto } from '../../core/records/photo';
 import { openComponentDialog } from '../dialogs/component-dialog';
 import type { VidadiModalService } from '../modal/vidadi-modal.service';

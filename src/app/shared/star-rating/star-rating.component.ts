@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, input, model } from '@angular/core';
-import { faStar as outlinedStar } from '@fortawesome/free-regular-svg-icons';
-import { faStar as solidStar } from '@fortawesome/free-solid-svg-icons';
+import { faStar as outlinedStar } from '@fortawesome/free-regular-svg-icons/faStar';
+import { faStar as solidStar } from '@fortawesome/free-solid-svg-icons/faStar';
 import { IconComponent } from '../widgets/icon.component';
 
 /** Shows a rating as five stars. With `inputElement`, the user can choose one. */

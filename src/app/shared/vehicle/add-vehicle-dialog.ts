@@ -1,5 +1,5 @@
 import { inputBinding } from '@angular/core';
-import { faCar } from '@fortawesome/free-solid-svg-icons';
+import { faCar } from '@fortawesome/free-solid-svg-icons/faCar';
 import { firstValueFrom } from 'rxjs';
 import type { Vehicle } from '../../core/records/vehicle';
 import { Outcome, reasonFor } from '../../core/requests/outcome';

@@ -1,5 +1,5 @@
 import { inputBinding } from '@angular/core';
-import { faCar } from '@fortawesome/free-solid-svg-icons';
+import { faCar } from '@fortawesome/free-solid-svg-icons/faCar';
 import { firstValueFrom } from 'rxjs';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';

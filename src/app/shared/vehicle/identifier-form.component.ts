@@ -1,7 +1,8 @@
 import { Component, input, model, output, signal } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { faCaretDown, faCaretUp } from '@fortawesome/free-solid-svg-icons';
+import { faCaretDown } from '@fortawesome/free-solid-svg-icons/faCaretDown';
+import { faCaretUp } from '@fortawesome/free-solid-svg-icons/faCaretUp';
 import type { UserData } from '../../core/records/user-data';
 import { showErrors } from '../forms/show-errors';
 import { IconComponent } from '../widgets/icon.component';

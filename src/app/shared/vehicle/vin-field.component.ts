@@ -3,7 +3,7 @@ import { FieldTree, FormField } from '@angular/forms/signals';
 import { MatIconButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { faBarcode } from '@fortawesome/free-solid-svg-icons';
+import { faBarcode } from '@fortawesome/free-solid-svg-icons/faBarcode';
 import { PhoneShell } from '../../platform/phone-shell/phone-shell';
 import { NoSpacesDirective } from '../forms/no-spaces.directive';
 import { VidadiHideInWebDirective } from '../links/hide-in-web.directive';

@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { faSquareCheck } from '@fortawesome/free-solid-svg-icons';
+import { faSquareCheck } from '@fortawesome/free-solid-svg-icons/faSquareCheck';
 import { SERVICE_CODE } from '../../core/constants/services';
 import type { ServiceLine } from '../../core/records/job';
 import { ServiceFilterPipe } from '../pipes/service-filter.pipe';

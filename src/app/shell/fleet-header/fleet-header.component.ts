@@ -1,6 +1,9 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { RouterLink, RouterLinkActive } from '@angular/router';
-import { faHouse, faListCheck, faUser, faWrench } from '@fortawesome/free-solid-svg-icons';
+import { faHouse } from '@fortawesome/free-solid-svg-icons/faHouse';
+import { faListCheck } from '@fortawesome/free-solid-svg-icons/faListCheck';
+import { faUser } from '@fortawesome/free-solid-svg-icons/faUser';
+import { faWrench } from '@fortawesome/free-solid-svg-icons/faWrench';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { CurrentPage } from '../current-page';
 import { DropDownComponent } from '../header/drop-down.component';

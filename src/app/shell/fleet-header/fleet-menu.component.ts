@@ -2,22 +2,20 @@ import { Location, NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input, linkedSignal, model } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import {
-  faBell,
-  faCalendarDays,
-  faCar,
-  faChevronRight,
-  faCircleChevronLeft,
-  faCircleUser,
-  faFileInvoiceDollar,
-  faHouse,
-  faListCheck,
-  faRightFromBracket,
-  faThumbsUp,
-  faTruckPickup,
-  faUsers,
-  faWrench,
-} from '@fortawesome/free-solid-svg-icons';
+import { faBell } from '@fortawesome/free-solid-svg-icons/faBell';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons/faCalendarDays';
+import { faCar } from '@fortawesome/free-solid-svg-icons/faCar';
+import { faChevronRight } from '@fortawesome/free-solid-svg-icons/faChevronRight';
+import { faCircleChevronLeft } from '@fortawesome/free-solid-svg-icons/faCircleChevronLeft';
+import { faCircleUser } from '@fortawesome/free-solid-svg-icons/faCircleUser';
+import { faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons/faFileInvoiceDollar';
+import { faHouse } from '@fortawesome/free-solid-svg-icons/faHouse';
+import { faListCheck } from '@fortawesome/free-solid-svg-icons/faListCheck';
+import { faRightFromBracket } from '@fortawesome/free-solid-svg-icons/faRightFromBracket';
+import { faThumbsUp } from '@fortawesome/free-solid-svg-icons/faThumbsUp';
+import { faTruckPickup } from '@fortawesome/free-solid-svg-icons/faTruckPickup';
+import { faUsers } from '@fortawesome/free-solid-svg-icons/faUsers';
+import { faWrench } from '@fortawesome/free-solid-svg-icons/faWrench';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { OverlayMenuComponent } from '../overlay-menu/overlay-menu.component';

@@ -1,5 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { faInstagram, faSquareFacebook, faSquareTwitter } from '@fortawesome/free-brands-svg-icons';
+import { faInstagram } from '@fortawesome/free-brands-svg-icons/faInstagram';
+import { faSquareFacebook } from '@fortawesome/free-brands-svg-icons/faSquareFacebook';
+import { faSquareTwitter } from '@fortawesome/free-brands-svg-icons/faSquareTwitter';
 import { SETTINGS } from '../../platform/settings';
 import { marketKey } from '../../core/utilities/markets';
 import { ownValue } from '../../core/utilities/records';

@@ -2,26 +2,24 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, linkedSignal, model } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
-import {
-  faArrowsRotate,
-  faBell,
-  faBriefcase,
-  faCalendarDays,
-  faCar,
-  faChevronLeft,
-  faChevronRight,
-  faCircleQuestion,
-  faCircleUser,
-  faFileInvoiceDollar,
-  faGift,
-  faPhone,
-  faRightFromBracket,
-  faRightToBracket,
-  faStar,
-  faTruckFast,
-  faTruckPickup,
-  faUserPlus,
-} from '@fortawesome/free-solid-svg-icons';
+import { faArrowsRotate } from '@fortawesome/free-solid-svg-icons/faArrowsRotate';
+import { faBell } from '@fortawesome/free-solid-svg-icons/faBell';
+import { faBriefcase } from '@fortawesome/free-solid-svg-icons/faBriefcase';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons/faCalendarDays';
+import { faCar } from '@fortawesome/free-solid-svg-icons/faCar';
+import { faChevronLeft } from '@fortawesome/free-solid-svg-icons/faChevronLeft';
+import { faChevronRight } from '@fortawesome/free-solid-svg-icons/faChevronRight';
+import { faCircleQuestion } from '@fortawesome/free-solid-svg-icons/faCircleQuestion';
+import { faCircleUser } from '@fortawesome/free-solid-svg-icons/faCircleUser';
+import { faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons/faFileInvoiceDollar';
+import { faGift } from '@fortawesome/free-solid-svg-icons/faGift';
+import { faPhone } from '@fortawesome/free-solid-svg-icons/faPhone';
+import { faRightFromBracket } from '@fortawesome/free-solid-svg-icons/faRightFromBracket';
+import { faRightToBracket } from '@fortawesome/free-solid-svg-icons/faRightToBracket';
+import { faStar } from '@fortawesome/free-solid-svg-icons/faStar';
+import { faTruckFast } from '@fortawesome/free-solid-svg-icons/faTruckFast';
+import { faTruckPickup } from '@fortawesome/free-solid-svg-icons/faTruckPickup';
+import { faUserPlus } from '@fortawesome/free-solid-svg-icons/faUserPlus';
 import { Angulartics2 } from 'angulartics2';
 import { SETTINGS } from '../../platform/settings';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';

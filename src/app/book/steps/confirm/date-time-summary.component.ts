@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
-import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons/faCalendarDays';
 import { UserService } from '../../../core/user/user.service';
 import { timestampFromDate } from '../../../core/utilities/dates';
 import { SchedulingWindowPipe } from '../../../shared/pipes/scheduling-window.pipe';

@@ -1,5 +1,5 @@
 import { Component, computed, inject, output, viewChild } from '@angular/core';
-import { faHouse } from '@fortawesome/free-solid-svg-icons';
+import { faHouse } from '@fortawesome/free-solid-svg-icons/faHouse';
 import { UserService } from '../../../core/user/user.service';
 import { isSameLocation } from '../../../shared/location/location-details';
 import { LocationSelectorComponent } from '../../../shared/location/location-selector.component';

@@ -11,7 +11,9 @@ import {
   viewChild,
 } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { faCamera, faDollarSign, faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons';
+import { faCamera } from '@fortawesome/free-solid-svg-icons/faCamera';
+import { faDollarSign } from '@fortawesome/free-solid-svg-icons/faDollarSign';
+import { faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons/faFileInvoiceDollar';
 import { discountName } from '../../../core/records/discount';
 import type { ProcessedPhoto } from '../../../core/records/photo';
 import type { CatalogEntry } from '../../../core/records/service-item';

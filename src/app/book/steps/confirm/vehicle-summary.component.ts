@@ -1,5 +1,5 @@
 import { Component, computed, inject, viewChild } from '@angular/core';
-import { faCar } from '@fortawesome/free-solid-svg-icons';
+import { faCar } from '@fortawesome/free-solid-svg-icons/faCar';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { UserService } from '../../../core/user/user.service';
 import { VehicleDisplayPipe } from '../../../shared/pipes/vehicle-display.pipe';

@@ -1,6 +1,6 @@
 import { Component, inject, output, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { faCreditCard } from '@fortawesome/free-solid-svg-icons';
+import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
 import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
 import { dialogHolder } from '../../../shared/modal/hold-dialog';

@@ -1,6 +1,6 @@
 import { Component, inject, input, model } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { faCamera } from '@fortawesome/free-solid-svg-icons';
+import { faCamera } from '@fortawesome/free-solid-svg-icons/faCamera';
 import { USER_EVENT_TYPE } from '../../../core/constants/user-event-type';
 import type { ProcessedPhoto } from '../../../core/records/photo';
 import { EventTrackingService } from '../../../core/tracking/event-tracking.service';

@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, input, linkedSignal, signal, untra
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatTab, MatTabGroup } from '@angular/material/tabs';
 import { ActivatedRoute } from '@angular/router';
-import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons/faCalendarDays';
 import { openCancelJobDialog } from '../../../appointments/cancel-job-dialog';
 import { FLEET_APPOINTMENTS_TAB } from '../../../core/constants/fleet';
 import { isJob, Job, startOf, Visit } from '../../../core/records/job';

@@ -3,19 +3,17 @@ import { Component, input, output, signal } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { MatMenu, MatMenuContent, MatMenuItem, MatMenuTrigger } from '@angular/material/menu';
 import { RouterLink } from '@angular/router';
-import {
-  faArrowRight,
-  faCamera,
-  faChevronDown,
-  faChevronUp,
-  faClipboardList,
-  faFileInvoiceDollar,
-  faFilePdf,
-  faMapLocationDot,
-  faPencil,
-  faScrewdriverWrench,
-  faXmark,
-} from '@fortawesome/free-solid-svg-icons';
+import { faArrowRight } from '@fortawesome/free-solid-svg-icons/faArrowRight';
+import { faCamera } from '@fortawesome/free-solid-svg-icons/faCamera';
+import { faChevronDown } from '@fortawesome/free-solid-svg-icons/faChevronDown';
+import { faChevronUp } from '@fortawesome/free-solid-svg-icons/faChevronUp';
+import { faClipboardList } from '@fortawesome/free-solid-svg-icons/faClipboardList';
+import { faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons/faFileInvoiceDollar';
+import { faFilePdf } from '@fortawesome/free-solid-svg-icons/faFilePdf';
+import { faMapLocationDot } from '@fortawesome/free-solid-svg-icons/faMapLocationDot';
+import { faPencil } from '@fortawesome/free-solid-svg-icons/faPencil';
+import { faScrewdriverWrench } from '@fortawesome/free-solid-svg-icons/faScrewdriverWrench';
+import { faXmark } from '@fortawesome/free-solid-svg-icons/faXmark';
 import {
   getFriendlyCityName,
   isActive,

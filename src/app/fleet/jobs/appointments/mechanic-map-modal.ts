@@ -1,5 +1,5 @@
 import { inputBinding, outputBinding } from '@angular/core';
-import { faMapLocationDot } from '@fortawesome/free-solid-svg-icons';
+import { faMapLocationDot } from '@fortawesome/free-solid-svg-icons/faMapLocationDot';
 import { InProgressComponent } from '../../../appointments/in-progress.component';
 import type { Job } from '../../../core/records/job';
 import type { UserData } from '../../../core/records/user-data';

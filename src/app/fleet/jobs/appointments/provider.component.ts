@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
-import { faScrewdriverWrench } from '@fortawesome/free-solid-svg-icons';
+import { faScrewdriverWrench } from '@fortawesome/free-solid-svg-icons/faScrewdriverWrench';
 import { certificationsOf } from '../../../appointments/certifications';
 import { RESPONSE_CODE } from '../../../core/constants/response-code';
 import { JobService } from '../../../core/jobs/job.service';

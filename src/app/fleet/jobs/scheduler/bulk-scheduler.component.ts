@@ -15,14 +15,12 @@ import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { MatTooltip } from '@angular/material/tooltip';
 import { ActivatedRoute, Router } from '@angular/router';
-import {
-  faAngleLeft,
-  faCar,
-  faCircleInfo,
-  faCircleQuestion,
-  faPlus,
-  faXmark,
-} from '@fortawesome/free-solid-svg-icons';
+import { faAngleLeft } from '@fortawesome/free-solid-svg-icons/faAngleLeft';
+import { faCar } from '@fortawesome/free-solid-svg-icons/faCar';
+import { faCircleInfo } from '@fortawesome/free-solid-svg-icons/faCircleInfo';
+import { faCircleQuestion } from '@fortawesome/free-solid-svg-icons/faCircleQuestion';
+import { faPlus } from '@fortawesome/free-solid-svg-icons/faPlus';
+import { faXmark } from '@fortawesome/free-solid-svg-icons/faXmark';
 import type { JobRequest } from '../../../core/records/job';
 import { UserService } from '../../../core/user/user.service';
 import { HOUR } from '../../../core/utilities/dates';

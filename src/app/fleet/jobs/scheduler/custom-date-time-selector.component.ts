@@ -1,7 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { Component, computed, input, model, output, signal, twoWayBinding } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { faCalendarDays } from '@fortawesome/free-solid-svg-icons';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons/faCalendarDays';
 import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
 import type { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { DateTimeSelectorComponent } from '../../../shared/schedule/date-time-selector.component';

@@ -1,7 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { afterRenderEffect, Component, computed, ElementRef, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { faCircleCheck } from '@fortawesome/free-solid-svg-icons';
+import { faCircleCheck } from '@fortawesome/free-solid-svg-icons/faCircleCheck';
 import type { JobRequest } from '../../../core/records/job';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';

@@ -1,4 +1,6 @@
-import { faCalendarDays, faCar, faHouse } from '@fortawesome/free-solid-svg-icons';
+import { faCalendarDays } from '@fortawesome/free-solid-svg-icons/faCalendarDays';
+import { faCar } from '@fortawesome/free-solid-svg-icons/faCar';
+import { faHouse } from '@fortawesome/free-solid-svg-icons/faHouse';
 
 const STEPS = ['introduction', 'location', 'quotes', 'schedule'] as const;
 

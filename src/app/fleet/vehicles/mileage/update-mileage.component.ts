@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, model, signal } from '@angular/core';
-import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
+import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons/faTriangleExclamation';
 import { SCREEN_WIDTH } from '../../../core/constants/display';
 import type { UserData } from '../../../core/records/user-data';
 import type { Vehicle } from '../../../core/records/vehicle';

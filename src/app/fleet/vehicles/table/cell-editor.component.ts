@@ -1,5 +1,6 @@
 import { afterNextRender, Component, ElementRef, inject, input, output, viewChild } from '@angular/core';
-import { faCircleCheck, faCircleXmark } from '@fortawesome/free-solid-svg-icons';
+import { faCircleCheck } from '@fortawesome/free-solid-svg-icons/faCircleCheck';
+import { faCircleXmark } from '@fortawesome/free-solid-svg-icons/faCircleXmark';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 
 /** A field over a table's cell that changes the cell's text. Enter saves it, Escape cancels. */

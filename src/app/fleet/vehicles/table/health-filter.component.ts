@@ -1,7 +1,8 @@
 import { Component, computed, input, model } from '@angular/core';
 import { MatMenu, MatMenuItem, MatMenuTrigger } from '@angular/material/menu';
-import { faSquare } from '@fortawesome/free-regular-svg-icons';
-import { faFilter, faSquareCheck } from '@fortawesome/free-solid-svg-icons';
+import { faSquare } from '@fortawesome/free-regular-svg-icons/faSquare';
+import { faFilter } from '@fortawesome/free-solid-svg-icons/faFilter';
+import { faSquareCheck } from '@fortawesome/free-solid-svg-icons/faSquareCheck';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { HEALTH_COLORS, HEALTH_TEXTS, HealthColor } from '../records/vehicle-health';
 

@@ -1,5 +1,7 @@
 import { Component, computed, input } from '@angular/core';
-import { faCircleCheck, faCircleExclamation, faTriangleExclamation } from '@fortawesome/free-solid-svg-icons';
+import { faCircleCheck } from '@fortawesome/free-solid-svg-icons/faCircleCheck';
+import { faCircleExclamation } from '@fortawesome/free-solid-svg-icons/faCircleExclamation';
+import { faTriangleExclamation } from '@fortawesome/free-solid-svg-icons/faTriangleExclamation';
 import { HEALTH_TEXTS, VehicleHealth } from '../records/vehicle-health';
 
 const icons = { red: faTriangleExclamation, yellow: faCircleExclamation, green: faCircleCheck };

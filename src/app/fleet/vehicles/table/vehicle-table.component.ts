@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, model, output, signal } from '@angular/core';
-import { faPencil } from '@fortawesome/free-solid-svg-icons';
+import { faPencil } from '@fortawesome/free-solid-svg-icons/faPencil';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { PagerService } from '../../../shared/widgets/pager.service';

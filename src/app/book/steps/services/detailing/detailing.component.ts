@@ -8,7 +8,7 @@ import {
   linkedSignal,
   viewChild,
 } from '@angular/core';
-import { faChevronRight } from '@fortawesome/free-solid-svg-icons';
+import { faChevronRight } from '@fortawesome/free-solid-svg-icons/faChevronRight';
 import type { ServiceItem } from '../../../../core/records/service-item';
 import { IconComponent } from '../../../../shared/widgets/icon.component';
 import { ServiceNotesComponent } from '../service-notes.component';

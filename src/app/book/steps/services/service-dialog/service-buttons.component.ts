@@ -1,6 +1,7 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { faAngleLeft, faCheck } from '@fortawesome/free-solid-svg-icons';
+import { faAngleLeft } from '@fortawesome/free-solid-svg-icons/faAngleLeft';
+import { faCheck } from '@fortawesome/free-solid-svg-icons/faCheck';
 import type { ServiceItem } from '../../../../core/records/service-item';
 import type { ErrorRecord } from '../../../../shared/errors/error-record';
 import { ErrorComponent } from '../../../../shared/errors/error.component';

@@ -1,5 +1,5 @@
 import { Component, inject, Injector, input, output } from '@angular/core';
-import { faScrewdriverWrench } from '@fortawesome/free-solid-svg-icons';
+import { faScrewdriverWrench } from '@fortawesome/free-solid-svg-icons/faScrewdriverWrench';
 import type { ServiceItem } from '../../../../core/records/service-item';
 import { UserService } from '../../../../core/user/user.service';
 import { InfoBannerComponent } from '../../../cart/info-banner.component';

@@ -2,7 +2,7 @@ import { Component, computed, DestroyRef, effect, inject, resource, signal, untr
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatLabel, MatPrefix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons';
+import { faMagnifyingGlass } from '@fortawesome/free-solid-svg-icons/faMagnifyingGlass';
 import { USER_EVENT_TYPE } from '../../../../core/constants/user-event-type';
 import { ConstantsService } from '../../../../core/constants.service';
 import type { CatalogEntry } from '../../../../core/records/service-item';
