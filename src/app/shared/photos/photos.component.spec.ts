@@ -1,8 +1,9 @@
 import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
+import { of, Subject, throwError } from 'rxjs';
 import { JobService } from '../../core/jobs/job.service';
 import type { Photo } from '../../core/records/photo';
+import { SnackBarService } from '../snack-bar/snack-bar.service';
 import { PhotoService } from './photo.service';
 import { PhotosComponent } from './photos.component';
 
@@ -18,6 +19,7 @@ const photo = (id: number, photoType: number): Photo => ({
 
 describe('PhotosComponent', () => {
   const removePhoto = vi.fn();
+  beforeEach(() => removePhoto.mockReset());
   const settled = () => TestBed.inject(ApplicationRef).whenStable();
 
   /** Opens the photos of a job at the third one. It is the second on the page, since photos of a checklist are left out. */
@@ -36,6 +38,7 @@ describe('PhotosComponent', () => {
     const element = fixture.nativeElement as HTMLElement;
     return {
       element,
+      close: () => fixture.destroy(),
       photos: () => fixture.componentInstance.photos().map(({ id }) => id),
       title: () => element.querySelector('h3')?.textContent,
     };
@@ -59,5 +62,21 @@ describe('PhotosComponent', () => {
     expect(photos()).toEqual(left);
     expect(title()).toBe(shown);
     expect(element.textContent.includes('Error removing photo!')).toBe(left.length === 3);
+  });
+
+  it('reports on the page that a photo was not deleted if the customer has closed the photos', async () => {
+    const show = vi.spyOn(SnackBarService.prototype, 'show');
+    const reply = new Subject();
+    removePhoto.mockReturnValue(reply);
+    const { element, close } = await open();
+    element.querySelector<HTMLElement>('[aria-label="Delete photo"]')?.click();
+    await settled();
+    document.querySelector<HTMLElement>('mat-dialog-container .accent')?.click();
+    await vi.waitFor(() => expect(removePhoto).toHaveBeenCalled());
+    close();
+    reply.error('No network');
+    await vi.waitFor(() =>
+      expect(show).toHaveBeenCalledWith('Error removing photo! Please try again later.', 10),
+    );
   });
 });
