@@ -181,6 +181,20 @@ test('a visitor describes the place anew, and then only has to choose a new time
   await step(page, 'Contact Details').waitFor();
 });
 
+test('a visitor whose sign-in fails half way keeps the booking', async ({ page }) => {
+  await bookAsVisitor(page, 'BKR4471', '4111 1111 1111 1111');
+  await answer(page, '/user/getuser', {}, 500);
+  await page.getByRole('button', { name: 'Login' }).click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Email').fill(accounts.consumer.email);
+  await dialog.getByLabel('Password', { exact: true }).fill(demoPassword);
+  await dialog.getByRole('button', { name: 'Login' }).click();
+  await dialog.getByText('Sorry, a problem has occurred. Please try again.').waitFor();
+  await page.keyboard.press('Escape');
+  await step(page, 'Contact Details').waitFor();
+  await expect(page.getByText('Brake Fluid Flush')).toBeVisible();
+});
+
 test('a visitor signs in while booking, and pays with the card that was entered before', async ({ page }) => {
   await bookAsVisitor(page, 'BKR4471', '4111 1111 1111 1111', 'Manual');
   await page.getByLabel('Name', { exact: true }).fill('Ann Lee');

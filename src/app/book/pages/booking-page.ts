@@ -1,4 +1,13 @@
-import { computed, DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
+import {
+  afterNextRender,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  Injectable,
+  Injector,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { filter, fromEvent } from 'rxjs';
@@ -42,6 +51,8 @@ import { VisitorsChoices } from '../stored/visitors-choices';
 export class BookingPage {
   private readonly flow = inject(BookingFlow);
   private readonly history = inject(BookingHistory);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly userService = inject(UserService);
   private readonly payment = inject(BookingPaymentService);
@@ -84,7 +95,7 @@ export class BookingPage {
         takeUntilDestroyed(),
       )
       .subscribe(() => void this.goOnSignedIn(this.describe(0)));
-    inject(DestroyRef).onDestroy(() => {
+    this.destroyRef.onDestroy(() => {
       this.leave();
       // The next link may have named other products already.
       if (this.cart.preselectedProductIds === preselectedProductIds) this.cart.preselectedProductIds = [];
@@ -98,7 +109,16 @@ export class BookingPage {
   async login(): Promise<void> {
     await this.flow.saveChange();
     const booking = this.describe(0);
-    if (await openLoginDialog(this.modal)) await this.goOnSignedIn(booking);
+    const step = this.flow.current();
+    if (await openLoginDialog(this.modal)) return this.goOnSignedIn(booking);
+    if (this.destroyRef.destroyed || this.cart.id === booking.cart.id) return;
+    // The visitor was signed in for a moment. That has emptied the cart, and has led back to the first step.
+    this.isReady.set(false);
+    await new Promise<void>((resolve) =>
+      afterNextRender({ read: () => resolve() }, { injector: this.injector }),
+    );
+    await this.open(booking);
+    await this.flow.goTo(step);
   }
 
   /** Saves the last change of a visitor who is about to sign in on another page. */
