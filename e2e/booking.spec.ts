@@ -107,7 +107,9 @@ test('a customer reloads a booking, and chooses a new time if the old one is tak
   await expect(page.getByText('Diesel Oil Change')).toBeHidden();
 });
 
-test('a customer adds a photo to a service, and finds it after a reload', async ({ page }) => {
+test('a customer adds a photo of a car, and finds it after a reload, but not for another car', async ({
+  page,
+}) => {
   await signIn(page, 'consumer');
   await page.goto('/book?vehicleId=1&productId=67');
   await next(page);
@@ -120,6 +122,15 @@ test('a customer adds a photo to a service, and finds it after a reload', async 
   await page.reload();
   await button.click();
   await expect(photos.getByRole('img')).toBeVisible();
+  await photos.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('complementary').getByRole('combobox').click();
+  await page.getByRole('option', { name: 'Subaru' }).click();
+  await page.getByRole('button', { name: 'Restart quote process' }).click();
+  await entry(page, 'Brake Fluid Flush').click();
+  await select(page);
+  await button.click();
+  await expect(photos.locator('input[type=file]')).toBeAttached();
+  await expect(photos.getByRole('img')).toBeHidden();
 });
 
 test('a visitor signs in on a landing page, and continues with what was chosen', async ({ page }) => {

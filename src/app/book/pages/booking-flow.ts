@@ -1,5 +1,6 @@
 import {
   afterNextRender,
+  ApplicationRef,
   computed,
   DestroyRef,
   effect,
@@ -53,6 +54,7 @@ export class BookingFlow {
   private readonly modal = inject(VidadiModalService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
+  private readonly application = inject(ApplicationRef);
 
   private readonly user = inject(UserService).user;
   readonly signedIn = toSignal(inject(AuthService).loggedInObservable(), { requireSync: true });
@@ -270,6 +272,8 @@ export class BookingFlow {
   private hasChange(): boolean {
     const step = this.openStep();
     if (!step || this.completing()) return false;
+    // Forms copy their state into the picks when the page is drawn, and the last key may have been pressed just now.
+    this.application.tick();
     const isPicked = ({ name, complete }: FlowStep) =>
       complete && this.isAskedHere(name) && this.answers.hasPick(name);
     return step.hasCard() || this.steps().some(isPicked);
