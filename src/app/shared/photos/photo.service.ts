@@ -28,8 +28,13 @@ export class PhotoService {
 
   /** Answers a link to one photo, or null if it could not be created. */
   async linkTo(place: PhotoPlace): Promise<string | null> {
-    const credentials = await this.sharedCredentials().catch(() => null);
-    return credentials && this.photoStore.readLink(place, credentials);
+    try {
+      const credentials = await this.sharedCredentials();
+      return credentials && (await this.photoStore.readLink(place, credentials));
+    } catch (cause) {
+      consoleLog('The link to a photo could not be made:', cause);
+      return null;
+    }
   }
 
   /** Answers the photos with links to them, or null if they could not be loaded. */
