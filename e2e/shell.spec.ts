@@ -284,6 +284,19 @@ test('a visitor refreshes the page from the message that asks for it', async ({ 
   await expect(refresh).toBeHidden();
 });
 
+test('the message about missing constants goes when the network is back, which brings them', async ({
+  page,
+}) => {
+  const failing = await answer(page, '/user/getapplicationconstants', {}, 500);
+  await page.goto('/login');
+  const dialog = page.getByRole('dialog', { name: 'Uh oh!' });
+  await dialog.waitFor();
+  await failing.dispose();
+  await page.context().setOffline(true);
+  await page.context().setOffline(false);
+  await expect(dialog).toBeHidden();
+});
+
 test('a master scrolls in a frame by wheel or finger, and the page around it moves', async ({ page }) => {
   const frame = '<iframe id="frame" src="/inside" style="width:600px;height:1500px"></iframe>';
   const bodies = {
