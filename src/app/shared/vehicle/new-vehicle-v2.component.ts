@@ -231,7 +231,10 @@ export class NewVehicleV2Component {
       return null;
     }
     const vehicle = { ...identifier, ...found.vehicle };
-    this.vehicle.set({ ...vehicle, ...saidAbout(this.saidAboutCars(), vehicle) });
+    // The look-up of a new car knows no mileage, but the user may have entered it before.
+    const entered = isSameCar(this.vehicle(), vehicle) ? this.details().mileage() : 0;
+    const mileage = vehicle.mileage || entered || undefined;
+    this.vehicle.set({ ...vehicle, ...saidAbout(this.saidAboutCars(), vehicle), mileage });
     this.open(this.pageFor(found));
     return null;
   }

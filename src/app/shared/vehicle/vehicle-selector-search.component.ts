@@ -96,6 +96,7 @@ export class VehicleSelectorSearchComponent {
 
   protected readonly isEditing = signal(false);
   protected readonly isSaving = signal(false);
+  private saving: Promise<boolean> | null = null;
   private readonly mileage = linkedSignal(() => ({ mileage: this.data().mileage ?? null }));
   protected readonly leastMileage = computed(() => this.data().mileage ?? 0);
   protected readonly mileageForm = form(this.mileage, (path) => {
@@ -111,7 +112,9 @@ export class VehicleSelectorSearchComponent {
   private readonly isTyped = computed(() => {
     const { mileage } = this.mileage();
     return (
-      (this.isEditing() || this.mileageUpdate.isPending()) && !!mileage && mileage !== this.data().mileage
+      (this.isEditing() || this.isSaving() || this.mileageUpdate.isPending()) &&
+      !!mileage &&
+      mileage !== this.data().mileage
     );
   });
 
@@ -155,8 +158,12 @@ export class VehicleSelectorSearchComponent {
   }
 
   /** Saves the mileage. Answers whether the vehicle has it now. If not, a message has explained why. */
-  protected async updateMileage(): Promise<boolean> {
-    if (this.isSaving()) return false;
+  protected updateMileage(): Promise<boolean> {
+    this.saving ??= this.saveMileage().finally(() => (this.saving = null));
+    return this.saving;
+  }
+
+  private async saveMileage(): Promise<boolean> {
     if (this.mileageForm().invalid()) {
       this.snackBar.show(this.mileageError());
       return false;

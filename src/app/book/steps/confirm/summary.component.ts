@@ -1,9 +1,10 @@
-import { Component, computed, inject, viewChild, viewChildren } from '@angular/core';
+import { Component, inject, viewChild, viewChildren } from '@angular/core';
 import { preloadNextPage } from '../../../core/utilities/page-code';
 import { BookingFlow } from '../../pages/booking-flow';
 import { BookingStep, StepOutcome } from '../booking-step';
 import { BookingAnswers } from '../../stored/booking-answers';
 import { JobRequestService } from '../../cart/job-request.service';
+import type { StepName } from '../step-names';
 import { ChosenTime } from '../schedule/chosen-time';
 import { AddOnOffersService } from '../add-ons/add-on-offers.service';
 import { DateTimeSummaryComponent } from './date-time-summary.component';
@@ -37,9 +38,11 @@ type SummaryPart =
       />
       <div class="stack">
         <app-vehicle-summary #part />
-        <app-date-time-summary #part #time />
+        @if (hasStep('schedule')) {
+          <app-date-time-summary #part #time />
+        }
         <app-location-summary #part #location (locationChanged)="verifyTime()" />
-        @if (takesPayment()) {
+        @if (hasStep('payment')) {
           <app-payment-summary #part #payment />
         }
       </div>
@@ -53,9 +56,8 @@ export class SummaryComponent extends BookingStep {
   protected readonly flow = inject(BookingFlow);
   protected readonly answers = inject(BookingAnswers);
   protected readonly addOns = inject(AddOnOffersService);
-  protected readonly takesPayment = computed(() => this.flow.steps().some(({ name }) => name === 'payment'));
   private readonly parts = viewChildren<SummaryPart>('part');
-  private readonly time = viewChild.required<DateTimeSummaryComponent>('time');
+  private readonly time = viewChild<DateTimeSummaryComponent>('time');
   private readonly location = viewChild.required<LocationSummaryComponent>('location');
   private readonly payment = viewChild<PaymentSummaryComponent>('payment');
 
@@ -84,6 +86,11 @@ export class SummaryComponent extends BookingStep {
     for (const step of ['schedule', 'location', 'payment'] as const)
       if (this.answers.hasPick(step)) await editors[step]?.save();
     return this.timeHolds;
+  }
+
+  /** Whether the booking has this step. If not, there is nothing to show for it. */
+  protected hasStep(step: StepName): boolean {
+    return this.flow.steps().some(({ name }) => name === step);
   }
 
   protected verifyTime(): void {

@@ -35,8 +35,8 @@ export class ChosenTime {
     // The length of the job is part of its price.
     if (this.cart.quote().updating) await this.cart.priceSettled();
     const [slot] = this.cart.jobRequest().times;
-    // The customer already knows that another time has to be chosen.
-    if (!slot || this.answers.outcomes().schedule === false) return true;
+    // The customer already knows that another time has to be chosen, or can't choose one in this booking.
+    if (!slot || this.answers.outcomes().schedule === false || !this.isAsked()) return true;
 
     const reply = await this.cart.getAvailability();
     // A customer who has to sign in again comes back to this booking, and the time is checked then.
@@ -62,7 +62,11 @@ export class ChosenTime {
   private async reschedule(message: string): Promise<false> {
     this.flow.refuse('schedule');
     await this.flow.showMessage(message);
-    if (this.flow.steps().some(({ name }) => name === 'schedule')) void this.flow.goTo('schedule');
+    void this.flow.goTo('schedule');
     return false;
+  }
+
+  private isAsked(): boolean {
+    return this.flow.steps().some(({ name }) => name === 'schedule');
   }
 }
