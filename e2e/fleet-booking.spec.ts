@@ -196,7 +196,7 @@ test('a master finds the services of several vehicles after Back, Forward and a 
   await page.setViewportSize({ width: 916, height: 800 });
   await press(page, 'Review & submit');
   await page.reload();
-  await expect(page.getByRole('button', { name: /Truck/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Truck/ })).toBeVisible();
   await press(page, 'Back');
   await rotation.click();
   await page.goBack();
