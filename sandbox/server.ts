@@ -3,6 +3,7 @@ import { createServer } from 'node:http';
 import { ownValue } from '../src/app/core/utilities/records.ts';
 import { answerBackend } from './backend/door.ts';
 import { clientFiles } from './client-files.ts';
+import { answerStaff } from './backend/staff.ts';
 import type { Exchange } from './exchange.ts';
 import { send, sendJson } from './http.ts';
 import { answerIdentity } from './identity/door.ts';
@@ -19,6 +20,7 @@ type Door = (exchange: Exchange) => void | Promise<void>;
 const doors: Readonly<Record<string, Door>> = {
   api: answerBackend,
   migrated: answerBackend,
+  staff: answerStaff,
   identity: answerIdentity,
   geolocation: answerGeolocation,
   geocode: answerGeocode,

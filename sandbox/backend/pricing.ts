@@ -1,4 +1,4 @@
-import type { QuoteDiscount } from '../../src/app/core/records/quote.ts';
+import type { QuoteDiscount, QuoteSurcharge } from '../../src/app/core/records/quote.ts';
 import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
 import type { Service } from './seeds/catalog/offer.ts';
 import { packages } from './seeds/catalog/packages.ts';
@@ -24,6 +24,7 @@ interface Job {
   /** Where the work is done. */
   readonly zip?: string;
   readonly discounts?: readonly QuoteDiscount[];
+  readonly surcharges?: readonly QuoteSurcharge[];
   /** Staff have looked at the request, so even custom services have a price. */
   readonly byStaff?: boolean;
 }
@@ -87,7 +88,14 @@ function breakdownOf({ name, notes, service, fixedPrice, labor, parts, total }: 
 }
 
 /** Answers what services cost, or null if staff have to price one of them first. */
-export function priceServices({ lines, vehicle = {}, zip, discounts: given = [], byStaff = false }: Job) {
+export function priceServices({
+  lines,
+  vehicle = {},
+  zip,
+  discounts: given = [],
+  surcharges: added = [],
+  byStaff = false,
+}: Job) {
   const priced = lines.filter(({ serviceCode, code }) => !inPackages.has(serviceCode ?? code ?? 0));
   const isInstant = priced.every((line) => isKnown(serviceOf(line)));
   if (!priced.length || !(byStaff || isInstant)) return null;
@@ -96,10 +104,10 @@ export function priceServices({ lines, vehicle = {}, zip, discounts: given = [],
   const prices = priced.map((line) => priceOf(line, vehicle, rate));
 
   const discounts = [...prices.flatMap(({ service }) => service.discount ?? []), ...given];
-  const surcharges = prices.flatMap(({ service }) => service.surcharge ?? []);
+  const surcharges = [...prices.flatMap(({ service }) => service.surcharge ?? []), ...added];
   const parts = sum(prices.flatMap((price) => price.parts.map((part) => part.price)));
   const extras = [
-    ...surcharges.map((one) => ({ ...one, hasDescription: true })),
+    ...surcharges,
     ...discounts.map(({ code, amount }) => ({ name: 'Discount', description: code, amount: -amount })),
   ];
   const work = sum(prices.map(({ total }) => total));

@@ -1,5 +1,5 @@
 import type { JobRequest } from '../../src/app/core/records/job.ts';
-import type { QuoteDiscount } from '../../src/app/core/records/quote.ts';
+import type { QuoteDiscount, QuoteSurcharge } from '../../src/app/core/records/quote.ts';
 import { needsApproval } from './approvals.ts';
 import { discountsFor, discountsOf } from './discounts.ts';
 import type { Call, Operations, UserCall } from './operation.ts';
@@ -19,8 +19,10 @@ interface Wanted {
   readonly token?: string | null;
 }
 
-interface Saved {
+export interface Saved {
   readonly services?: readonly Line[];
+  /** What our staff have added to the price since. */
+  readonly surcharges?: readonly QuoteSurcharge[];
   readonly vehicleId?: number;
   readonly userId?: number;
   readonly zip?: string;
@@ -28,13 +30,20 @@ interface Saved {
 
 /** Answers what a saved request or job costs. Without a place, it is priced for the customer's own. */
 export function priceOf(
-  { services = [], vehicleId = 0, userId, zip }: Saved,
+  { services = [], surcharges, vehicleId = 0, userId, zip }: Saved,
   discounts: readonly QuoteDiscount[],
   { records }: Call,
 ) {
   const own = records.locations.find((one) => one.userId === userId);
   const vehicle = records.vehicles.get(vehicleId);
-  return priceServices({ lines: services, vehicle, zip: zip || own?.zip, discounts, byStaff: true });
+  return priceServices({
+    lines: services,
+    vehicle,
+    zip: zip || own?.zip,
+    discounts,
+    surcharges,
+    byStaff: true,
+  });
 }
 
 /** Answers the price fields of a saved request or job. */
