@@ -1,4 +1,4 @@
-import { Component, computed, effect, input, signal } from '@angular/core';
+import { Component, computed, effect, input, signal, untracked } from '@angular/core';
 import { GoogleMap, MapMarker as GoogleMapMarker } from '@angular/google-maps';
 import type { MapMarker, MapWidget, Position } from './map-widget';
 
@@ -11,7 +11,7 @@ import type { MapMarker, MapWidget, Position } from './map-widget';
       height="100%"
       [center]="googleCenter()"
       [zoom]="zoom()"
-      [options]="options()"
+      [options]="options"
       (mapInitialized)="map.set($event)"
     >
       @for (marker of googleMarkers(); track $index) {
@@ -30,22 +30,26 @@ export class GoogleMapComponent implements MapWidget {
 
   protected readonly map = signal<google.maps.Map | null>(null);
   protected readonly googleCenter = computed(() => toGoogle(this.center()));
-  protected readonly options = computed(() => ({
-    zoomControl: this.zoomControl(),
-    streetViewControl: false,
-  }));
+  protected readonly options = { streetViewControl: false };
   protected readonly googleMarkers = computed(() =>
     this.markers().map((marker) => ({ position: toGoogle(marker), title: marker.title, icon: marker.icon })),
   );
 
   constructor() {
+    // Later on, nothing may take away the part of the map that somebody has chosen: neither a marker that moves, nor new
+    // `options`, with which the library sets centre and zoom again.
     effect(() => {
       const map = this.map();
-      if (!map || !this.fit() || this.markers().length < 2) return;
-      const bounds = new google.maps.LatLngBounds();
-      for (const marker of this.markers()) bounds.extend(toGoogle(marker));
-      map.fitBounds(bounds);
+      if (map) untracked(() => this.showMarkers(map));
     });
+    effect(() => this.map()?.setOptions({ zoomControl: this.zoomControl() }));
+  }
+
+  private showMarkers(map: google.maps.Map): void {
+    if (!this.fit() || this.markers().length < 2) return;
+    const bounds = new google.maps.LatLngBounds();
+    for (const marker of this.markers()) bounds.extend(toGoogle(marker));
+    map.fitBounds(bounds);
   }
 }
 

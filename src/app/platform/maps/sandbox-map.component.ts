@@ -1,4 +1,4 @@
-import { Component, computed, input, signal } from '@angular/core';
+import { Component, computed, input, linkedSignal, signal } from '@angular/core';
 import type { MapMarker, MapWidget, Position } from './map-widget';
 
 /** Stands in for the map widget in the sandbox: drawn streets, with the markers where they belong. */
@@ -74,9 +74,14 @@ export class SandboxMapComponent implements MapWidget {
   /** How far the visitor has zoomed in since the map was shown. */
   private readonly steps = signal(0);
 
+  /** The map shows the place of its first markers, wherever they move later. */
+  private readonly firstMarkers = linkedSignal<readonly MapMarker[], readonly MapMarker[]>({
+    source: this.markers,
+    computation: (markers, first) => first?.value ?? markers,
+  });
   private readonly view = computed(() => {
-    const { center, degrees } =
-      this.fit() && this.markers().length > 1 ? around(this.markers()) : this.centered();
+    const markers = this.firstMarkers();
+    const { center, degrees } = this.fit() && markers.length > 1 ? around(markers) : this.centered();
     return { center, degrees: degrees / 2 ** this.steps() };
   });
 

@@ -48,9 +48,11 @@ export class MyMapComponent implements OnInit {
     return [job, { latitude, longitude, title: this.titleM(), icon: this.pin }];
   });
 
+  /** A new record would bring the map back to its centre, so there is one only for a new place. */
+  private readonly center = computed(() => ({ latitude: this.centerLat(), longitude: this.centerLng() }));
   protected readonly widgetInputs = computed(() => ({
     markers: this.markers(),
-    center: { latitude: this.centerLat(), longitude: this.centerLng() },
+    center: this.center(),
     zoom: 16,
     zoomControl: this.zoomControl(),
     fit: this.mainFitBounds(),
