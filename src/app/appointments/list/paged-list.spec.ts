@@ -42,6 +42,21 @@ describe('PagedList', () => {
     expect(ids(list)).toEqual([3, 4, 5, 6]);
   });
 
+  it('skips no entry when others have left the list elsewhere', async () => {
+    const stored = [1, 2, 3, 4, 5, 6, 7, 8];
+    const { list } = listOf(stored);
+    await list.loadMore();
+    await list.loadMore();
+    stored.splice(0, 3);
+    await list.loadMore();
+    expect(ids(list)).toEqual([1, 2, 3, 4, 5]);
+    await list.loadMore();
+    stored.splice(1, 3);
+    await list.loadMore();
+    expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8]);
+    expect(list.endReached()).toBe(true);
+  });
+
   it('loads pages until there is an entry to show, and shows none twice', async () => {
     const stored = [1, 3, 5, 6, 8];
     const { list } = listOf(stored, ({ id }) => id % 2 === 0);

@@ -9,6 +9,9 @@ export class PagedList<Entry extends { readonly id: number }> {
   private readonly isLoading = signal(false);
   /** The place of the next page in the backend's list. */
   private start = 0;
+  /** The ids of all entries that the backend has sent, and of the one that begins the next page. */
+  private readonly sent = new Set<number>();
+  private nextId?: number;
 
   readonly entries = this.shownEntries.asReadonly();
   readonly endReached = this.hasEnded.asReadonly();
@@ -47,6 +50,8 @@ export class PagedList<Entry extends { readonly id: number }> {
   /** Loads pages until there is something new to show. */
   private async loadPages(): Promise<boolean> {
     const known = this.entries().map(({ id }) => id);
+    const follows = (page: readonly Entry[]) =>
+      page.some(({ id }) => id === this.nextId) || (!!page[0] && this.sent.has(page[0].id));
     while (!this.endReached()) {
       const { start, pageSize } = this;
       // One entry more than a page holds shows whether there is a next page.
@@ -54,7 +59,15 @@ export class PagedList<Entry extends { readonly id: number }> {
       if (!found) return false;
       // If an entry was removed in the meantime, all later ones have moved up, and this page has to be loaded again.
       if (start !== this.start) continue;
+      // Entries may also have left the list elsewhere. Then this page doesn't follow the last one, and the search goes
+      // back until it finds an entry that is known.
+      if (start > 0 && !follows(found)) {
+        this.start = Math.max(0, start - pageSize);
+        continue;
+      }
 
+      found.slice(0, pageSize).forEach(({ id }) => this.sent.add(id));
+      this.nextId = found.at(pageSize)?.id;
       this.start += Math.min(found.length, pageSize);
       this.hasEnded.set(found.length <= pageSize);
       const added = found
