@@ -114,6 +114,26 @@ test('a customer who pays without a connection soon reads that the result is unk
   await expect(page.getByText("We don't know yet whether your payment has reached us.")).toBeVisible();
 });
 
+test('a customer whose payment is pending is not charged again', async ({ page }) => {
+  await page.clock.install();
+  await signIn(page, 'consumer');
+  await page.goto('/account/invoices');
+  const payments = collect(page, '/transaction/applypayment');
+  await answer(page, '/transaction/applypayment', { responseCode: 422 });
+  for (let press = 1; press <= 2; press++) {
+    await page.getByRole('checkbox', { name: 'Select all invoices' }).check();
+    await page.getByRole('button', { name: 'Pay', exact: true }).click();
+    await page.getByRole('button', { name: 'Confirm payment' }).click();
+    await expect(async () => {
+      await page.clock.runFor(5_000);
+      const news = page.getByText("We don't know yet whether your payment has reached us.");
+      await expect(news).toBeVisible({ timeout: 500 });
+    }).toPass();
+  }
+  // The first press sends one payment for each invoice.
+  expect(payments).toHaveLength(2);
+});
+
 test('a customer sees that an invoice is not due while it is being paid', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/account/invoices');

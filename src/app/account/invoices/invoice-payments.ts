@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { InvoicePayment } from '../../core/records/invoice';
-import { AskOnce } from '../../core/requests/ask-once';
-import { done, failed, Outcome, reasonFor } from '../../core/requests/outcome';
+import { AskOnce, unknown } from '../../core/requests/ask-once';
+import { codeOf, done, failed, Outcome, reasonFor } from '../../core/requests/outcome';
 import { answerOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
@@ -28,8 +29,11 @@ interface PaymentNote {
   readonly invoiceId: number;
   readonly dues: readonly DueChange[];
   readonly sentAt: number;
+  /** The backend has said that the payment is under way. */
+  readonly isPending?: boolean;
 }
 
+const { PAYMENTERROR_PENDING } = RESPONSE_CODE;
 const NOTES = 'sentPayments';
 const PAYMENT = 'your payment';
 const INVOICES = 'your invoices';
@@ -79,8 +83,12 @@ export class InvoicePayments {
     const notes = this.notes();
     if (notes.length === 0) return null;
     const messages = await Promise.all(
-      notes.map(async ({ invoiceId, dues, sentAt }) => {
-        const look = () => this.lookFor(invoiceId, dues, component);
+      notes.map(async (note) => {
+        const { invoiceId, dues, sentAt } = note;
+        const look = async () => {
+          const found = await this.lookFor(invoiceId, dues, component);
+          return found?.is === 'failed' && isUnderWay(note) ? null : found;
+        };
         const outcome = await this.askOnce.find({ what: PAYMENT, place: INVOICES, look }, sentAt);
         // The note of a payment that is still open stays for the next time the page opens.
         if (outcome.is !== 'unknown') this.removeNote(invoiceId);
@@ -100,7 +108,9 @@ export class InvoicePayments {
       before: async () => {
         const now = await this.findJobs(invoice.id, component);
         if (!now) return failed();
-        return isAsShown(invoice, now) ? null : { is: 'outdated', now: 'changed' };
+        if (!isAsShown(invoice, now)) return { is: 'outdated', now: 'changed' };
+        const isPending = this.notes().some((note) => note.invoiceId === invoice.id && isUnderWay(note));
+        return isPending ? unknown({ what: PAYMENT, place: INVOICES }, PAYMENTERROR_PENDING) : null;
       },
       send: () => {
         this.storeNotes([...this.notes(), { invoiceId: invoice.id, dues, sentAt: Date.now() }]);
@@ -110,6 +120,10 @@ export class InvoicePayments {
       isCostly: true,
     });
     if (outcome.is !== 'unknown' && stillOpen()) this.removeNote(invoice.id);
+    if (codeOf(outcome) === PAYMENTERROR_PENDING)
+      this.storeNotes(
+        this.notes().map((note) => (note.invoiceId === invoice.id ? { ...note, isPending: true } : note)),
+      );
     if (outcome.is === 'done') return '';
     return outcome.is === 'outdated' ? DUE_CHANGED : reasonFor(outcome, { message: NOT_PAID }).message;
   }
@@ -141,6 +155,9 @@ export class InvoicePayments {
     else this.utilitiesService.removeLocal(NOTES);
   }
 }
+
+/** Answers whether a payment that was pending may still be made. After an hour, the customer may pay again. */
+const isUnderWay = ({ isPending, sentAt }: PaymentNote) => !!isPending && Date.now() - sentAt < HOUR;
 
 const asOne = (reasons: readonly string[]) => [...new Set(reasons)].filter(Boolean).join(' ');
 

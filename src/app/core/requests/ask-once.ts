@@ -261,7 +261,7 @@ export class AskOnce {
       if (found && found.is !== 'failed') return found;
       if (settled && (settled.isOver || !wish.isCostly))
         return found ? failed(settled.code) : unknown(wish, settled.code);
-      if (timeLeft() <= 0) return unknown(wish);
+      if (timeLeft() <= 0) return unknown(wish, settled?.code);
       const pause = Math.min(wish.isCostly ? PAUSE : REPORT_WITHIN, timeLeft());
       if (settled) await new Promise((resolve) => setTimeout(resolve, pause));
       else settled = await withPatience(reply, pause);
@@ -277,6 +277,7 @@ export class AskOnce {
 function judge<Answer>(reply: Partial<Answer & ApiResponse>): Outcome<Answer> | OpenReply {
   const { responseCode: code = 0, message, httpStatus } = reply;
   if (code === RESPONSE_CODE.SUCCESS) return done(reply as Answer);
+  if (code === RESPONSE_CODE.PAYMENTERROR_PENDING) return { is: 'open', isOver: false, code };
   if (code && code !== RESPONSE_CODE.PARTIAL_SUCCESS) return failed(code, message);
   const mayCome = httpStatus !== undefined && MAY_STILL_COME.includes(httpStatus);
   if (httpStatus && httpStatus >= 400 && httpStatus < 500 && !mayCome) return failed();
