@@ -3,6 +3,7 @@ import {
   bookablePeriod,
   BookingRules,
   closestTime,
+  isFreeAt,
   OfferedDay,
   offeredDays,
   withBookedTime,
@@ -69,6 +70,19 @@ describe('a wished time', () => {
     expect(dayBetween.map(({ date }) => midnight(date))).toEqual(['2027-03-02', '2027-03-03', '2027-03-04']);
   });
 });
+
+it.each([
+  ['09:00', true],
+  ['13:00', false],
+  ['15:00', true],
+  ['16:30', false],
+])(
+  'technicians who are free from 8 to 14 and from 15 to 18 can do two hours of work at %s: %s',
+  (time, isFree) => {
+    // The backend divides their time into windows.
+    expect(isFreeAt(at(time), 2, [calendar('08:00-10:00 10:00-14:00 15:00-18:00')])).toBe(isFree);
+  },
+);
 
 it.each([
   ['a month ahead', false, '2027-02-10', '2027-03-10 23:59:59'],

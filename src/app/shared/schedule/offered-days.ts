@@ -68,6 +68,16 @@ export function withBookedTime(days: readonly OfferedDay[], booked: number): rea
   return [...others, { date, times: [booked, ...times] }].sort((one, other) => one.date - other.date);
 }
 
+/** Answers whether technicians are free for the whole job at this time, whether or not the time is offered. */
+export function isFreeAt(start: number, bookingHours: number, calendar: readonly CalendarDay[]): boolean {
+  const windows = calendar
+    .flatMap(({ times }) => times ?? [])
+    .map(({ startDate, endDate }) => ({ from: timestampFromDate(startDate), to: timestampFromDate(endDate) }))
+    .sort((one, other) => one.from - other.from);
+  const end = windows.reduce((free, { from, to }) => (from <= free ? Math.max(free, to) : free), start);
+  return end > start && end >= start + bookingHours * HOUR;
+}
+
 /** Removes a time that is no longer free. */
 export function withoutTime(days: readonly OfferedDay[], taken: number): readonly OfferedDay[] {
   return days

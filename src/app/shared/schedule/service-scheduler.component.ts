@@ -11,7 +11,7 @@ import {
   untracked,
 } from '@angular/core';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
-import type { AvailabilityRequest } from '../../core/records/availability';
+import type { AvailabilityRequest, CalendarDay } from '../../core/records/availability';
 import type { Job, TimeSlot } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -21,12 +21,14 @@ import { ErrorComponent } from '../errors/error.component';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
 import { DateTimeSelectorComponent, WindowParams } from './date-time-selector.component';
 import { FreeTimes, timeIsGone } from './free-times';
-import { bookablePeriod, closestTime, slotAt, withBookedTime, withoutTime } from './offered-days';
+import { bookablePeriod, closestTime, isFreeAt, slotAt, withBookedTime, withoutTime } from './offered-days';
 
 const COMPONENT = 'ServiceSchedulerComponent';
 
 /** Everything that the scheduler needs to know about a saved job or request. */
-export interface SavedVisit extends Partial<Pick<Job, 'id' | 'services' | 'startDate' | 'bookingHours'>> {
+export interface SavedVisit extends Partial<
+  Pick<Job, 'id' | 'services' | 'startDate' | 'bookingHours' | 'locationId'>
+> {
   readonly times?: readonly TimeSlot[];
   readonly leadTime?: number;
   readonly serviceCodes?: readonly number[];
@@ -95,8 +97,8 @@ export class ServiceSchedulerComponent {
   readonly disabled = input(false, { transform: booleanAttribute });
 
   /**
-   * True for an appointment. It stays at its time until the customer chooses another one, even if that time is not free
-   * or has passed.
+   * True for an appointment. At its place it stays at its time until the customer chooses another one, even if that time
+   * is not free or has passed.
    */
   readonly booked = input(false, { transform: booleanAttribute });
   /** The time that the customer has chosen before. It is selected if it is still free. */
@@ -119,8 +121,21 @@ export class ServiceSchedulerComponent {
   protected readonly days = computed(() => {
     const taken = this.takenTime();
     const free = taken ? withoutTime(this.freeTimes.days(), taken) : this.freeTimes.days();
-    const bookedTime = this.booked() ? this.formerTime() : null;
+    const bookedTime = this.booked() && this.mayStay() ? this.formerTime() : null;
     return bookedTime ? withBookedTime(free, bookedTime) : free;
+  });
+
+  /** The periods in which technicians are free, of which only some times are offered. */
+  private readonly calendar = signal<readonly CalendarDay[]>([]);
+  /** Whether the appointment can keep its time. At another place, a technician has to be free then. */
+  private readonly mayStay = computed(() => {
+    const { locationId } = this.jobRequest();
+    if (!locationId || locationId === this.selectedLocation()?.id) return true;
+    const time = this.formerTime();
+    if (!time || this.freeTimes.error()) return false;
+    // Nobody knows yet who will be free after the period for which the times are loaded.
+    const { end } = bookablePeriod(this.user().fleet);
+    return time > timestampFromDate(end) || isFreeAt(time, this.bookingHours(), this.calendar());
   });
 
   /** The former times stay while new ones are being loaded, so that the page below them doesn't move twice. */
@@ -171,7 +186,9 @@ export class ServiceSchedulerComponent {
       ...(this.selectedLocation()?.isDiagDay && fineTimes),
     };
     const request = { ...bookablePeriod(this.user().fleet), ...this.question() };
-    if (!(await this.freeTimes.ask(request, rules, 'client'))) return;
+    const reply = await this.freeTimes.ask(request, rules, 'client');
+    if (!reply) return;
+    this.calendar.set(reply.calendar ?? []);
     const wish = this.selectedTime();
     // An appointment never moves to a time that the customer hasn't chosen.
     if (!wish || !this.booked()) this.selectedTime.set(closestTime(this.days(), wish));
