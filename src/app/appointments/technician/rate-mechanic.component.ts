@@ -79,6 +79,8 @@ export class RateMechanicComponent implements OnInit {
     return !!job && this.partnerService.isRavevav(job);
   });
 
+  /** Ends when the last click is saved. Each rating replaces the former one, so they are sent one after the other. */
+  private lastClick: Promise<unknown> = Promise.resolve();
   /** 0 until a star is chosen. */
   protected readonly rating = signal(0);
   protected readonly ratingForm = form(signal({ comment: '' }), {
@@ -99,7 +101,9 @@ export class RateMechanicComponent implements OnInit {
   protected async clickRating(job: Job, stars: number): Promise<void> {
     this.rating.set(stars);
     const body = this.ratingOf(job);
-    const reply = await answerOf(this.jobService.rateMechanic(body));
+    const sent = this.lastClick.then(() => answerOf(this.jobService.rateMechanic(body)));
+    this.lastClick = sent;
+    const reply = await sent;
     if (reply) this.track(USER_EVENT_TYPE.CLICK_STAR, 'success', this.jobService.rateMechanic, body);
   }
 
@@ -115,6 +119,7 @@ export class RateMechanicComponent implements OnInit {
     const body = this.ratingOf(job);
     const outcome = await this.askOnce.ask<object>({
       what: 'your rating',
+      before: () => this.lastClick.then(() => null),
       send: () => this.jobService.rateMechanic(body),
     });
     if (outcome.is !== 'done') {
