@@ -1,8 +1,10 @@
 import { inputBinding, onIdle } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import type { SeenPrice } from '../core/jobs/visits';
 import type { JobRequest } from '../core/records/job';
 import { VidadiModalHeaderComponent } from '../shared/modal/vidadi-modal-header.component';
 import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
+import type { QuoteChange } from './booker/booker.component';
 
 const loadBooker = () => import('./booker/booker.component');
 
@@ -13,14 +15,19 @@ export const prepareBooker = () =>
     .catch(() => undefined);
 
 /**
- * Lets a customer choose place, time and payment method for a priced request, and books it. Answers true if the request
- * is no longer a quote. The given record does not change.
+ * Lets a customer choose place, time and payment method for a priced request, and books it. Answers whether the request
+ * is no longer a quote, or has at least changed since its page was loaded. The given record does not change. If its page
+ * shows another price than the record, that is the `price`.
  */
-export async function openBooker(modal: VidadiModalService, jobRequest: JobRequest): Promise<boolean> {
+export async function openBooker(
+  modal: VidadiModalService,
+  jobRequest: JobRequest,
+  price?: SeenPrice,
+): Promise<QuoteChange> {
   const code = await modal.load(loadBooker);
-  if (!code) return false;
+  if (!code) return null;
   const dialog = modal.open(code.BookerComponent, VidadiModalHeaderComponent, null, {
-    bindings: [inputBinding('jobRequest', () => jobRequest)],
+    bindings: [inputBinding('jobRequest', () => jobRequest), inputBinding('price', () => price)],
   });
   const { header, content: booker } = dialog.componentInstance;
   header.title.set(() => booker.heading().name);
@@ -28,5 +35,5 @@ export async function openBooker(modal: VidadiModalService, jobRequest: JobReque
   booker.closeEvent.subscribe(() => dialog.close());
   booker.addJobRequestSuccess.subscribe(() => dialog.close());
   await firstValueFrom(dialog.afterClosed());
-  return booker.isGone();
+  return booker.change();
 }

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
+import { answered } from '../core/requests/call.testing';
 import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
 import { JobService } from '../core/jobs/job.service';
 import { QuoteBookingService } from './quote-booking.service';
@@ -16,7 +16,10 @@ describe('QuoteBookingService', () => {
     ],
   ])('an appointment %s', async (_, jobRequestStatus, refusal) => {
     const reply = { responseCode: 100, jobRequestId: 5, jobRequestStatus, status };
-    const jobService = { updateJobRequest: () => of(reply), getJobRequest: () => of({ responseCode: 100 }) };
+    const jobService = {
+      updateJobRequest: () => answered(reply),
+      getJobRequest: () => answered({ responseCode: 100 }),
+    };
     TestBed.configureTestingModule({ providers: [{ provide: JobService, useValue: jobService }] });
     const quote = { id: 5, status: JOB_REQUEST_STATUS.PENDING };
     expect(await TestBed.inject(QuoteBookingService).book(quote, {})).toEqual(refusal);

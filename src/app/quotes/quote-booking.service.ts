@@ -1,8 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
 import { JobService } from '../core/jobs/job.service';
-import { Visits } from '../core/jobs/visits';
+import { SeenPrice, Visits } from '../core/jobs/visits';
 import type { JobRequest } from '../core/records/job';
+import type { Quote } from '../core/records/quote';
 import { codeOf, reasonFor } from '../core/requests/outcome';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { purchaseOf, Sale } from '../core/tracking/purchase';
@@ -15,6 +16,20 @@ import { QuoteChoices } from './quote-choices';
 const COMPONENT = 'location - confirm and book';
 
 const notScheduled = { header: 'Uh oh!', message: "We couldn't schedule your service. Please try again!" };
+
+/** Why a quote has not become an appointment. */
+export interface QuoteRefusal extends BookingRefusal {
+  /** The quote and its price as they are now, if the customer has seen something else. */
+  readonly present?: { readonly quote: JobRequest; readonly price?: Quote };
+}
+
+interface BookingDetails {
+  /** The price that the customer has seen, if it is not the one in the quote's record. */
+  readonly price?: SeenPrice;
+  readonly sale?: Sale;
+  /** The page's name in the log. */
+  readonly component?: string;
+}
 
 /** Turns a request that has everything it needs into an appointment. */
 @Service()
@@ -29,13 +44,16 @@ export class QuoteBookingService {
   async book(
     quote: JobRequest,
     choice: Partial<JobRequest>,
-    sale: Sale = quote,
-    component = COMPONENT,
-  ): Promise<BookingRefusal | null> {
+    { price, sale = quote, component = COMPONENT }: BookingDetails = {},
+  ): Promise<QuoteRefusal | null> {
     const { CLICK_BOOK_APPOINTMENT } = USER_EVENT_TYPE;
     this.eventTrackingService.trackClickEvent(component, 'click', CLICK_BOOK_APPOINTMENT);
-    const outcome = await this.visits.book(quote, choice);
-    if (outcome.is === 'outdated') return changedQuote[outcome.now];
+    const outcome = await this.visits.book(quote, choice, price);
+    if (outcome.is === 'outdated') {
+      const refusal = changedQuote[outcome.now];
+      if (outcome.now !== 'changed') return refusal;
+      return { ...refusal, present: { quote: outcome.visit, price: outcome.quote } };
+    }
     const body = { jobRequest: { ...quote, ...choice } };
     const logged = [this.jobService.updateJobRequest, body, codeOf(outcome)] as const;
 

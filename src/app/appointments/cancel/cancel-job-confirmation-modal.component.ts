@@ -1,3 +1,4 @@
+import { CurrencyPipe, DatePipe } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { form, FormField, FormRoot, required, validate } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
@@ -6,13 +7,18 @@ import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatSelect } from '@angular/material/select';
 import { cancelReasons } from '../../core/constants/jobs';
+import { bookedChangeSince } from '../../core/jobs/job-request-state';
 import { Visits } from '../../core/jobs/visits';
-import { startOf, Visit } from '../../core/records/job';
+import { isJob, startOf, Visit } from '../../core/records/job';
 import { AuthService } from '../../core/session/auth.service';
 import { HOUR } from '../../core/utilities/dates';
+import { changedAppointment } from '../../shared/errors/changed-appointment';
 import { dialogHolder } from '../../shared/modal/hold-dialog';
+import { FullAddressPipe } from '../../shared/pipes/full-address.pipe';
+import { SchedulingWindowPipe } from '../../shared/pipes/scheduling-window.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
+import { placeOfVisit } from '../visit/location-card.component';
 
 export interface CancelJobDialogResult {
   /** The customer has confirmed, and the cancellation was sent. */
@@ -30,8 +36,11 @@ const CANCELLATION_FEE_WINDOW_MS = 20 * HOUR;
 @Component({
   selector: 'app-cancel-job-confirmation-modal',
   imports: [
+    CurrencyPipe,
+    DatePipe,
     FormField,
     FormRoot,
+    FullAddressPipe,
     FullPageSpinnerComponent,
     MatButton,
     MatError,
@@ -39,6 +48,7 @@ const CANCELLATION_FEE_WINDOW_MS = 20 * HOUR;
     MatInput,
     MatOption,
     MatSelect,
+    SchedulingWindowPipe,
   ],
   templateUrl: './cancel-job-confirmation-modal.component.html',
   styleUrl: './cancel-job-confirmation-modal.component.scss',
@@ -51,20 +61,22 @@ export class CancelJobConfirmationModalComponent {
   private readonly snackBar = inject(SnackBarService);
   private readonly holdDialog = dialogHolder();
 
-  /** The id of the appointment, or of the request if `isJobRequest` is set. */
-  readonly jobId = input.required<number>();
-  readonly isJobRequest = input.required<boolean>();
-  /** The start that the customer's list shows, in milliseconds. */
-  readonly start = input<number>();
-  readonly mayCostFee = input(true);
+  /** The appointment, or the request for one, as the customer's list shows it. */
+  readonly visit = input.required<Visit>();
+  /** Whether the customer may have to pay a fee as long as no technician has taken the request. */
+  readonly requestsCostFee = input(true);
+  /** The visit is not as the list shows it. Emits the present record. */
+  readonly changed = output<Visit>();
   readonly closed = output<CancelJobDialogResult>();
 
-  /** The present start. Another tab may have changed it since the list was loaded. */
-  private readonly currentStart = linkedSignal(() => this.start());
-  protected readonly cancellationFee = computed(() => {
-    const start = this.currentStart();
-    return this.mayCostFee() && !!start && start - Date.now() < CANCELLATION_FEE_WINDOW_MS;
-  });
+  /** The visit as the customer has seen it last, here or in the list. */
+  protected readonly shown = linkedSignal(() => this.visit());
+  protected readonly isChanged = computed(() => this.shown() !== this.visit());
+  protected readonly start = computed(() => startOf(this.shown()));
+  protected readonly place = computed(() => placeOfVisit(this.shown()));
+  protected readonly changedMessage = changedAppointment.changed.message;
+  /** Whether the dialog says that there is a fee. */
+  protected readonly cancellationFee = linkedSignal(() => this.costsFee(this.shown()));
   protected readonly reasons = cancelReasons;
   protected readonly cancellationForm = form(
     signal({ cancelReason: null as number | null, cancelReasonOther: '' }),
@@ -90,11 +102,9 @@ export class CancelJobConfirmationModalComponent {
       reason: cancelReasons.find(({ value }) => value === cancelReason)?.display,
       notes: this.isOther() ? cancelReasonOther : null,
     };
-    const knowsFee = (visit: Visit) => this.knowsFee(visit);
+    const knowsFee = (now: Visit) => this.cancellationFee() || !this.costsFee(now);
     const stillOpen = this.authService.watchSession();
-    const outcome = await (this.isJobRequest()
-      ? this.visits.cancelRequest({ jobRequestId: this.jobId(), ...reason }, COMPONENT, knowsFee)
-      : this.visits.cancelJob({ jobId: this.jobId(), ...reason }, COMPONENT, knowsFee));
+    const outcome = await this.visits.cancel(this.shown(), reason, COMPONENT, knowsFee);
     // A customer who has signed out has already read the result.
     if (!stillOpen()) return this.closeModal();
     switch (outcome.is) {
@@ -104,10 +114,9 @@ export class CancelJobConfirmationModalComponent {
         return this.snackBar.show(`Appointment cancelled.${fee}`, 3);
       }
       case 'outdated':
-        // The dialog stays open, and shows the fee that the cancellation costs now.
-        if (outcome.now !== 'deleted') return;
+        if (outcome.now === 'changed') return this.catchUp(outcome.visit);
         this.closed.emit({ cancelSelected: true, error: false });
-        return this.snackBar.show('This appointment was already cancelled.', 3);
+        return this.snackBar.show(changedAppointment.deleted.message, 3);
       case 'unknown':
         // It is not known yet whether the appointment is cancelled. Until then it stays in its list.
         this.closeModal();
@@ -117,14 +126,17 @@ export class CancelJobConfirmationModalComponent {
     }
   }
 
-  /**
-   * Answers false if the cancellation costs a fee that the dialog has not shown so far: the customer has to decide
-   * again.
-   */
-  private knowsFee(visit: Visit): boolean {
-    const wasAnnounced = this.cancellationFee();
-    this.currentStart.set(startOf(visit));
-    return wasAnnounced || !this.cancellationFee();
+  /** Shows the present record, or the fee that is due by now. The customer has to decide again. */
+  private catchUp(now: Visit): void {
+    if (!bookedChangeSince(this.shown(), now)) return this.cancellationFee.set(true);
+    this.shown.set(now);
+    this.changed.emit(now);
+  }
+
+  private costsFee(visit: Visit): boolean {
+    const start = startOf(visit);
+    const mayCostFee = this.requestsCostFee() || isJob(visit);
+    return mayCostFee && !!start && start - Date.now() < CANCELLATION_FEE_WINDOW_MS;
   }
 }
 

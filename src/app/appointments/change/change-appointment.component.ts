@@ -22,14 +22,16 @@ import { ConstantsService } from '../../core/constants.service';
 import { PARKING_TYPES } from '../../core/constants/places';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { PAYMENT_TYPE } from '../../core/constants/users';
+import { isOver } from '../../core/jobs/job-request-state';
 import { Visits } from '../../core/jobs/visits';
-import { isJob, isPast, startOf, Visit } from '../../core/records/job';
+import { startOf, Visit } from '../../core/records/job';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { answerOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { withPatience } from '../../platform/patience';
+import { changedAppointment } from '../../shared/errors/changed-appointment';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorState } from '../../shared/errors/error-state';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -47,19 +49,17 @@ import { PaymentAliasPipe } from '../../shared/pipes/payment-alias.pipe';
 import { SchedulingWindowPipe } from '../../shared/pipes/scheduling-window.pipe';
 import { ServiceFilterPipe } from '../../shared/pipes/service-filter.pipe';
 import { VehicleDisplayPipe } from '../../shared/pipes/vehicle-display.pipe';
-import { ServiceSchedulerComponent } from '../../shared/schedule/service-scheduler.component';
+import { ChosenSchedule, ServiceSchedulerComponent } from '../../shared/schedule/service-scheduler.component';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { removeDraft, EnteredDetails, storeDraft, restoreDraft } from './appointment-draft';
 import { OpenAppointment } from './open-appointment';
-import { changesIn, WantedAppointment } from './wanted-changes';
+import type { WantedChanges } from './wanted-changes';
 
 const COMPONENT = 'ChangeAppointmentComponent';
 const NO_TIME = 'Your time was not selected. Please try again.';
-const CANCELLED = 'This appointment was already cancelled.';
-const CHANGED = 'This appointment has changed since you opened this page. Please check it and try again.';
 
 const nothingEntered: EnteredDetails = {
   locationId: null,
@@ -241,22 +241,27 @@ export class ChangeAppointmentComponent {
     const visit = isNamed ? await this.visits.find(id, COMPONENT) : undefined;
     if (!isOpen()) return;
     // An old e-mail may lead here when the appointment is over.
-    const isOver = visit && isJob(visit) && isPast(visit);
-    if (visit === undefined || isOver) return void this.router.navigate(['/appointments']);
+    if (visit === undefined || (visit && isOver(visit))) return void this.router.navigate(['/appointments']);
     if (!visit) return this.errors.setError();
 
     this.paymentMethods.set([]);
     this.appointment.open(visit, []);
     const draft = restoreDraft(visit);
     this.chosenTime.set(draft?.chosenTime ?? wishes.chosenTime);
-    this.entered.set({ ...(draft?.entered ?? this.asBooked(visit)), ...wishes.entered });
+    this.enter({ ...draft, entered: { ...draft?.entered, ...wishes.entered } });
     // If these lists are late, the page opens without them: the customer may only want to change the time.
     await withPatience(Promise.all([this.loadLocations(isOpen), this.loadPaymentMethods(visit, isOpen)]));
     if (!isOpen()) return;
     this.isReady.set(true);
     const { locationId } = this.entered();
-    if (locationId && locationId !== visit.locationId)
+    if (locationId && (locationId !== visit.locationId || !visit.bookingHours))
       await this.appointment.calculateBookingHours(locationId);
+  }
+
+  /** Fills in what the appointment contains, and what the customer wants to change about it. */
+  private enter({ entered }: Wishes): void {
+    const visit = this.appointment.visit();
+    if (visit) this.entered.set({ ...this.asBooked(visit), ...entered });
   }
 
   private asBooked(visit: Visit): EnteredDetails {
@@ -331,11 +336,12 @@ export class ChangeAppointmentComponent {
 
   private async onSubmit(): Promise<void> {
     const visit = this.appointment.visit();
-    const wanted = this.wanted();
-    if (!visit || !wanted || this.isSettling()) return;
-    if (this.start() && !wanted.schedule) return this.errors.setError(NO_TIME);
-    if (!Object.values(changesIn(visit, wanted)).includes(true))
-      return this.snackBar.show('No changes to apply.', 3);
+    if (!visit || !this.location() || this.isSettling()) return;
+    const schedule = this.scheduler()?.selectDateAndTime();
+    if (this.start() && !schedule) return this.errors.setError(NO_TIME);
+    const wishes = this.wishes(visit);
+    const wanted = this.wanted(visit, wishes, schedule);
+    if (!this.appointment.needsSaving(wanted)) return this.snackBar.show('No changes to apply.', 3);
 
     this.showLoading.set(true);
     this.errors.clearError();
@@ -344,15 +350,21 @@ export class ChangeAppointmentComponent {
     if (outcome.is === 'done') return this.leave(outcome.answer);
     if (this.destroyRef.destroyed) return;
     if (outcome.is === 'outdated') {
-      await this.load(this.wishes(visit));
-      return this.errors.setError(outcome.now === 'deleted' ? CANCELLED : CHANGED);
+      await this.load(wishes);
+      const { deleted, changed } = changedAppointment;
+      return this.errors.setError((outcome.now === 'deleted' ? deleted : changed).message);
     }
     this.errors.setError(outcome.message);
     // Some changes may have been saved. The backend accepts further ones only for the present version.
     const isAnswered = await this.appointment.refresh();
-    // The chosen time may be the reason for the failure. If the backend hasn't answered, the free times are not loaded,
-    // so that the customer doesn't have to wait for them before the next attempt.
-    if (isAnswered) void this.scheduler()?.updateAvailability();
+    // If the backend hasn't answered, the free times are not loaded, so that the customer doesn't have to wait for them
+    // before the next attempt.
+    if (!isAnswered || this.destroyRef.destroyed) return;
+    this.enter(wishes);
+    if (this.appointment.isChangedSince(visit, wanted))
+      this.errors.setError(changedAppointment.changed.message);
+    // The chosen time may be the reason for the failure.
+    void this.scheduler()?.updateAvailability();
   }
 
   /** Leaves the page, unless something could not be saved. */
@@ -362,17 +374,18 @@ export class ChangeAppointmentComponent {
     if (!this.destroyRef.destroyed) this.goBack();
   }
 
-  private wanted(): WantedAppointment | null {
-    const location = this.location();
-    if (!location) return null;
-    const { type, notes, keyDetails, paymentMethodId, externalId, authorization } = this.entered();
+  /** Answers only what the customer has changed here: others may have changed the rest since the page was loaded. */
+  private wanted(visit: Visit, { entered = {} }: Wishes, schedule?: ChosenSchedule | null): WantedChanges {
+    const { locationId, paymentMethodId = null, externalId, authorization, ...details } = entered;
+    // An appointment without a payment method gets the one that the page proposes.
+    const payment = visit.paymentMethodId ? paymentMethodId : this.entered().paymentMethodId;
     return {
-      location,
-      details: { type, notes, keyDetails },
-      schedule: this.scheduler()?.selectDateAndTime() ?? null,
-      ...(this.showPayment() && paymentMethodId && { paymentMethodId }),
-      externalId,
-      authorization,
+      details,
+      ...(locationId && { location: this.location() }),
+      ...(schedule && schedule.startTime !== this.start() && { schedule }),
+      ...(this.showPayment() && payment && { paymentMethodId: payment }),
+      ...(externalId !== undefined && { externalId }),
+      ...(authorization !== undefined && { authorization }),
     };
   }
 }

@@ -8,7 +8,7 @@ import { UserService } from '../../core/user/user.service';
 import { timestampFromDate } from '../../core/utilities/dates';
 import { locationDetailsOf } from '../../shared/location/location-details';
 import { OpenAppointment } from './open-appointment';
-import type { WantedAppointment } from './wanted-changes';
+import type { WantedChanges } from './wanted-changes';
 
 const home: Location = { id: 1, notes: 'Left', keyDetails: 'Ring' };
 const work: Location = { id: 2, notes: 'Level B2', keyDetails: 'Desk' };
@@ -45,7 +45,7 @@ describe('OpenAppointment', () => {
     appointment = TestBed.runInInjectionContext(() => new OpenAppointment('test'));
   });
 
-  function wanted(location: Location, time: string): WantedAppointment {
+  function wanted(location: Location, time: string): WantedChanges {
     const startTime = timestampFromDate(`2027-03-02 ${time}:00`);
     const schedule = { startTime, times: [{ startDate: '', endDate: '' }], dateTimeConfirmed: true } as const;
     return { location, details: locationDetailsOf(location), schedule, externalId: '', authorization: 'C-1' };

@@ -1,7 +1,9 @@
 import { computed, inject, linkedSignal, signal } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import { bookedChangeSince } from '../../core/jobs/job-request-state';
 import { JobService } from '../../core/jobs/job.service';
 import { idOf, VisitChange, Visits } from '../../core/jobs/visits';
-import { isJob, Job, JobRequest, placedAt, Visit } from '../../core/records/job';
+import { isJob, Job, JobRequest, placedAt, startOf, Visit } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import { ANSWER_WITHIN } from '../../core/requests/ask-once';
 import { done, failed, Outcome } from '../../core/requests/outcome';
@@ -12,8 +14,9 @@ import { LatestQuestion } from '../../core/utilities/latest-question';
 import { withPatience } from '../../platform/patience';
 import { withRecord } from '../../core/utilities/records';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { locationDetailsOf } from '../../shared/location/location-details';
 import { slotAt } from '../../shared/schedule/offered-days';
-import { Change, changesIn, offeredLocations, WantedAppointment } from './wanted-changes';
+import { Change, changesIn, offeredLocations, WantedChanges } from './wanted-changes';
 
 /** The `authType` of an authorization that is an insurer's claim number. */
 const CLAIM = 1;
@@ -25,12 +28,26 @@ interface Step {
   readonly save: (what: string) => Promise<Outcome<ErrorRecord | null>>;
 }
 
+/** One change of the appointment's record. */
+interface ChangeStep extends Pick<VisitChange, 'what' | 'isSaved' | 'send'> {
+  /** Answers the changed fields. */
+  readonly fields: (now: Visit) => Partial<Job & JobRequest>;
+}
+
+/** What the customer has asked for last, and the changes of which it is not known whether they were saved. */
+interface Attempt {
+  readonly wanted: WantedChanges;
+  readonly wished: readonly Change[];
+  readonly uncertain: readonly Change[];
+}
+
 /** The names of the changes in messages. */
 const NAMES: Readonly<Record<Change, string>> = {
   payment: 'payment method',
   location: 'location',
   parking: 'parking',
   details: 'location details',
+  savedPlace: 'location details for later appointments',
   schedule: 'time',
   externalId: 'PO number',
   authorization: 'claim number',
@@ -49,8 +66,8 @@ export class OpenAppointment {
   private readonly userService = inject(UserService);
 
   private readonly current = signal<Visit | null>(null);
-  private readonly offered = signal<readonly Location[]>([]);
-  private savedLocationIds: readonly (number | undefined)[] = [];
+  /** The customer's places, without what is special about them for this appointment. */
+  private readonly saved = signal<readonly Location[]>([]);
   private readonly hoursQuestion = new LatestQuestion();
   /**
    * True until the first request of a save. Only that request checks whether somebody else has changed the appointment.
@@ -58,20 +75,41 @@ export class OpenAppointment {
   private isFirst = true;
   /** True after a save has stopped half way, until the appointment has been loaded again. */
   private isInDoubt = false;
+  private readonly attempt = signal<Attempt | null>(null);
 
   readonly visit = this.current.asReadonly();
-  readonly locations = this.offered.asReadonly();
-  /** How long the appointment takes at the chosen place. */
-  readonly bookingHours = linkedSignal(() => this.current()?.bookingHours);
+  readonly locations = computed(() => {
+    const visit = this.current();
+    return visit ? offeredLocations(visit, this.saved()) : [];
+  });
+  /** How long the appointment takes at the chosen place. Some records don't say it. */
+  readonly bookingHours = linkedSignal<Visit | null, Visit['bookingHours']>({
+    source: this.current,
+    computation: (visit, former) =>
+      visit?.bookingHours ?? (visit && visit.id === former?.source?.id ? former.value : undefined),
+  });
   /** True while the client asks how long the appointment takes at a newly chosen place. */
   readonly measuring = signal(false);
   /** True while the appointment is being loaded again. */
   readonly refreshing = signal(false);
-  /** What has been saved and what hasn't, if a save has stopped half way. */
-  readonly progress = signal('');
   readonly serviceCodes = computed(() => {
     const { services = [], addOnServices = [] } = this.current() ?? {};
     return [...services, ...addOnServices].flatMap(({ serviceCode }) => serviceCode ?? []);
+  });
+  /** What the appointment contains and what it doesn't, if a save has stopped half way. */
+  readonly progress = computed(() => {
+    const { wanted, wished, uncertain } = this.attempt() ?? {};
+    if (!wanted || !wished || wished.length < 2) return '';
+    const visit = this.current();
+    if (!visit) return '';
+    const missing = this.changesFor(wanted, visit);
+    const unsaved = wished.filter((change) => missing[change] && !uncertain?.includes(change));
+    const made = wished.filter((change) => !missing[change]);
+    const parts = [
+      made.length > 0 && `Already saved: ${nameAll(made)}.`,
+      unsaved.length > 0 && `Not saved: ${nameAll(unsaved)}.`,
+    ];
+    return parts.filter(Boolean).join(' ');
   });
 
   constructor(
@@ -80,26 +118,19 @@ export class OpenAppointment {
   ) {}
 
   open(visit: Visit, savedLocations: readonly Location[]): void {
-    this.offerSaved(visit, savedLocations);
+    this.saved.set(savedLocations);
     this.current.set(visit);
     this.isInDoubt = false;
   }
 
   /** Offers the customer's saved places, which may arrive after the appointment. Places that were added since stay. */
   offer(savedLocations: readonly Location[]): void {
-    const visit = this.current();
-    if (!visit) return;
-    const added = this.offered().filter(({ id }) => this.savedLocationIds.includes(id));
-    this.offerSaved(
-      visit,
-      added.reduce((all, one) => withRecord(all, one), savedLocations),
-    );
+    this.saved.update((added) => added.reduce((all, one) => withRecord(all, one), savedLocations));
   }
 
   /** Offers a place that the customer has just saved. */
   addLocation(location: Location): void {
-    this.savedLocationIds = [...this.savedLocationIds, location.id];
-    this.offered.update((all) => withRecord(all, location));
+    this.saved.update((all) => withRecord(all, location));
   }
 
   /**
@@ -113,17 +144,31 @@ export class OpenAppointment {
     const visit = await withPatience(this.visits.find(idOf(shown), this.component), patience);
     this.refreshing.set(false);
     if (!visit) return false;
-    const bookingHours = this.bookingHours();
-    this.current.set(visit);
-    this.bookingHours.set(bookingHours);
-    this.isInDoubt = false;
+    this.adopt(visit);
     return true;
+  }
+
+  /**
+   * Answers whether somebody else has changed the time, the place or the price since the page showed the appointment
+   * like this. What the customer has changed here doesn't count.
+   */
+  isChangedSince(shown: Visit, wanted: WantedChanges): boolean {
+    const now = this.current();
+    if (!now) return false;
+    const missing = this.changesFor(wanted, now);
+    const { startDate, locationId, address, zip, total, customerTotal } = now;
+    const times = 'times' in now ? now.times : undefined;
+    const own = {
+      ...(wanted.schedule && !missing.schedule && { startDate, times }),
+      ...(wanted.location && !missing.location && { locationId, address, zip, total, customerTotal, times }),
+    };
+    return !!bookedChangeSince({ ...shown, ...own } as Visit, now);
   }
 
   close(): void {
     // Ignores an answer that is still on its way.
     this.hoursQuestion.ask();
-    this.progress.set('');
+    this.attempt.set(null);
     this.measuring.set(false);
     this.current.set(null);
   }
@@ -143,39 +188,58 @@ export class OpenAppointment {
     this.measuring.set(false);
   }
 
+  /** Answers whether the appointment doesn't contain all of these changes yet. */
+  needsSaving(wanted: WantedChanges): boolean {
+    const visit = this.current();
+    return !!visit && Object.values(this.changesFor(wanted, visit)).includes(true);
+  }
+
   /** Sends the changes, up to the first request that fails. Answers an error if there was no valid time to save. */
-  async save(wanted: WantedAppointment): Promise<Outcome<ErrorRecord | null>> {
-    this.progress.set('');
+  async save(wanted: WantedChanges): Promise<Outcome<ErrorRecord | null>> {
+    this.attempt.set(null);
+    const shown = this.current();
     // Loads the result of a save that has stopped half way, which would otherwise look like somebody else's change.
     if (this.isInDoubt) await this.refresh(ANSWER_WITHIN);
     const visit = this.current();
-    if (!visit || this.isInDoubt) return failed();
+    if (!shown || !visit || this.isInDoubt) return failed();
+    if (this.isChangedSince(shown, wanted)) return { is: 'outdated', now: 'changed' };
 
-    const changes = changesIn(visit, wanted);
+    const changes = this.changesFor(wanted, visit);
     const wished = (Object.keys(changes) as Change[]).filter((change) => changes[change]);
-    let saved: readonly Change[] = [];
     let problem: ErrorRecord | null = null;
+    let refusal: Outcome<never> | null = null;
     this.isFirst = true;
     for (const { makes, save } of this.steps(visit, wanted)) {
       const made = makes.filter((change) => changes[change]);
       if (made.length === 0) continue;
       const outcome = await save(`your change of ${nameAll(made)}`);
-      if (outcome.is !== 'done') {
-        this.isInDoubt = true;
-        // If it is not known whether these changes were saved, the outcome's own message names them.
-        const uncertain = outcome.is === 'unknown' ? made : [];
-        this.progress.set(progressOf(wished, saved, uncertain));
-        return outcome;
+      if (outcome.is === 'done') {
+        problem ??= outcome.answer;
+        continue;
       }
-      problem ??= outcome.answer;
-      if (!outcome.answer) saved = [...saved, ...made];
+      // A technician has taken the request since, and it is now changed in another way.
+      if (outcome.is === 'outdated' && outcome.now === 'appointment' && (await this.refresh(ANSWER_WITHIN)))
+        return this.save(wanted);
+      refusal ??= outcome;
+      this.isInDoubt = true;
+      // If it is not known whether these changes were saved, the outcome's own message names them.
+      const uncertain = outcome.is === 'unknown' ? made : [];
+      this.attempt.set({ wanted, wished, uncertain });
+      const isPartial = outcome.is === 'failed' && outcome.code === RESPONSE_CODE.PARTIAL_SUCCESS;
+      const isForLater = outcome.is === 'failed' && outcome.code > 0 && made.includes('savedPlace');
+      // The other changes don't depend on these. They are sent for the record as it is now.
+      if (!(isPartial || isForLater) || !(await this.refresh(ANSWER_WITHIN))) return refusal;
     }
-    if (problem) this.progress.set(progressOf(wished, saved));
+    if (refusal) return refusal;
+    if (problem) this.attempt.set({ wanted, wished, uncertain: [] });
     return done(problem);
   }
 
-  private steps(visit: Visit, wanted: WantedAppointment): readonly Step[] {
-    const details: Step = { makes: ['details'], save: (what) => this.updateDetails(wanted, what) };
+  private steps(visit: Visit, wanted: WantedChanges): readonly Step[] {
+    const details: readonly Step[] = [
+      { makes: ['details'], save: (what) => this.updateDetails(wanted, what) },
+      { makes: ['savedPlace'], save: () => this.updateSavedPlace(wanted) },
+    ];
     const notes: Step = {
       makes: ['externalId', 'authorization'],
       save: (what) => this.updateJobNotes(wanted, what),
@@ -183,164 +247,174 @@ export class OpenAppointment {
     const record: readonly Change[] = ['payment', 'location', 'parking'];
     if (!isJob(visit)) {
       const makes: readonly Change[] = [...record, 'schedule'];
-      return [{ makes, save: (what) => this.updateJobRequest(visit, wanted, what) }, details, notes];
+      return [{ makes, save: (what) => this.updateJobRequest(wanted, what) }, ...details, notes];
     }
     return [
-      { makes: record, save: (what) => this.updateJob(visit, wanted, what) },
-      details,
+      { makes: record, save: (what) => this.updateJob(wanted, what) },
+      ...details,
       { makes: ['schedule'], save: (what) => this.rescheduleJob(wanted, what) },
       notes,
     ];
   }
 
-  private updateJob(job: Job, wanted: WantedAppointment, what: string) {
-    const body = { ...job, ...placeAndPayment(job, wanted), bookingHours: this.bookingHours() };
-    return this.change(body, {
+  private updateJob(wanted: WantedChanges, what: string) {
+    return this.change({
       what,
-      send: () => this.jobService.updateJob(body, this.component),
-      isSaved: isMade(wanted, 'payment', 'location', 'parking'),
+      isSaved: this.isMade(wanted, 'payment', 'location', 'parking'),
+      fields: (now) => ({ ...this.placeAndPayment(now, wanted), bookingHours: this.bookingHours() }),
+      send: (job) => this.jobService.updateJob(job as Job, this.component),
     });
   }
 
-  private async updateJobRequest(request: JobRequest, wanted: WantedAppointment, what: string) {
+  private async updateJobRequest(wanted: WantedChanges, what: string) {
     const bookingHours = Number(this.bookingHours());
-    if (!wanted.schedule || !bookingHours) return done({ message: 'Invalid start time or booking hours' });
-    const { startTime } = wanted.schedule;
-    const jobRequest = {
-      ...request,
-      ...placeAndPayment(request, wanted),
-      ...wanted.schedule,
-      bookingHours,
-      times: [slotAt(startTime, bookingHours, wanted.location.id)],
-    };
-    const body = { jobRequest, preserveStatus: true };
-    return this.change(jobRequest, {
+    const startTime = wanted.schedule?.startTime ?? startOf(this.current() as Visit);
+    if (!startTime || !bookingHours) return done({ message: 'Invalid start time or booking hours' });
+    return this.change({
       what,
-      send: () => this.jobService.updateJobRequest(body, this.component),
-      isSaved: isMade(wanted, 'payment', 'location', 'parking', 'schedule'),
+      isSaved: this.isMade(wanted, 'payment', 'location', 'parking', 'schedule'),
+      fields: (now) => ({
+        ...this.placeAndPayment(now, wanted),
+        ...wanted.schedule,
+        bookingHours,
+        times: [slotAt(startTime, bookingHours, wanted.location?.id ?? now.locationId)],
+      }),
+      send: (jobRequest) =>
+        this.jobService.updateJobRequest({ jobRequest, preserveStatus: true }, this.component),
     });
   }
 
-  /** Saves the description of the place for this appointment, and for later ones. */
-  private async updateDetails({ location: { id }, details }: WantedAppointment, what: string) {
-    const { notes, keyDetails } = details;
-    const body = { jobRequestId: this.jobRequestId, notes, keyDetails };
-    const outcome = await this.change(
-      { locationNotes: notes, locationKeyDetails: keyDetails },
-      {
-        what,
-        send: () => this.jobService.updateJobRequestLocation(body, this.component),
-        isSaved: (now) => now.locationNotes === notes && now.locationKeyDetails === keyDetails,
+  /** Saves the description of the place for this appointment. */
+  private updateDetails(wanted: WantedChanges, what: string) {
+    const { notes, keyDetails } = this.describedPlace(wanted);
+    return this.change({
+      what,
+      isSaved: (now) => now.locationNotes === notes && now.locationKeyDetails === keyDetails,
+      fields: () => ({ locationNotes: notes, locationKeyDetails: keyDetails }),
+      send: (now) => {
+        const body = { jobRequestId: requestIdOf(now), notes, keyDetails };
+        return this.jobService.updateJobRequestLocation(body, this.component);
       },
-    );
-    if (outcome.is !== 'done') return outcome;
-    if (this.savedLocationIds.includes(id)) {
-      const described = await this.savedPlaces.describe({ id, ...details }, this.component);
-      if (described.is !== 'done') return described;
-      this.userService.showLocation(described.answer.record);
-    }
-    this.offered.update((all) => all.map((one) => (one.id === id ? { ...one, ...details } : one)));
-    return outcome;
+    });
   }
 
-  private async rescheduleJob(wanted: WantedAppointment, what: string) {
-    const { id: jobId, updateDate: refreshDate, paymentMethodId } = this.current() as Job;
+  /** Saves the same description for later appointments. */
+  private async updateSavedPlace(wanted: WantedChanges) {
+    const outcome = await this.savedPlaces.describe(this.describedPlace(wanted), this.component);
+    if (outcome.is !== 'done') return outcome;
+    this.addLocation(outcome.answer.record);
+    this.userService.showLocation(outcome.answer.record);
+    return done(null);
+  }
+
+  private async rescheduleJob(wanted: WantedChanges, what: string) {
     const bookingHours = Number(this.bookingHours());
     if (!wanted.schedule || !bookingHours) return done({ header: '', message: 'Invalid start time.' });
     const { startDate, endDate } = slotAt(wanted.schedule.startTime, bookingHours);
-    const body = {
-      jobId,
-      locationId: wanted.location.id,
-      startDate,
-      endDate,
-      refreshDate,
-      paymentMethodId: paymentMethodId ?? null,
-    };
-    return this.change(
-      { startDate, endDate },
-      {
-        what,
-        send: () => this.jobService.rescheduleJob(body, this.component),
-        isSaved: isMade(wanted, 'schedule'),
+    return this.change({
+      what,
+      isSaved: this.isMade(wanted, 'schedule'),
+      fields: () => ({ startDate, endDate }),
+      send: ({ id: jobId, locationId, updateDate: refreshDate, paymentMethodId }) => {
+        const place = { locationId: wanted.location?.id ?? locationId };
+        const body = {
+          jobId,
+          ...place,
+          startDate,
+          endDate,
+          refreshDate,
+          paymentMethodId: paymentMethodId ?? null,
+        };
+        return this.jobService.rescheduleJob(body, this.component);
       },
-    );
+    });
   }
 
-  private updateJobNotes(wanted: WantedAppointment, what: string) {
-    const { externalId, authorization } = wanted;
+  private updateJobNotes(wanted: WantedChanges, what: string) {
     const { fleet } = this.userService.user();
-    const body = {
-      jobRequestId: this.jobRequestId,
-      externalId: fleet ? externalId : null,
-      authorization,
+    const notesOf = (now: Visit) => ({
+      externalId: wanted.externalId ?? now.externalId ?? '',
+      authorization: wanted.authorization ?? now.authorization ?? '',
       authType: CLAIM,
-    };
-    return this.change(
-      { externalId, authorization, authType: CLAIM },
-      {
-        what,
-        send: () => this.jobService.updateJobNotes(body, this.component),
-        isSaved: isMade(wanted, 'externalId', 'authorization'),
+    });
+    return this.change({
+      what,
+      isSaved: this.isMade(wanted, 'externalId', 'authorization'),
+      fields: notesOf,
+      send: (now) => {
+        const notes = notesOf(now);
+        const body = {
+          jobRequestId: requestIdOf(now),
+          ...notes,
+          externalId: fleet ? notes.externalId : null,
+        };
+        return this.jobService.updateJobNotes(body, this.component);
       },
-    );
+    });
   }
 
-  private offerSaved(visit: Visit, savedLocations: readonly Location[]): void {
-    this.savedLocationIds = savedLocations.map(({ id }) => id);
-    this.offered.set(offeredLocations(visit, savedLocations));
+  /** Answers the fields for the place and the payment. A new place comes with its description. */
+  private placeAndPayment(now: Visit, wanted: WantedChanges): Partial<Job> {
+    const { paymentMethodId } = wanted;
+    const { location, parking } = this.changesFor(wanted, now);
+    return {
+      ...((location || parking) && placedAt(this.describedPlace(wanted, now))),
+      ...(paymentMethodId && { paymentMethodId }),
+    };
   }
 
-  private get jobRequestId(): number {
-    const visit = this.current() as Visit;
-    return isJob(visit) ? visit.jobRequestId : visit.id;
+  /** Answers the place of the appointment, described as the customer wants it. */
+  private describedPlace(wanted: WantedChanges, now = this.current()) {
+    const id = wanted.location?.id ?? now?.locationId;
+    const place = now && offeredLocations(now, this.saved()).find((one) => one.id === id);
+    return { ...place, ...locationDetailsOf(place ?? {}), ...wanted.details, id };
   }
 
-  /** Sends a change, and updates the open record with the backend's reply. */
-  private async change(
-    fields: Partial<Job>,
-    step: Pick<VisitChange, 'what' | 'send' | 'isSaved'>,
-  ): Promise<Outcome<null>> {
-    const visit = this.current() as Visit;
+  private changesFor(wanted: WantedChanges, visit: Visit) {
+    const id = wanted.location?.id ?? visit.locationId;
+    const isMeant = (one: Location) => one.id === id;
+    const place = offeredLocations(visit, this.saved()).find(isMeant);
+    return changesIn(visit, wanted, place, this.saved().find(isMeant));
+  }
+
+  /** Answers a function that checks whether a record contains these changes. */
+  private isMade(wanted: WantedChanges, ...changes: readonly Change[]) {
+    return (now: Visit): boolean => {
+      const missing = this.changesFor(wanted, now);
+      return !changes.some((change) => missing[change]);
+    };
+  }
+
+  /** Sends a change of the present record, and updates the open one with the backend's reply. */
+  private async change({ fields, send, ...step }: ChangeStep): Promise<Outcome<null>> {
+    const shown = this.current() as Visit;
     const { component, isFirst } = this;
     this.isFirst = false;
-    const outcome = await this.visits.change({ visit, component, isFirst, ...step });
+    let changed = shown;
+    const outcome = await this.visits.change({
+      ...step,
+      shown,
+      component,
+      isFirst,
+      send: (now) => {
+        changed = { ...now, ...fields(now) };
+        return send(changed);
+      },
+    });
     if (outcome.is !== 'done') return outcome;
     const { job, jobRequest, fetchDate } = outcome.answer;
-    const updateDate = fetchDate ?? visit.updateDate;
-    this.current.set({ ...visit, ...fields, updateDate, ...job, ...jobRequest });
+    const updateDate = fetchDate ?? changed.updateDate;
+    this.current.set({ ...changed, updateDate, ...job, ...jobRequest });
     return done(null);
+  }
+
+  private adopt(visit: Visit): void {
+    const bookingHours = this.bookingHours();
+    this.current.set(visit);
+    this.bookingHours.set(bookingHours);
+    this.isInDoubt = false;
   }
 }
 
-/** Answers the fields for the place and the payment. A new place comes with its description. */
-function placeAndPayment(visit: Visit, wanted: WantedAppointment): Partial<Job> {
-  const { location, details, paymentMethodId } = wanted;
-  const changes = changesIn(visit, wanted);
-  return {
-    ...((changes.location || changes.parking) && placedAt({ ...location, ...details })),
-    ...(paymentMethodId && { paymentMethodId }),
-  };
-}
-
-/** Answers the text for `progress`. It is empty if the customer has made only one change. */
-function progressOf(
-  wished: readonly Change[],
-  saved: readonly Change[],
-  uncertain: readonly Change[] = [],
-): string {
-  if (wished.length === 1) return '';
-  const notSaved = wished.filter((change) => !saved.includes(change) && !uncertain.includes(change));
-  const parts = [
-    saved.length > 0 && `Already saved: ${nameAll(saved)}.`,
-    notSaved.length > 0 && `Not saved: ${nameAll(notSaved)}.`,
-  ];
-  return parts.filter(Boolean).join(' ');
-}
-
-/** Answers a function that checks whether a record contains these changes. */
-const isMade =
-  (wanted: WantedAppointment, ...changes: readonly Change[]) =>
-  (now: Visit): boolean => {
-    const missing = changesIn(now, wanted);
-    return !changes.some((change) => missing[change]);
-  };
+/** Both kinds of appointment are described under the id of the request. */
+const requestIdOf = (visit: Visit): number => (isJob(visit) ? visit.jobRequestId : visit.id);

@@ -1,20 +1,19 @@
 import { startOf, Visit } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
+import { hasAll } from '../../core/requests/save-changes';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { LocationDetails, locationDetailsOf } from '../../shared/location/location-details';
 import type { ChosenSchedule } from '../../shared/schedule/service-scheduler.component';
 import { placeOfVisit } from '../visit/location-card.component';
 
-/** An appointment as the customer wants it. */
-export interface WantedAppointment {
-  readonly location: Location;
-  readonly details: LocationDetails;
-  /** Null if no time is chosen yet. */
-  readonly schedule: ChosenSchedule | null;
-  /** When missing, the payment method stays as it is. */
+/** What a customer has changed about an appointment. What is missing stays as it is. */
+export interface WantedChanges {
+  readonly location?: Location;
+  readonly details?: Partial<LocationDetails>;
+  readonly schedule?: ChosenSchedule;
   readonly paymentMethodId?: number;
-  readonly externalId: string;
-  readonly authorization: string;
+  readonly externalId?: string;
+  readonly authorization?: string;
 }
 
 /**
@@ -42,22 +41,22 @@ function addressOf(visit: Visit): Location {
 export type Change = keyof ReturnType<typeof changesIn>;
 
 /**
- * Answers which changes still have to be saved. Another type of parking is saved twice: with the appointment
- * (`parking`) and with the customer's saved place (`details`).
+ * Answers which changes still have to be saved. `place` is where the appointment is to take place, and `saved` the same
+ * place among those that the customer has saved. Its description is saved for this appointment (`details`, and the type
+ * of parking also as `parking`), and for later ones (`savedPlace`).
  */
-export function changesIn(visit: Visit, wanted: WantedAppointment) {
-  const { location, details, schedule, paymentMethodId, externalId, authorization } = wanted;
-  const former = locationDetailsOf(location);
+export function changesIn(visit: Visit, wanted: WantedChanges, place: Location = {}, saved?: Location) {
+  const { location, details = {}, schedule, paymentMethodId, externalId, authorization } = wanted;
+  const describes = (one: Location) => hasAll(locationDetailsOf(one), details);
+  const isNewType = !!details.type && details.type !== locationDetailsOf(place).type;
   return {
     payment: !!paymentMethodId && paymentMethodId !== visit.paymentMethodId,
-    location: location.id !== visit.locationId,
-    parking: details.type !== former.type && details.type !== visit.locationType,
-    details:
-      details.type !== former.type ||
-      details.notes !== former.notes ||
-      details.keyDetails !== former.keyDetails,
+    location: !!location && location.id !== visit.locationId,
+    parking: isNewType && details.type !== visit.locationType,
+    details: !describes(place),
+    savedPlace: !!saved && !describes(saved),
     schedule: !!schedule && schedule.startTime !== startOf(visit),
-    externalId: externalId !== (visit.externalId ?? ''),
-    authorization: authorization !== (visit.authorization ?? ''),
+    externalId: externalId !== undefined && externalId !== (visit.externalId ?? ''),
+    authorization: authorization !== undefined && authorization !== (visit.authorization ?? ''),
   };
 }

@@ -176,7 +176,7 @@ export class AppointmentsComponent {
   }
 
   protected async openCancelJobModal<Entry extends Visit>(job: Entry, list: PagedList<Entry>): Promise<void> {
-    const { cancelSelected, error } = await openCancelJobDialog(this.modal, job);
+    const { cancelSelected, error } = await openCancelJobDialog(this.modal, job, (now) => list.replace(now));
     if (!cancelSelected) return;
     if (error) return this.error.set({ message: 'There was a problem cancelling your appointment.' });
     this.error.set(null);

@@ -1,7 +1,8 @@
-import { JOB_REQUEST_STATUS } from '../constants/jobs';
-import type { JobRequest } from '../records/job';
+import { JOB_REQUEST_STATUS, JOB_STATUS } from '../constants/jobs';
+import { isActive, isJob, JobRequest, Visit } from '../records/job';
 import type { OutdatedBy } from '../requests/outcome';
 import { timestampFromDate } from '../utilities/dates';
+import { hasSameTerms, VisitTerms } from './terms';
 
 /** The fields of a job request that say how far it has come. The functions below read them. */
 type State = Partial<Pick<JobRequest, 'status' | 'times' | 'fleet' | 'masterUserId' | 'approved'>>;
@@ -32,15 +33,49 @@ export const masterOwnedJRNeedsApproval = ({ fleet, masterUserId, approved }: St
 export const startIn = ({ times }: State) => times?.[0]?.startDate;
 
 /**
- * Answers how a request has changed since a page loaded it, or null if it hasn't. The status alone doesn't show that: a
- * fleet's request may be new and have a time before anybody has approved it.
+ * Answers how a quote has changed since a page showed it, or null if people see the same as then. The status alone
+ * doesn't show that: a fleet's request may be new and have a time before anybody has approved it. What is in `choice` is
+ * being chosen now, so it doesn't matter what the records say about it.
  */
-export function changeSince(shown: State, now: State): OutdatedBy | null {
-  const hasMovedOn = now.status !== shown.status;
+export function changeSince(
+  shown: State & VisitTerms,
+  now: State & VisitTerms,
+  choice: VisitTerms = {},
+): OutdatedBy | null {
+  const isReady = isReadyToSchedule(shown) && isReadyToSchedule(now);
+  const hasMovedOn = now.status !== shown.status && !isReady;
   const isApprovedSince = !!now.approved && !shown.approved;
   if (isAppointment(now) && (hasMovedOn || isApprovedSince || !isAppointment(shown))) return 'appointment';
   if (hasMovedOn) return isDenied(now) ? 'deleted' : 'changed';
-  return startIn(now) === startIn(shown) ? null : 'changed';
+  return hasSameTerms({ ...shown, ...choice }, { ...now, ...choice }) ? null : 'changed';
+}
+
+/**
+ * Answers the same for what a page shows as an appointment, which may still be a request for one. It is no change for
+ * people if a technician has taken the request since, or somebody has approved its price.
+ */
+export function bookedChangeSince(shown: Visit & VisitTerms, now: Visit & VisitTerms): OutdatedBy | null {
+  if (isCancelled(now)) return 'deleted';
+  return stageOf(now) === stageOf(shown) && hasSameTerms(shown, now) ? null : 'changed';
+}
+
+export const isCancelled = (visit: Visit) =>
+  visit.status === (isJob(visit) ? JOB_STATUS : JOB_REQUEST_STATUS).CANCELLED;
+
+const overStatuses: readonly number[] = [JOB_STATUS.COMPLETE, JOB_STATUS.INCOMPLETE, JOB_STATUS.CLOSED];
+
+/**
+ * Answers whether an appointment is over. A request that a technician has taken is listed as a job for as long as there
+ * is something to do.
+ */
+export const isOver = (visit: Visit) =>
+  isJob(visit) ? overStatuses.includes(visit.status) : visit.status === CLAIMED;
+
+/** Jobs have more statuses than people can tell apart. */
+function stageOf(visit: Visit): 'quote' | 'planned' | 'under way' | 'over' {
+  if (isOver(visit)) return 'over';
+  if (isJob(visit)) return isActive(visit) ? 'under way' : 'planned';
+  return isPricing(visit) || isSaved(visit) ? 'quote' : 'planned';
 }
 
 /** Answers whether there is enough time left to send a technician. */

@@ -38,7 +38,10 @@ it('approves the price of the appointment when a technician has just taken the r
   const times = [{ startDate: '2099-03-02 09:00:00', endDate: '2099-03-02 10:00:00' }];
   const jobRequest: JobRequest = { id: 7, status: NEW, times };
   const approval = { name: 'Casey Lane' };
-  const outcome = TestBed.inject(Visits).approveRequest(jobRequest, approval);
+  const quote = { responseCode: 100, total: 90 };
+  const price = { of: { jobRequestId: 7 }, quote };
+  const outcome = TestBed.inject(Visits).approvePrice(jobRequest, approval, price);
+  (await call('/transaction/getquote')).flush(quote);
   const taken = { ...jobRequest, status: CLAIMED };
   (await call('/job/getjobrequest')).flush({ responseCode: 100, jobRequest: taken });
   (await call('/job/findjobs')).flush({ responseCode: 100, jobs: [{ id: 70, jobRequestId: 7 }] });

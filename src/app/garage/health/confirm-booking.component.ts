@@ -89,6 +89,9 @@ export class ConfirmBookingComponent {
   /** The customer went back from the first step. */
   readonly closeEvent = output();
 
+  /** The work or its price is not as it is shown here. */
+  readonly changed = output();
+
   /** What the customer has chosen. It stays when the customer goes back. */
   protected readonly choice = computed(() => this.choices.of(this.jobRequest().id));
   protected readonly showServiceScheduler = signal(true);
@@ -166,10 +169,16 @@ export class ConfirmBookingComponent {
     if (this.busy()) return;
     this.busy.set(true);
     this.error.set(null);
-    const sale = { ...this.quote(), services: this.jobRequest().services };
-    const refusal = await this.quoteBooking.book(this.jobRequest(), this.chosen(), sale, COMPONENT);
+    const { id: jobRequestId, services, serviceIds } = this.jobRequest();
+    const quote = this.quote();
+    const refusal = await this.quoteBooking.book(this.jobRequest(), this.chosen(), {
+      ...(quote && { price: { of: { jobRequestId, serviceIds }, quote } }),
+      sale: { ...quote, services },
+      component: COMPONENT,
+    });
     this.busy.set(false);
     this.error.set(refusal);
+    if (refusal?.present) this.changed.emit();
     if (!refusal && !this.destroyRef.destroyed) await this.router.navigateByUrl('/appointments');
   }
 }

@@ -159,7 +159,8 @@ export class VehicleHealthComponent implements OnInit {
     if (checklist?.vehicleId === id) this.checklistItems.set(checklist.checklistItems ?? []);
   }
 
-  private async getJobRequest(jobRequestId: number): Promise<void> {
+  /** Loads the offered work. If staff have taken it back, it is no longer offered. */
+  protected async getJobRequest(jobRequestId: number): Promise<void> {
     const body = { jobRequestId };
     const { responseCode, jobRequest } = await replyOf(this.jobService.getJobRequest(body));
     const isFound = responseCode === RESPONSE_CODE.SUCCESS;
@@ -172,7 +173,10 @@ export class VehicleHealthComponent implements OnInit {
     if (!isFound)
       return this.error.set(failure('There was a problem fetching your job request. Please try again.'));
     this.showPricingMessage.set(jobRequest?.status === PRICING);
-    if (jobRequest?.status !== PENDING) return;
+    if (jobRequest?.status !== PENDING) {
+      this.showConfirmBooking.set(false);
+      return this.jobRequest.set(null);
+    }
     this.jobRequest.set(offerWork(jobRequest, this.choices.of(jobRequestId).leftOut));
     await this.getQuote();
   }

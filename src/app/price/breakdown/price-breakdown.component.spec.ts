@@ -28,6 +28,13 @@ describe('PriceBreakdownComponent', () => {
     return call.request.body;
   }
 
+  /** Answers how the record is now, and its price if the dialog has asked for it before. */
+  async function renew(record: object, price?: Quote): Promise<void> {
+    if (record === request) await answer('/job/getjobrequest', { responseCode: 100, jobRequest: record });
+    else await answer('/job/findjobs', { responseCode: 100, jobs: [record] });
+    if (price) await answer('/transaction/getquote', price);
+  }
+
   async function show(inputs: Partial<Record<'quote' | 'job' | 'jobRequest', object>> = {}) {
     TestBed.inject(UserService).updateUserData({ id: 1, firstName: 'Casey', lastName: 'Lane' });
     const fixture = TestBed.createComponent(PriceBreakdownComponent);
@@ -63,7 +70,7 @@ describe('PriceBreakdownComponent', () => {
 
     approve()?.click();
     approve()?.click();
-    if (record === request) await answer('/job/getjobrequest', { responseCode: 100, jobRequest: record });
+    await renew(record, quote);
     expect(approved).not.toHaveBeenCalled();
     expect(await answer(path, { responseCode: 100 })).toEqual({
       approval: { type: 1, name: 'Casey Lane' },
@@ -74,11 +81,30 @@ describe('PriceBreakdownComponent', () => {
     expect(record.status).not.toBe(1);
   });
 
+  it('shows a price that has been raised in the meantime, and lets the customer decide again', async () => {
+    const { page, approve, approved } = await show({ job });
+    await answer('/transaction/getquote', quote);
+    await answer('/job/getpricehistory', { responseCode: 202 });
+    await vi.waitFor(() => expect(approve()).toBeDefined());
+    approve()?.click();
+    const raised = { ...quote, details: { jobId: 7, transactions: [{ txnId: 1, txnTotal: '227.10' }] } };
+    await renew(job, raised);
+    await answer('/transaction/getquote', raised);
+    await vi.waitFor(() => expect(page.textContent).toContain('New total: $227.10'));
+    expect(page.textContent).toContain('This appointment has changed since you opened this page.');
+
+    approve()?.click();
+    await renew(job, raised);
+    await answer('/job/approveprice', { responseCode: 100 });
+    await vi.waitFor(() => expect(approved).toHaveBeenCalledOnce());
+  });
+
   it('shows an error if the backend refuses the approval', async () => {
     const { page, approve, approved, breakdown } = await show({ job: { ...job, quote } });
     await answer('/job/getpricehistory', { responseCode: 202 });
     await vi.waitFor(() => expect(approve()).toBeDefined());
     approve()?.click();
+    await renew(job);
     await answer('/job/approveprice', { responseCode: 202 });
     await vi.waitFor(() => expect(page.textContent).toContain('Something went wrong. Please try again.'));
     expect(page.textContent).not.toContain('127.10');

@@ -6,6 +6,7 @@ import {
   ElementRef,
   inject,
   input,
+  linkedSignal,
   output,
   resource,
   signal,
@@ -19,10 +20,10 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { ConstantsService } from '../../core/constants.service';
 import { JobService } from '../../core/jobs/job.service';
-import { Visits } from '../../core/jobs/visits';
-import type { JobRequest } from '../../core/records/job';
+import { SeenPrice, VisitOutcome, Visits } from '../../core/jobs/visits';
+import { isJob, JobRequest, Visit } from '../../core/records/job';
 import type { AmountText, Quote } from '../../core/records/quote';
-import { codeOf, Outcome, reasonFor } from '../../core/requests/outcome';
+import { codeOf, failed, reasonFor } from '../../core/requests/outcome';
 import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../platform/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
@@ -32,7 +33,7 @@ import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
 import { withPatience } from '../../platform/patience';
 import { getCurrencySymbol } from '../../core/utilities/money';
 import { SAVED_ON_WEBSITE, saveFile } from '../../core/utilities/pdf';
-import { changedQuote } from '../../shared/errors/changed-quote';
+import { changedAppointment } from '../../shared/errors/changed-appointment';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
@@ -146,6 +147,16 @@ export class PriceBreakdownComponent {
       this.job()?.status !== JOB_STATUS.COMPLETE &&
       !!this.jobId(),
   );
+  /** The appointment or request as the customer has seen it, if the host has given one. */
+  private readonly shownVisit = linkedSignal<Visit | undefined>(() => {
+    const { request } = this.subject();
+    const job = this.job();
+    return request ?? (job && isJob(job) ? job : undefined);
+  });
+  /** The price that is shown, if the backend was asked for it here. Other pages may have got theirs in another way. */
+  private askedPrice?: SeenPrice;
+  /** Whether the price or the appointment has changed while it was shown here. */
+  protected readonly isChanged = signal(false);
   protected readonly approving = signal(false);
   /** Whether the customer has approved the price here. */
   readonly isApproved = signal(false);
@@ -157,21 +168,28 @@ export class PriceBreakdownComponent {
   });
   protected readonly canTryAgain = computed(() => !this.loaded() && !this.isOnWebsiteOnly());
 
+  protected readonly changed = changedAppointment.changed;
   protected readonly icons = { close: faXmark, print: faPrint };
   protected readonly events = USER_EVENT_TYPE;
 
   protected async clickApprovePrice(): Promise<void> {
     if (this.approving()) return;
     this.approving.set(true);
+    this.isChanged.set(false);
     const outcome = await this.holdDialog(() => this.approve());
+    if (outcome.is === 'outdated' && outcome.now === 'changed') {
+      this.shownVisit.set(outcome.visit);
+      this.price.set(await this.askForQuote());
+      this.isChanged.set(true);
+    }
     this.approving.set(false);
     if (outcome.is === 'done') {
       this.isApproved.set(true);
       if (!this.destroyRef.destroyed) this.approved.emit();
-    } else {
-      this.refusal.set(
-        outcome.is === 'outdated' ? changedQuote[outcome.now] : reasonFor(outcome, notApproved),
-      );
+    } else if (outcome.is !== 'outdated') {
+      this.refusal.set(reasonFor(outcome, notApproved));
+    } else if (outcome.now !== 'changed') {
+      this.refusal.set(changedAppointment.deleted);
     }
   }
 
@@ -207,7 +225,14 @@ export class PriceBreakdownComponent {
       this.utilitiesService.removeLocal('quote');
       return stored;
     }
-    return answerOf(this.jobService.getQuote(this.subject().quoteOf));
+    return this.askForQuote();
+  }
+
+  private async askForQuote(): Promise<Quote | null> {
+    const of = this.subject().quoteOf;
+    const quote = await answerOf(this.jobService.getQuote(of));
+    if (quote) this.askedPrice = { of, quote };
+    return quote;
   }
 
   /** Saves the receipt and closes. Answers null, since there is no quote to show. */
@@ -221,19 +246,21 @@ export class PriceBreakdownComponent {
     return null;
   }
 
-  private async approve(): Promise<Outcome> {
+  private async approve(): Promise<VisitOutcome> {
     const approval = { type: APPROVAL_TYPE.ONLINE, name: fullName(this.user()) };
     const { request } = this.subject();
+    const jobId = this.jobId() ?? 0;
+    const shown = this.shownVisit() ?? (await this.visits.find({ jobId }, COMPONENT));
+    if (!shown) return failed();
+    const outcome = await this.visits.approvePrice(shown, approval, this.askedPrice);
+    const isApproved = outcome.is === 'done';
     if (request) {
       const body = { approval, jobRequest: { ...request, status: JOB_REQUEST_STATUS.NEW } };
-      const outcome = await this.visits.approveRequest(request, approval);
       const asked = { ...this.jobService.updateJobRequest, eventType: USER_EVENT_TYPE.APPROVE_PRICE };
-      this.track(outcome.is === 'done', asked, body, codeOf(outcome));
-      return outcome;
+      this.track(isApproved, asked, body, codeOf(outcome));
+    } else {
+      this.track(isApproved, this.jobService.approvePrice, { approval, jobId }, codeOf(outcome));
     }
-    const body = { approval, jobId: this.jobId() ?? 0 };
-    const outcome = await this.visits.approvePrice(body);
-    this.track(outcome.is === 'done', this.jobService.approvePrice, body, codeOf(outcome));
     return outcome;
   }
 }

@@ -6,12 +6,15 @@ import {
   ElementRef,
   inject,
   input,
+  linkedSignal,
   output,
   signal,
   viewChild,
 } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { ConstantsService } from '../../core/constants.service';
+import { isReadyToSchedule } from '../../core/jobs/job-request-state';
+import type { SeenPrice } from '../../core/jobs/visits';
 import { JobRequest, placedAt } from '../../core/records/job';
 import type { Location } from '../../core/records/location';
 import type { PaymentMethod } from '../../core/records/payment-method';
@@ -40,11 +43,14 @@ import { arrivalWindow } from '../arrival-window';
 import { BOOKER_STEPS, BookerStep, BookerTopic, bookerTopics } from './booker-steps';
 import { ConfirmAndBookComponent } from './confirm-and-book.component';
 import { NewLocationSharedComponent } from './new-location-shared.component';
-import { QuoteBookingService } from '../quote-booking.service';
+import { QuoteBookingService, QuoteRefusal } from '../quote-booking.service';
 import { QuoteChoice, QuoteChoices } from '../quote-choices';
 import { SavedLocationComponent } from './saved-location.component';
 
 const COMPONENT = 'location - confirm and book';
+
+/** What has become of a quote while its dialog was open. */
+export type QuoteChange = 'gone' | 'changed' | null;
 
 const NO_LOCATIONS: ErrorRecord = {
   header: 'Oops!',
@@ -91,9 +97,15 @@ export class BookerComponent {
   private readonly scheduler = viewChild(ServiceSchedulerComponent);
 
   readonly jobRequest = input.required<JobRequest>();
+  /** The price that the page shows, if it is not the one in the record. */
+  readonly price = input<SeenPrice>();
   /** The customer went back from the first step. */
   readonly closeEvent = output();
   readonly addJobRequestSuccess = output();
+
+  /** The request and its price as the customer has seen them last. */
+  protected readonly quote = linkedSignal(() => this.jobRequest());
+  private readonly shownPrice = linkedSignal(() => this.price());
 
   // What the customer has saved.
   protected readonly locations = signal(this.userService.getCurrentUserData().locations ?? []);
@@ -101,7 +113,7 @@ export class BookerComponent {
   private readonly knowsCards = signal(false);
 
   // The customer's choices, including those from before the dialog was closed.
-  protected readonly choice = computed(() => this.choices.of(this.jobRequest().id));
+  protected readonly choice = computed(() => this.choices.of(this.quote().id));
   protected readonly selectedLocation = computed<Location>(
     () => this.locations().find(({ id }) => id && id === this.choice().locationId) ?? {},
   );
@@ -116,14 +128,12 @@ export class BookerComponent {
     ...(this.showPaymentStep() && { paymentMethodId: this.selectedPaymentMethod()?.id }),
   }));
   /** The request with all choices, as it will be booked. */
-  protected readonly booking = computed(() => ({ ...this.jobRequest(), ...this.chosen() }));
-  protected readonly arrivalWindow = computed(() =>
-    arrivalWindow(this.jobRequest(), this.selectedLocation()),
-  );
+  protected readonly booking = computed(() => ({ ...this.quote(), ...this.chosen() }));
+  protected readonly arrivalWindow = computed(() => arrivalWindow(this.quote(), this.selectedLocation()));
   /** The request for the scheduler, with its services: the free times depend on them. */
   protected readonly visit = computed(() => ({
-    ...this.jobRequest(),
-    serviceCodes: this.jobRequest().services?.flatMap(({ serviceCode }) => serviceCode ?? []),
+    ...this.quote(),
+    serviceCodes: this.quote().services?.flatMap(({ serviceCode }) => serviceCode ?? []),
   }));
 
   protected readonly showPaymentStep = computed(
@@ -150,7 +160,7 @@ export class BookerComponent {
   protected readonly error = signal<ErrorRecord | null>(null);
   protected readonly lacksLocations = computed(() => this.error() === NO_LOCATIONS);
   private completing = false;
-  private gone = Promise.resolve(false);
+  private latestChange = Promise.resolve<QuoteChange>(null);
 
   constructor() {
     void this.load();
@@ -168,9 +178,9 @@ export class BookerComponent {
     });
   }
 
-  /** Answers whether the request is no longer a quote. The dialog may be closed before the answer arrives. */
-  isGone(): Promise<boolean> {
-    return this.gone;
+  /** Answers what has become of the quote. The dialog may be closed before the answer arrives. */
+  change(): Promise<QuoteChange> {
+    return this.latestChange;
   }
 
   /** Does what the main button of the open step asks for. */
@@ -192,8 +202,8 @@ export class BookerComponent {
         this.paymentSelected();
         break;
       case 'confirm':
-        this.gone = this.updateJobRequest();
-        await this.gone;
+        this.latestChange = this.updateJobRequest(await this.latestChange);
+        await this.latestChange;
         break;
     }
     this.completing = false;
@@ -226,7 +236,7 @@ export class BookerComponent {
   }
 
   protected choose(choice: QuoteChoice): void {
-    this.choices.store(this.jobRequest().id, choice);
+    this.choices.store(this.quote().id, choice);
   }
 
   protected async load(): Promise<void> {
@@ -276,13 +286,30 @@ export class BookerComponent {
     this.topic.set(topic);
   }
 
-  private async updateJobRequest(): Promise<boolean> {
+  private async updateJobRequest(former: QuoteChange): Promise<QuoteChange> {
     this.busy.set(true);
-    const refusal = await this.holdDialog(() => this.quoteBooking.book(this.jobRequest(), this.chosen()));
+    const details = { price: this.shownPrice() };
+    const refusal = await this.holdDialog(() => this.quoteBooking.book(this.quote(), this.chosen(), details));
     this.busy.set(false);
     if (refusal?.step) this.open(refusal.step);
     this.error.set(refusal?.inBooker ?? refusal);
     if (!refusal && !this.destroyRef.destroyed) this.addJobRequestSuccess.emit();
-    return !refusal || !!refusal.isGone;
+    if (!refusal || refusal.isGone) return 'gone';
+    if (refusal.present) this.show(refusal.present);
+    return refusal.present ? 'changed' : former;
+  }
+
+  /** Shows a quote that has changed, so that the customer can decide again. */
+  private show({ quote, price }: NonNullable<QuoteRefusal['present']>): void {
+    // Staff may have taken it back, to price it anew.
+    if (!isReadyToSchedule(quote)) return;
+    const shown = this.shownPrice();
+    // The price is for the services that are shown here.
+    if (shown && price) {
+      this.shownPrice.set({ ...shown, quote: price });
+      this.quote.update(({ services }) => ({ ...quote, services, total: price.total, tax: price.tax }));
+    } else {
+      this.quote.set(quote);
+    }
   }
 }

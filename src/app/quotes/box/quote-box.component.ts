@@ -15,10 +15,10 @@ import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
-import { Visits } from '../../core/jobs/visits';
+import { SeenPrice, Visits } from '../../core/jobs/visits';
 import { getServiceIds, JobRequest, startOf } from '../../core/records/job';
 import type { Quote } from '../../core/records/quote';
-import { OutdatedBy, reasonFor } from '../../core/requests/outcome';
+import { reasonFor } from '../../core/requests/outcome';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
@@ -33,7 +33,6 @@ import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.com
 import { openBooker, prepareBooker } from '../booker-dialog';
 import { QuoteList } from '../list/quote-list';
 import { missingDetail } from '../missing-detail';
-import { changedQuote } from '../../shared/errors/changed-quote';
 import { QuoteChoices } from '../quote-choices';
 import { QuoteCardComponent } from './quote-card.component';
 
@@ -43,8 +42,13 @@ const NO_SERVICES = {
     "Oops! Looks like there aren't any services selected. Please select at least one service before booking!",
   booking: 'Oops! Looks like you unchecked every service. Please select at least one service before booking!',
 };
-const NO_PRICE = 'Uh oh! Our bad! We failed to pull a price for your service. Please refresh to try again!';
+const NO_PRICE = {
+  message: 'Uh oh! Our bad! We failed to pull a price for your service. Please refresh to try again!',
+  appearsByItself: true,
+};
 const NOT_BOOKED = "Uh oh! We couldn't schedule your quote. Please try again!";
+
+const priceQuestion = (quote: JobRequest) => ({ jobRequestId: quote.id, serviceIds: getServiceIds(quote) });
 
 /** Lists the quotes that have a price, the most recently changed first. Customers book or delete them here. */
 @Component({
@@ -106,6 +110,11 @@ export class QuoteBoxComponent {
   constructor() {
     prepareBooker();
     effect(() => {
+      this.list.timesLoaded();
+      untracked(() => this.prices.set({}));
+    });
+    effect(() => {
+      this.list.timesLoaded();
       this.quoteIds();
       untracked(() => void this.loadPrices());
     });
@@ -129,7 +138,9 @@ export class QuoteBoxComponent {
     }
     this.logJob('SCHEDULE_QUOTE', 'success', quote);
     const { total, tax } = price ?? {};
-    if (await openBooker(this.modal, { ...quote, total, tax })) this.list.drop(quote);
+    const change = await openBooker(this.modal, { ...quote, total, tax }, this.shownPrice(quote));
+    if (change === 'gone') this.list.drop(quote);
+    else if (change) await this.list.load();
   }
 
   /** Books a quote that already has a time. */
@@ -142,14 +153,14 @@ export class QuoteBoxComponent {
     }
     const body = { jobRequest: quote };
     this.list.busy.set(true);
-    const outcome = await this.visits.book(quote);
+    const outcome = await this.visits.book(quote, {}, this.shownPrice(quote));
     this.list.busy.set(false);
 
     const isBooked = outcome.is === 'done' && outcome.answer.jobRequestStatus === JOB_REQUEST_STATUS.NEW;
     this.log('BOOK_QUOTE', isBooked ? 'success' : 'error', this.jobService.updateJobRequest, body);
     if (this.destroyRef.destroyed) return;
     if (isBooked) return void (await this.router.navigateByUrl('/appointments'));
-    if (outcome.is === 'outdated') return this.catchUp(quote, outcome.now);
+    if (outcome.is === 'outdated') return this.list.catchUp(quote, outcome.now);
     if (outcome.is === 'done') return this.list.setError(quote, { message: missingDetail(outcome.answer) });
     const refusal = bookingRefusal(outcome);
     // If the refusal names a step, the card offers the dialog from now on, where the customer can choose everything
@@ -159,14 +170,9 @@ export class QuoteBoxComponent {
     this.list.setError(quote, refusal?.onCard ?? refusal ?? reasonFor(outcome, { message: NOT_BOOKED }));
   }
 
-  /** Shows what became of a quote if the list was out of date. */
-  private async catchUp(quote: JobRequest, now: OutdatedBy): Promise<void> {
-    if (now === 'appointment') return this.list.leaveToAppointments(quote);
-    if (now === 'changed') {
-      await this.list.load();
-      await this.loadPrices();
-    }
-    this.list.setError(quote, changedQuote[now]);
+  private shownPrice(quote: JobRequest): SeenPrice | undefined {
+    const price = this.prices()[quote.id];
+    return price ? { of: priceQuestion(quote), quote: price } : undefined;
   }
 
   private async loadPrices(): Promise<void> {
@@ -180,15 +186,14 @@ export class QuoteBoxComponent {
     const note = (price?: Quote | null) =>
       this.prices.update((prices) => ({ ...prices, [quote.id]: price ?? (prices[quote.id] || price) }));
     note();
-    this.list.setError(quote, null);
-    const serviceIds = getServiceIds(quote);
-    if (serviceIds.length === 0) {
+    if (this.list.errorOf(quote) === NO_PRICE) this.list.setError(quote, null);
+    const body = priceQuestion(quote);
+    if (body.serviceIds.length === 0) {
       note(null);
       this.quotesLoaded.set(true);
       this.log('GET_QUOTE', 'error', null, '');
       return this.list.setError(quote, { message: NO_SERVICES.pricing, appearsByItself: true });
     }
-    const body = { jobRequestId: quote.id, serviceIds };
     const price = await replyOf(this.jobService.getQuote(body));
     if (price.responseCode !== RESPONSE_CODE.SUCCESS)
       this.log('GET_QUOTE', 'error', this.jobService.getQuote, body);
@@ -198,7 +203,7 @@ export class QuoteBoxComponent {
     } else {
       note(null);
       this.quotesLoaded.set(true);
-      this.list.setError(quote, { message: NO_PRICE, appearsByItself: true });
+      this.list.setError(quote, NO_PRICE);
     }
   }
 

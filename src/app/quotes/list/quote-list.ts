@@ -5,7 +5,7 @@ import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
 import { Visits } from '../../core/jobs/visits';
 import type { JobRequest } from '../../core/records/job';
-import { reasonFor } from '../../core/requests/outcome';
+import { OutdatedBy, reasonFor } from '../../core/requests/outcome';
 import { replyOf } from '../../core/requests/reply-of';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { pageEvent } from '../../core/tracking/page-event';
@@ -38,6 +38,8 @@ export class QuoteList {
   private readonly errors = signal<Readonly<Record<number, ErrorRecord | null>>>({});
 
   readonly isLoaded = computed(() => this.jobRequests() !== null);
+  /** How often the list has been loaded. Each time, the quotes may have other prices. */
+  readonly timesLoaded = signal(0);
   readonly pending = computed(() => (this.jobRequests() ?? []).filter(isPendingQuote).reverse());
   /** Leaves out colleagues' quotes that need an approval, which is given on another page. */
   readonly priced = computed(() =>
@@ -67,6 +69,7 @@ export class QuoteList {
     const { responseCode, jobRequests = [] } = await replyOf(this.userService.findJobRequests(search));
     if (responseCode === RESPONSE_CODE.SUCCESS) {
       this.jobRequests.set(jobRequests);
+      this.timesLoaded.update((times) => times + 1);
       return true;
     }
     this.eventTrackingService.trackErrorEvent(
@@ -91,7 +94,7 @@ export class QuoteList {
     this.busy.set(true);
     const outcome = await this.visits.deleteQuote(quote);
     this.busy.set(false);
-    if (outcome.is === 'outdated') return this.leaveToAppointments(quote);
+    if (outcome.is === 'outdated') return this.catchUp(quote, outcome.now);
 
     const isRemoved = outcome.is === 'done';
     const label = isRemoved ? 'success' : 'error';
@@ -102,10 +105,14 @@ export class QuoteList {
     else this.setError(quote, reasonFor(outcome, { message: NOT_REMOVED }));
   }
 
-  /** Removes a quote that has become an appointment since it was listed, and says so. */
-  leaveToAppointments(quote: JobRequest): void {
-    this.drop(quote);
-    this.snackBar.show(changedQuote.appointment.message, 10);
+  /** Shows what has become of a quote if the list is old, and says so. */
+  async catchUp(quote: JobRequest, now: OutdatedBy): Promise<void> {
+    if (now === 'appointment') {
+      this.drop(quote);
+      return this.snackBar.show(changedQuote.appointment.message, 10);
+    }
+    if (now === 'changed') await this.load();
+    this.setError(quote, changedQuote[now]);
   }
 
   /** Removes a request from the list that is no longer a quote. */

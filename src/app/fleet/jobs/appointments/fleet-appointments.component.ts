@@ -5,7 +5,7 @@ import { ActivatedRoute } from '@angular/router';
 import { faCalendarDays } from '@fortawesome/free-solid-svg-icons/faCalendarDays';
 import { openCancelJobDialog } from '../../../appointments/cancel-job-dialog';
 import { FLEET_APPOINTMENTS_TAB } from '../../../core/constants/fleet';
-import { isJob, Job, startOf, Visit } from '../../../core/records/job';
+import { Job, startOf, Visit } from '../../../core/records/job';
 import { UserService } from '../../../core/user/user.service';
 import { withPatience } from '../../../platform/patience';
 import { ownValue } from '../../../core/utilities/records';
@@ -164,7 +164,12 @@ export class FleetAppointmentsComponent {
   }
 
   protected async openCancelJobModal(visit: Visit): Promise<void> {
-    const { cancelSelected, error } = await openCancelJobDialog(this.modal, visit, isJob(visit));
+    const { cancelSelected, error } = await openCancelJobDialog(
+      this.modal,
+      visit,
+      (now) => this.visits.replace(now),
+      false,
+    );
     const notCancelled = { message: 'Job could not be cancelled. Please try again.' };
     if (error) await openErrorDialog(this.modal, notCancelled, { primary: 'Back' });
     else if (cancelSelected) this.visits.remove(visit);

@@ -266,8 +266,8 @@ export class FleetQuotesComponent {
   }
 
   protected async initBookerComponent(quote: JobRequest): Promise<void> {
-    const isGone = await openBooker(this.modal, quote);
-    if (isGone && !this.destroyRef.destroyed) await this.loadPage();
+    const change = await openBooker(this.modal, quote);
+    if (change && !this.destroyRef.destroyed) await this.loadPage();
   }
 
   protected async openPriceBreakdownModal(job: JobRequest): Promise<void> {

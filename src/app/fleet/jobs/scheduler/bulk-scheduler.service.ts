@@ -173,7 +173,7 @@ export class BulkSchedulerService {
    * and changed ones are shown as they are now.
    */
   private async showChanged(group: AppointmentGroup): Promise<ErrorRecord> {
-    const quotes = (await withPatience(this.groups.presentQuotes(group.jobRequests))) ?? [];
+    const quotes = (await withPatience(this.visits.presentQuotes(group.jobRequests))) ?? [];
     const change = quotes.some((quote) => quote.change === 'deleted') ? 'deleted' : 'changed';
     const affected = quotes.filter((quote) => quote.change === change).map(({ now }) => now);
     if (affected.length === 0) return NOT_SCHEDULED;

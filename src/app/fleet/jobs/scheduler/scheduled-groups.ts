@@ -1,11 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { isDenied, isReadyToSchedule } from '../../../core/jobs/job-request-state';
 import { JobService } from '../../../core/jobs/job.service';
 import { reading, Visits } from '../../../core/jobs/visits';
-import type { Job, JobRequest } from '../../../core/records/job';
+import type { Job } from '../../../core/records/job';
 import { AskOnce } from '../../../core/requests/ask-once';
-import { done, failed, OutdatedBy } from '../../../core/requests/outcome';
-import { countedAsDone, replyOf } from '../../../core/requests/reply-of';
+import { done, failed } from '../../../core/requests/outcome';
+import { countedAsDone } from '../../../core/requests/reply-of';
 import { dateFromTimestamp } from '../../../core/utilities/dates';
 import type { AppointmentGroup } from './appointment-groups';
 
@@ -37,7 +36,7 @@ export class ScheduledGroups {
       isCostly: true,
       // The list of quotes may be old.
       before: async () => {
-        const [booked, quotes] = await Promise.all([before?.(), this.presentQuotes(jobRequests)]);
+        const [booked, quotes] = await Promise.all([before?.(), this.visits.presentQuotes(jobRequests)]);
         if (booked) return booked;
         const change = quotes?.find((quote) => quote.change)?.change;
         if (change) return { is: 'outdated', now: change };
@@ -48,21 +47,6 @@ export class ScheduledGroups {
         this.jobService
           .scheduleJobRequests({ jobRequestIds, start, locationId }, component)
           .map(countedAsDone),
-    });
-  }
-
-  /**
-   * Answers the quotes as they are now, with what has happened to each since the page showed it, or null if they could
-   * not be loaded.
-   */
-  async presentQuotes(shown: readonly JobRequest[]) {
-    const replies = await Promise.all(
-      shown.map(({ id }) => replyOf(this.jobService.getJobRequest({ jobRequestId: id }))),
-    );
-    if (replies.some(({ responseCode }) => !responseCode)) return null;
-    return shown.map((quote, position) => {
-      const now = { ...quote, ...replies[position].jobRequest };
-      return { now, change: changeOf(quote, now) };
     });
   }
 
@@ -80,10 +64,4 @@ export class ScheduledGroups {
       send: () => this.jobService.unscheduleJobRequests({ jobRequestIds }, component).map(countedAsDone),
     });
   }
-}
-
-/** A quote that was unscheduled may have another status than before, and still be ready for a time. */
-function changeOf(shown: JobRequest, now: JobRequest): OutdatedBy | null {
-  if (isDenied(now)) return 'deleted';
-  return isReadyToSchedule(now) && now.total === shown.total ? null : 'changed';
 }
