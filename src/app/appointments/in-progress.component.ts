@@ -19,6 +19,7 @@ import { filter, interval } from 'rxjs';
 import { JOB_STATUS } from '../core/constants/jobs';
 import { RESPONSE_CODE } from '../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
+import { isOver } from '../core/jobs/job-request-state';
 import { JobService } from '../core/jobs/job.service';
 import { PartnerService } from '../core/jobs/partner.service';
 import { getServiceIds, isActive, Job } from '../core/records/job';
@@ -84,6 +85,12 @@ export class InProgressComponent implements OnInit {
   protected readonly hasArrived = linkedSignal<number, boolean>({
     source: () => this.job().status,
     computation: (status, former) => status === JOB_STATUS.WORKING || !!former?.value,
+  });
+  /** Nothing if the job was cancelled. A page that has slept may hear late that the job is over. */
+  protected readonly news = computed(() => {
+    if (isOver(this.job())) return 'has finished';
+    if (!isActive(this.job())) return '';
+    return this.hasArrived() ? 'has arrived' : 'is on the way';
   });
   /** The full price, even if somebody else pays a part of it. */
   protected readonly bill = computed(() => {
@@ -178,7 +185,7 @@ export class InProgressComponent implements OnInit {
     else this.mechanicMarkerVisible.set(false);
 
     this.job.update((job) => ({ ...job, status: jobStatus ?? job.status }));
-    if (jobStatus === JOB_STATUS.WORKING) this.mechanicMarkerVisible.set(false);
+    if (jobStatus === JOB_STATUS.WORKING || !isActive(this.job())) this.mechanicMarkerVisible.set(false);
     if (jobStatus === JOB_STATUS.WORKING || jobStatus === JOB_STATUS.ENROUTE) this.isFollowed.set(true);
   }
 
