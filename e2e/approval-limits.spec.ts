@@ -1,4 +1,14 @@
-import { answer, carryOutAndLose, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import {
+  answer,
+  carryOutAndLose,
+  colleagueOf,
+  collect,
+  expect,
+  expectAccessible,
+  sent,
+  signIn,
+  test,
+} from './test.ts';
 
 test("a fleet's master saves approval limits although the reply gets lost", async ({ page }) => {
   await signIn(page, 'largeFleet');
@@ -26,6 +36,23 @@ test("a fleet's master saves approval limits although the reply gets lost", asyn
   await expect(quotes.getByLabel('Quote Approval limit')).toHaveValue('250');
   await expect(increases.getByLabel('Price Increase Approval limit')).toHaveValue('29');
   await expect(page.getByRole('checkbox', { name: 'Battery Replacement' })).toBeChecked();
+});
+
+test('a manager changes the percentage, and the limit that a colleague has lowered stays', async ({
+  page,
+}) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/account/approvallimits');
+  const limit = page.getByLabel('Quote Approval limit');
+  await expect(limit).toHaveValue('450');
+  const colleague = await colleagueOf(page);
+  const stored = { id: 1, masterUserId: 2001, maximum: 100, allowedIncrease: 0.1, authorizedProducts: '0' };
+  await colleague('/job/updateapprovalcriteria', stored);
+  await page.getByLabel('Price Increase Approval limit').fill('29');
+  const body = sent(page, '/job/updateapprovalcriteria');
+  await page.getByRole('button', { name: 'Update' }).click();
+  expect(await body).toEqual({ ...stored, allowedIncrease: 0.29 });
+  await expect(limit).toHaveValue('100');
 });
 
 test("a fleet's master cannot replace limits that were not loaded", async ({ page }) => {

@@ -1,4 +1,11 @@
-import { authorizedProducts, exemptEntries, limitsOf, offeredEntries, toChoices } from './approval-choices';
+import {
+  authorizedProducts,
+  changedLimits,
+  exemptEntries,
+  limitsOf,
+  offeredEntries,
+  toChoices,
+} from './approval-choices';
 
 it.each([
   { maximum: 100_000, allowedIncrease: 99.99, quotes: 'employees', increases: 'employees' },
@@ -36,4 +43,23 @@ describe('exempt services', () => {
     expect(exemptEntries('0', entries, options)).toEqual([]);
     expect(authorizedProducts([], options)).toBe('0');
   });
+});
+
+const shown = { maximum: 450, allowedIncrease: 0.1, authorizedProducts: '12' };
+it.each([
+  ['only the percentage', { allowedIncrease: 0.2 }, { maximum: 100 }, { allowedIncrease: 0.2 }],
+  [
+    'both to no limit',
+    { maximum: 100_000, allowedIncrease: 99.99 },
+    {},
+    { maximum: 100_000, allowedIncrease: 99.99, authorizedProducts: '0' },
+  ],
+  [
+    'one to no limit, and a colleague has limited the other',
+    { maximum: 100_000 },
+    { allowedIncrease: 0.3 },
+    { maximum: 100_000 },
+  ],
+])('sends only what a manager has changed: %s', (_, chosen, stored, sent) => {
+  expect(changedLimits(shown, { ...shown, ...chosen }, { ...shown, ...stored })).toEqual(sent);
 });

@@ -16,6 +16,9 @@ export interface ApprovalChoices {
   readonly increaseLimit: number | null;
 }
 
+/** What an employee may approve, as it is stored. */
+export type Limits = Omit<ApprovalCriteria, 'id' | 'masterUserId'>;
+
 /** The backend has no value for "no limit". These amounts, and higher ones, stand for it. */
 const ANY_QUOTE = 100_000;
 const ANY_INCREASE = 99.99;
@@ -31,7 +34,7 @@ export function toChoices({ maximum, allowedIncrease }: Partial<ApprovalCriteria
   };
 }
 
-export function limitsOf(choices: ApprovalChoices): Pick<ApprovalCriteria, 'maximum' | 'allowedIncrease'> {
+export function limitsOf(choices: ApprovalChoices): Pick<Limits, 'maximum' | 'allowedIncrease'> {
   return {
     maximum: limitOf(choices.quotes, choices.quoteLimit ?? 0, ANY_QUOTE),
     allowedIncrease: limitOf(choices.increases, Math.trunc(choices.increaseLimit ?? 0) / 100, ANY_INCREASE),
@@ -40,6 +43,19 @@ export function limitsOf(choices: ApprovalChoices): Pick<ApprovalCriteria, 'maxi
 
 export function needsExceptions({ quotes, increases }: ApprovalChoices): boolean {
   return quotes !== 'employees' || increases !== 'employees';
+}
+
+/**
+ * Answers what a manager has changed since the limits were shown. A colleague may have changed others in the stored
+ * record. If the employees may approve everything, there are no exceptions.
+ */
+export function changedLimits(shown: Limits, chosen: Limits, stored: Limits): Partial<Limits> {
+  const fields = ['maximum', 'allowedIncrease', 'authorizedProducts'] as const;
+  const changes: Partial<Limits> = Object.fromEntries(
+    fields.filter((field) => chosen[field] !== shown[field]).map((field) => [field, chosen[field]]),
+  );
+  const isLimited = needsExceptions(toChoices({ ...stored, ...changes }));
+  return isLimited ? changes : { ...changes, authorizedProducts: '0' };
 }
 
 /** Answers the entries that can be exempt: they stand for a product themselves, or have options that do. */

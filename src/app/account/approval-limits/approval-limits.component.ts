@@ -12,9 +12,9 @@ import type {
   ExemptableOption,
 } from '../../core/records/approval-criteria';
 import { AskOnce } from '../../core/requests/ask-once';
-import { done, failed, reasonFor } from '../../core/requests/outcome';
+import { reasonFor } from '../../core/requests/outcome';
 import { answerOf, countedAsDone } from '../../core/requests/reply-of';
-import { hasAll } from '../../core/requests/save-changes';
+import { saveChanges } from '../../core/requests/save-changes';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
@@ -27,7 +27,9 @@ import { EventTrackingDirective } from '../../shared/widgets/event-tracking.dire
 import { AccountPageComponent } from '../frame/account-page.component';
 import {
   authorizedProducts,
+  changedLimits,
   exemptEntries,
+  Limits,
   limitsOf,
   needsExceptions,
   offeredEntries,
@@ -37,6 +39,8 @@ import { ApproverChoiceComponent } from './approver-choice.component';
 import { increaseOptions, quoteOptions } from './approver-options';
 
 const COMPONENT = 'approval-limits';
+
+const nothingStored: ApprovalCriteria = { id: null, maximum: 0, allowedIncrease: 0, authorizedProducts: '0' };
 
 const notSaved = { message: 'Something went wrong updating your approval criteria. Please try again.' };
 
@@ -84,9 +88,9 @@ export class ApprovalLimitsComponent extends ErrorState {
     () => this.entries().length > 0 && needsExceptions(this.choices()),
   );
   private readonly options = signal<readonly ExemptableOption[]>([]);
-  /** The id of the stored record, which the next one replaces. Undefined until it has been read. */
-  private readonly criteriaId = signal<number | null | undefined>(undefined);
-  protected readonly isMissing = computed(() => this.criteriaId() === undefined);
+  /** What the form would send as it was filled in from the stored record; null until that has been read. */
+  private readonly shown = signal<Limits | null>(null);
+  protected readonly isMissing = computed(() => !this.shown());
   protected readonly loadingMessage = signal('Loading...');
 
   protected readonly component = COMPONENT;
@@ -132,39 +136,49 @@ export class ApprovalLimitsComponent extends ErrorState {
 
     const { approvalCriteria, catalogEntryRecordList, catalogOptionRecordList } = reply;
     const entries = offeredEntries(catalogEntryRecordList, catalogOptionRecordList);
-    const { authorizedProducts: products, id: criteriaId = null } = approvalCriteria ?? {};
-    this.criteriaId.set(criteriaId);
     this.options.set(catalogOptionRecordList);
     this.entries.set(entries);
-    this.exempt.set(new Set(exemptEntries(products, entries, catalogOptionRecordList)));
-    this.choices.set(toChoices(approvalCriteria));
+    this.show(approvalCriteria);
   }
 
-  private async save(): Promise<void> {
-    const id = this.criteriaId();
-    // The form does not show what is stored, so saving it would overwrite that.
-    if (id === undefined) return this.showNotRead();
-    this.clearError();
-    this.loadingMessage.set('Updating Approval Criteria...');
-    const exempt = this.showsExceptions() ? this.entries().filter((entry) => this.exempt().has(entry)) : [];
-    const { id: masterUserId = 0 } = this.userService.user();
-    const limits = {
-      masterUserId,
+  private show(criteria?: ApprovalCriteria): void {
+    this.exempt.set(new Set(exemptEntries(criteria?.authorizedProducts, this.entries(), this.options())));
+    this.choices.set(toChoices(criteria));
+    this.shown.set(this.chosen());
+  }
+
+  private chosen(): Limits {
+    const exempt = this.entries().filter((entry) => this.exempt().has(entry));
+    return {
       authorizedProducts: authorizedProducts(exempt, this.options()),
       ...limitsOf(this.choices()),
     };
-    const outcome = await this.askOnce.ask<object>({
+  }
+
+  private async save(): Promise<void> {
+    const shown = this.shown();
+    // The form does not show what is stored, so saving it would overwrite that.
+    if (!shown) return this.showNotRead();
+    this.clearError();
+    this.loadingMessage.set('Updating Approval Criteria...');
+    const { id: masterUserId = 0 } = this.userService.user();
+    const exchange = {
       what: 'your change',
-      send: () => this.jobService.updateApprovalCriteria({ id, ...limits }).map(countedAsDone),
-      look: async () => {
+      record: 'approval criteria',
+      load: async (): Promise<ApprovalCriteria | null> => {
         const reply = await answerOf(this.jobService.getApprovalCriteria(masterUserId));
-        const isSaved = hasAll<Partial<ApprovalCriteria>>(reply?.approvalCriteria ?? {}, limits);
-        return reply && (isSaved ? done({}) : failed());
+        return reply && { ...nothingStored, ...reply.approvalCriteria, masterUserId };
       },
-    });
+      send: (criteria: ApprovalCriteria) =>
+        this.jobService.updateApprovalCriteria(criteria).map(countedAsDone),
+    };
+    const chosen = this.chosen();
+    const outcome = await saveChanges(this.askOnce, exchange, (now) => changedLimits(shown, chosen, now));
     if (this.destroyRef.destroyed) return;
     this.loadingMessage.set('');
     if (outcome.is !== 'done') return this.setError(reasonFor(outcome, notSaved).message);
+    // A colleague may have changed the other limits since they were shown.
+    this.show(outcome.answer.record);
     scrollTo(0, 0);
     this.snackBar.show('Approval Criteria Updated', 3);
   }
