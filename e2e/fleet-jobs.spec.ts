@@ -7,6 +7,7 @@ import {
   expect,
   expectAccessible,
   fillInCard,
+  holdReplies,
   loseReply,
   sent,
   signIn,
@@ -295,9 +296,15 @@ test('a master follows, moves and cancels appointments', async ({ page }) => {
     responseCode: 100,
     jobRequests: [{ id: 7, status: 2, times }],
   });
+  // The page asks for the user's record again, which arrives after the appointments.
+  const release = await holdReplies(page, '/user/getuser');
   await page.goto('/fleet/appointments/active?jobId=20001');
   await expect(page.getByRole('dialog')).toContainText('Dana is on the way');
+  const user = page.waitForResponse('**/user/getuser');
+  release();
+  await user;
   await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 
   await page.getByRole('tab', { name: 'Upcoming' }).click();
   await expect(page.getByRole('cell', { name: /Tacoma$/ })).toBeVisible();

@@ -8,6 +8,7 @@ import {
   linkedSignal,
   onIdle,
   signal,
+  untracked,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Meta } from '@angular/platform-browser';
@@ -158,7 +159,7 @@ export class AppRootComponent {
       this.visitor.user();
       // Promo codes that got no answer are sent again with the next page.
       if (this.promoCodes.isUnanswered()) this.currentPage.address();
-      void this.promoCodes.deliver();
+      untracked(() => void this.promoCodes.deliver());
     });
   }
 

@@ -150,7 +150,10 @@ export class BookingFlow {
       // The fragment may name a step that can't be opened.
       if (step !== untracked(this.history.fragment)) this.history.open(step, true);
     });
-    effect(() => this.campaignEventsService.logBookingFlowStep(this.current()));
+    effect(() => {
+      const step = this.current();
+      untracked(() => this.campaignEventsService.logBookingFlowStep(step));
+    });
     let shown: StepName | null = null;
     effect(() => {
       const step = this.current();

@@ -113,8 +113,10 @@ export class FleetAppointmentsComponent {
     });
     effect(() => {
       const id = linkedJobId();
-      const job = untracked(() => this.visits.job(id));
-      if (job) void this.openMechanicMapModal(job);
+      untracked(() => {
+        const job = this.visits.job(id);
+        if (job) void this.openMechanicMapModal(job);
+      });
     });
   }
 

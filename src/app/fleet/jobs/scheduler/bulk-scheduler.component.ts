@@ -155,9 +155,11 @@ export class BulkSchedulerComponent {
       const [fragment, step] = [this.fragment(), this.step()];
       if (fragment === step || this.isLeaving) return;
       const hasGroups = this.scheduler.appointmentGroups().length > 0;
-      // The address named a step that can't be opened yet.
-      if (isStep(fragment) && !hasGroups) void this.steps.open(step, true);
-      else untracked(() => void this.leave(isStep(fragment) ? fragment : null));
+      untracked(() => {
+        // The address named a step that can't be opened yet.
+        if (isStep(fragment) && !hasGroups) void this.steps.open(step, true);
+        else void this.leave(isStep(fragment) ? fragment : null);
+      });
     });
     // Each step begins at the top, even if the former one was a long list.
     afterRenderEffect({
