@@ -176,6 +176,33 @@ test('a master leaves the page early, and reads there that the quotes were reque
   expect(requests).toHaveLength(1);
 });
 
+test('a master who leaves the page early finds the services again after a refusal', async ({ page }) => {
+  await openBulkQuote(page);
+  await press(page, 'Tire Rotation');
+  await press(page, 'Review & submit');
+  const { promise: isWanted, resolve: reply } = Promise.withResolvers();
+  await page.route('**/job/addjobrequests', async (route) => {
+    await isWanted;
+    await route.fulfill({ json: { responseCode: 999 } });
+  });
+  const request = page.waitForRequest('**/job/addjobrequests');
+  await press(page, 'Submit service requests');
+  await request;
+  await page.goBack();
+  await page.goBack();
+  await expect(heading(page, 'Select Your Vehicles')).toBeVisible();
+  // A user who comes back early waits for the answer there.
+  await page.goForward();
+  await expect(page.getByText('Submitting quotes...')).toBeVisible();
+  await page.goBack();
+  await expect(heading(page, 'Select Your Vehicles')).toBeVisible();
+  reply(true);
+  await expect(page.getByRole('dialog')).toContainText('1 of your last quote requests could not be made.');
+  await press(page, 'OK');
+  await press(page, 'Next');
+  await expect(page.getByRole('checkbox', { name: 'Tire Rotation' })).toBeChecked();
+});
+
 test('a master finds the services of several vehicles after Back, Forward and a reload', async ({ page }) => {
   await openBulkQuote(page);
   const rotation = page.getByRole('checkbox', { name: 'Tire Rotation' });

@@ -21,7 +21,8 @@ interface Offer {
 export class BulkJobRequestStore {
   private readonly catalogs = inject(BulkCatalogService);
   private readonly sentBookings = inject(SentBookings);
-  private readonly request = inject(BulkJobRequestService).request();
+  private readonly handover = inject(BulkJobRequestService);
+  private readonly request = this.handover.request();
   readonly id = this.request.id;
 
   private readonly list = signal(this.request.entries);
@@ -52,12 +53,18 @@ export class BulkJobRequestStore {
       .filter(({ services }) => services.length > 0);
     this.list.set(entries);
     const requests = entries.map((entry) => requestFor(entry, this.request.userId));
-    return this.removeAccepted(await this.sentBookings.sendTogether(requests, this.id, COMPONENT));
+    const outcome = this.sentBookings.sendTogether(requests, this.id, COMPONENT);
+    this.handover.noteSending(this.id, outcome);
+    return this.removeAccepted(await outcome);
   }
 
-  /** Answers what became of quotes that were asked for before a reload, or null if there were none. */
+  /**
+   * Answers what becomes of quotes that were asked for before a reload, or before their user left the page. Answers null
+   * if there were none.
+   */
   findSent(): Promise<Outcome<readonly BulkResult[]>> | null {
-    return this.sentBookings.findTogether(this.id)?.then((outcome) => this.removeAccepted(outcome)) ?? null;
+    const sent = this.handover.outcomeOf(this.id) ?? this.sentBookings.findTogether(this.id);
+    return sent?.then((outcome) => this.removeAccepted(outcome)) ?? null;
   }
 
   /** Removes the vehicles whose requests the backend has accepted. */

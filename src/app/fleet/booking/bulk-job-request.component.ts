@@ -144,10 +144,12 @@ export class BulkJobRequestComponent {
   constructor() {
     describePage('Vidadi - Bulk Quote Request');
     leaveWithCustomer(() => true);
-    // Stores the services for a user who comes back, unless they have just been submitted.
-    this.destroyRef.onDestroy(() =>
-      this.handover.storeEntries(this.isSubmitting() ? [] : this.store.entries()),
-    );
+    this.handover.openId = this.store.id;
+    this.destroyRef.onDestroy(() => {
+      this.handover.openId = '';
+      // The user may come back, also while the quotes are being asked for.
+      this.handover.storeEntries(this.store.entries());
+    });
     // The last event that a page receives before a reload.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
@@ -253,7 +255,7 @@ export class BulkJobRequestComponent {
     // If the user has left this page, `AskOnce` shows the message on the page that is open now.
     if (outcome.is === 'unknown') return this.showFailure(outcome.message);
     this.sentBookings.settle(this.store.id);
-    if (this.destroyRef.destroyed) return this.reportAfterLeaving();
+    if (this.destroyRef.destroyed) return this.reportAfterLeaving(outcome);
     const results = outcome.is === 'done' ? outcome.answer : [];
     const failed = results.filter(({ responseCode }) => responseCode !== RESPONSE_CODE.SUCCESS);
     if (failed.length > 0) {
@@ -267,10 +269,11 @@ export class BulkJobRequestComponent {
   }
 
   /** Reports the result to a user who left the page before the reply came. */
-  private async reportAfterLeaving(): Promise<void> {
+  private async reportAfterLeaving(outcome: Outcome<readonly BulkResult[]>): Promise<void> {
+    if (!this.handover.settle(this.store.id, outcome, this.store.entries())) return;
     const missing = this.vehicles().length;
     if (missing === 0) return this.snackBar.show('Job Request booked successfully');
-    const message = `${missing} of your last quote requests may not have been made. Please look for them among your quotes.`;
+    const message = `${missing} of your last quote requests could not be made. If you select the same vehicles again, you will find their services.`;
     await openErrorDialog(this.modal, { header: 'Oops!', message });
   }
 
