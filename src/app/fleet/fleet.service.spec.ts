@@ -23,6 +23,12 @@ describe('FleetService', () => {
 
   const asked = (path: string) => backend.expectOne((request) => request.url.endsWith(path));
 
+  /** The client also asks for the record when it starts. */
+  const answerUser = (user: UserData) => {
+    for (const call of backend.match(({ url }) => url.endsWith('/user/getuser')))
+      call.flush({ responseCode: 100, user });
+  };
+
   it.each([
     ['the employees', master, { responseCode: 100, minions }, true, minions],
     ["an employee's colleagues", { id: 21, masterUserId: 12 }, { responseCode: 100, minions }, true, minions],
@@ -65,8 +71,20 @@ describe('FleetService', () => {
     await vi.waitFor(() => expect(fleetService.employees()).toEqual(minions));
     expect(fleetService.isLoading()).toBe(true);
     asked('/user/getvehicles').flush({ responseCode: 100, vehicles: [] });
+    answerUser(master);
     await loaded;
     expect(fleetService.isLoading()).toBe(false);
+  });
+
+  it("shows an employee's own vehicles at once, and then as others have changed them since", async () => {
+    const employee = { id: 21, masterUserId: 12, vehicles: [{ id: 3, label: 'Old' }] };
+    TestBed.inject(UserService).updateUserData(employee);
+    const loaded = fleetService.load();
+    expect(fleetService.employees()).toMatchObject([employee]);
+    const now = { ...employee, vehicles: [{ id: 3, label: 'North' }] };
+    answerUser(now);
+    await loaded;
+    expect(fleetService.employees()).toMatchObject([now]);
   });
 
   it('shows what was saved after it had asked, and the answer for the rest', async () => {

@@ -61,8 +61,8 @@ export class FleetService {
     const maySeeEmployees = user.master || roleACL?.findEmployeesDetails;
     if (!maySeeEmployees) this.employeeList.set([user as Minion]);
     const employees = maySeeEmployees ? this.getEmployees(user) : true;
-    // Without an organisation there are only the employees' vehicles.
-    const lists = Promise.all([employees, organizationId ? vehicles : true]);
+    // Without an organisation there are only the employees' vehicles, and the user's own.
+    const lists = Promise.all([employees, organizationId ? vehicles : true, this.getOwn(!maySeeEmployees)]);
     this.isLate.set((await withPatience(lists)) === null);
     const areLoaded = await lists;
     this.isLate.set(false);
@@ -71,8 +71,20 @@ export class FleetService {
 
   /** Loads everything again after a change whose consequences only the backend knows. */
   async refresh(): Promise<void> {
-    await answerOf(this.userService.getUser());
     if (this.employees() || this.hasFailed()) await this.load();
+    else await answerOf(this.userService.getUser());
+  }
+
+  /**
+   * Loads the user's own record, whose vehicles may have changed since the sign-in. If the user `isAlone`, it is also
+   * the list of employees. Answers false if it could not be loaded.
+   */
+  private async getOwn(isAlone: boolean): Promise<boolean> {
+    const ask = async () => {
+      const user = await answerOf(this.userService.getUser());
+      return user?.id ? [user as Minion] : null;
+    };
+    return isAlone ? this.employeeList.load(ask) : !!(await ask());
   }
 
   /**
@@ -114,8 +126,7 @@ export class FleetService {
     this.changeVehicles((vehicles) =>
       vehicles.map((vehicle) => {
         const now = byId.get(vehicle.id);
-        if (!now) return vehicle;
-        return { ...vehicle, label: now.label, mileage: now.mileage, updateDate: now.updateDate };
+        return now ? { ...vehicle, ...now } : vehicle;
       }),
     );
   }
