@@ -2,10 +2,12 @@ import { BATCH, inBatches } from '../utilities/in-batches';
 import { failed, Outcome } from './outcome';
 
 /**
- * Asks for the same change of many records, in batches. If a whole batch gets no answer, the connection is lost, and
- * the remaining records are not sent: every further batch would only take time.
+ * Asks for the same change of many records, in batches. It stops when the session of `stillOpen` has ended: the next
+ * user's credentials must not be used for it. If a whole batch gets no answer, the connection is lost, and the remaining
+ * records are not sent either: every further batch would only take time.
  */
 export function askForEach<One, Answer>(
+  stillOpen: () => boolean,
   all: readonly One[],
   ask: (one: One) => Promise<Outcome<Answer>>,
   reportDone: (count: number) => void = () => undefined,
@@ -14,11 +16,11 @@ export function askForEach<One, Answer>(
   return inBatches(
     all,
     async (one) => {
-      if (unanswered >= BATCH) return failed();
+      if (unanswered >= BATCH || !stillOpen()) return failed();
       const outcome = await ask(one);
       unanswered = 'code' in outcome && !outcome.code ? unanswered + 1 : 0;
       return outcome;
     },
-    (outcomes) => reportDone(outcomes.filter(({ is }) => is === 'done').length),
+    (outcomes) => stillOpen() && reportDone(outcomes.filter(({ is }) => is === 'done').length),
   );
 }

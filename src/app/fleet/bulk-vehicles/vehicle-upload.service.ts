@@ -11,6 +11,7 @@ import { lookForAll } from '../../core/requests/look-for-all';
 import { done, failed, Outcome } from '../../core/requests/outcome';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { saveChanges } from '../../core/requests/save-changes';
+import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { withPatience } from '../../platform/patience';
 import { BulkVehicleRow, enteredIn, vehicleOf } from './bulk-vehicle-row';
@@ -53,6 +54,7 @@ interface OpenUpload {
 @Service()
 export class VehicleUploadService {
   private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
   private readonly askOnce = inject(AskOnce);
   private open: OpenUpload | null = null;
 
@@ -187,7 +189,9 @@ export class VehicleUploadService {
 
   private async updateAll(rows: readonly BulkVehicleRow[]): Promise<Partial<UploadOutcome>> {
     const named = new Set<BulkVehicleRow>();
-    const outcomes = await askForEach(rows, (row) => this.update(row, () => named.add(row)));
+    const outcomes = await askForEach(this.authService.watchSession(), rows, (row) =>
+      this.update(row, () => named.add(row)),
+    );
     const results = Object.groupBy(rows, (row, position) => {
       const { is } = outcomes[position];
       if (named.has(row)) return 'failedAdds';

@@ -75,12 +75,13 @@ export class EmployeeChangesService {
     return outcome;
   }
 
+  /** Answers nothing if the user's session has ended meanwhile. */
   async remove(employees: readonly Minion[]): Promise<readonly EmployeeRemoval[]> {
     const stillOpen = this.authService.watchSession();
     // All removals share one request to find out who still works here.
     let looking: Promise<readonly Minion[] | null> | null = null;
     const look = () => (looking ??= this.everybody(stillOpen).finally(() => (looking = null)));
-    const outcomes = await askForEach(employees, ({ id }) =>
+    const outcomes = await askForEach(stillOpen, employees, ({ id }) =>
       this.askOnce.remove({
         what: 'your request to remove the employee',
         place: TEAM,
@@ -93,6 +94,7 @@ export class EmployeeChangesService {
       }),
     );
     const removals = employees.map((employee, position) => ({ employee, outcome: outcomes[position] }));
+    if (!stillOpen()) return [];
     this.fleetService.hideEmployees(
       removals.flatMap(({ employee, outcome }) => (outcome.is === 'done' ? employee.id : [])),
     );

@@ -189,7 +189,8 @@ export class EmployeeManagerComponent {
       false,
     );
     const trouble = troubleOf(removals);
-    if (trouble) await this.showError(trouble);
+    // The user may have left the list in the meantime.
+    if (trouble) await openErrorDialog(this.modal, trouble, { primary: 'Back' });
     else if (!this.destroyRef.destroyed) this.snackBar.show(success);
   }
 

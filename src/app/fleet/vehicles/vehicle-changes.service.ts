@@ -3,11 +3,13 @@ import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { OrgScope } from '../../core/records/org-scope';
 import type { Vehicle } from '../../core/records/vehicle';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
+import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { askForEach } from '../../core/requests/ask-for-each';
 import { codeOf, Outcome } from '../../core/requests/outcome';
 import { SavedVehicles } from '../../core/user/saved-vehicles';
 import { FleetService } from '../fleet.service';
+import { Marks, withMarks } from '../list/marks';
 
 const COMPONENT = 'vehicle-manager';
 
@@ -36,11 +38,20 @@ export interface VehicleRemoval {
 @Service()
 export class VehicleChangesService {
   private readonly userService = inject(UserService);
+  private readonly authService = inject(AuthService);
   private readonly savedVehicles = inject(SavedVehicles);
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly fleetService = inject(FleetService);
   /** The progress of a removal that takes long. */
   readonly progress = signal<{ readonly removed: number; readonly all: number } | null>(null);
+  /** The ids of vehicles that are being removed. Those that could not be removed appear again. */
+  private readonly leaving = signal<Marks>(new Set());
+
+  /** Answers the vehicles as the lists show them: without what is being removed. */
+  asShown(vehicles: readonly Vehicle[]): readonly Vehicle[] {
+    const leaving = this.leaving();
+    return leaving.size > 0 ? vehicles.filter(({ id = 0 }) => !leaving.has(id)) : vehicles;
+  }
 
   /** Answers the saved vehicle. */
   async save(vehicle: Vehicle, change: VehicleUpdate['change']): Promise<Outcome<Vehicle>> {
@@ -54,7 +65,7 @@ export class VehicleChangesService {
    * draw.
    */
   async saveAll(updates: readonly VehicleUpdate[], component = COMPONENT): Promise<readonly Vehicle[]> {
-    const outcomes = await askForEach(updates, ({ vehicle, change }) =>
+    const outcomes = await askForEach(this.authService.watchSession(), updates, ({ vehicle, change }) =>
       this.userService.saveVehicle(vehicle, change, component),
     );
     const saved = outcomes.flatMap((outcome) => (outcome.is === 'done' ? outcome.answer : []));
@@ -62,8 +73,12 @@ export class VehicleChangesService {
     return saved;
   }
 
+  /** Answers nothing if the user's session has ended meanwhile. */
   async remove(vehicles: readonly Vehicle[]): Promise<readonly VehicleRemoval[]> {
+    const stillOpen = this.authService.watchSession();
+    this.leaving.update((leaving) => withMarks(leaving, vehicles, true));
     const outcomes = await askForEach(
+      stillOpen,
       vehicles,
       ({ id = 0 }) => this.savedVehicles.remove({ vehicleId: id }),
       (removed) => this.progress.set({ removed, all: vehicles.length }),
@@ -74,8 +89,12 @@ export class VehicleChangesService {
       const message = 'message' in outcome ? outcome.message : undefined;
       return { vehicle, isRemoved: outcome.is === 'done', message };
     });
-    this.fleetService.hideVehicles(removals.flatMap(({ vehicle, isRemoved }) => (isRemoved ? vehicle : [])));
-    return removals;
+    if (stillOpen())
+      this.fleetService.hideVehicles(
+        removals.flatMap(({ vehicle, isRemoved }) => (isRemoved ? vehicle : [])),
+      );
+    this.leaving.update((leaving) => withMarks(leaving, vehicles, false));
+    return stillOpen() ? removals : [];
   }
 
   /** Answers the new vehicle. `known` are the vehicles that the fleet had before. */

@@ -150,10 +150,14 @@ export class VehicleManagerComponent {
     const { label, mileage } = vehicle;
     const edited = await openEditVehicleInfoDialog(this.modal, { label, mileage, isFleet: true });
     if (!edited?.label && !edited?.mileage) return;
-    // An emptied field keeps its former value.
     const entered = edited.mileage ? mileageFrom(edited.mileage) : mileage;
     if (entered === null) return this.showNotUpdated();
-    await this.save(vehicle, { label: edited.label || label, mileage: entered });
+    // An emptied field keeps its former value. Only what was changed here is saved: somebody else may have changed the
+    // rest.
+    await this.save(vehicle, {
+      ...(edited.label && edited.label !== label && { label: edited.label }),
+      ...(entered !== mileage && { mileage: entered }),
+    });
   }
 
   protected async removeAllVehicles(): Promise<void> {
@@ -167,14 +171,15 @@ export class VehicleManagerComponent {
       warningContent: `${count}: ${listOf(vehicles.map(vehicleNameOf))}`,
     });
     if (!isConfirmed) return;
-    const refusal = await this.remove(vehicles);
-    if (refusal) await this.showError({ message: `Uh oh! ${refusal.message || NOT_REMOVED}` });
-    else this.showConfirmation('One or more vehicles has been removed successfully.');
+    await this.remove(
+      vehicles,
+      'One or more vehicles has been removed successfully.',
+      ({ message }) => message,
+    );
   }
 
   protected async removeVehicle(vehicle: Vehicle): Promise<void> {
-    if (await this.remove([vehicle])) await this.showError({ message: `Uh oh! ${NOT_REMOVED}` });
-    else this.showConfirmation('A vehicle has been removed successfully.');
+    await this.remove([vehicle], 'A vehicle has been removed successfully.');
   }
 
   protected async openAssignModal(): Promise<void> {
@@ -238,11 +243,19 @@ export class VehicleManagerComponent {
     await this.showError(reasonFor(outcome, refused));
   }
 
-  /** Removes the vehicles. Answers the first refusal. */
-  private async remove(vehicles: readonly Vehicle[]): Promise<VehicleRemoval | undefined> {
-    const removals = await this.store.whileLeaving(vehicles, this.changes.remove(vehicles));
+  /** Removes the vehicles. A user who has left the list still reads the first refusal. */
+  private async remove(
+    vehicles: readonly Vehicle[],
+    success: string,
+    reasonIn: (refusal: VehicleRemoval) => string | undefined = () => undefined,
+  ): Promise<void> {
+    const removals = await this.changes.remove(vehicles);
+    if (removals.length === 0) return;
     void this.fleetService.refresh();
-    return removals.find(({ isRemoved }) => !isRemoved);
+    const refusal = removals.find(({ isRemoved }) => !isRemoved);
+    if (!refusal) return this.showConfirmation(success);
+    const trouble = { message: `Uh oh! ${reasonIn(refusal) || NOT_REMOVED}` };
+    await openErrorDialog(this.modal, trouble, { primary: 'Back' });
   }
 
   /** Adds a new vehicle, or selects it if the fleet already has it. Answers the vehicle. */

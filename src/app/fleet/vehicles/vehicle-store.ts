@@ -10,12 +10,14 @@ import { vehicleColumns } from './records/vehicle-columns';
 import { filterVehicles, isFiltering, NO_FILTER } from './records/vehicle-filter';
 import { foundFirst, VehicleGroup, vehiclesInScope } from './records/vehicle-groups';
 import { countHealth } from './records/vehicle-health';
+import { VehicleChangesService } from './vehicle-changes.service';
 
 /** Knows the vehicles on the page, and which of them are shown and selected. */
 @Injectable()
 export class VehicleStore {
   private readonly fleetService = inject(FleetService);
   private readonly healthCheck = inject(HealthCheck);
+  private readonly changes = inject(VehicleChangesService);
 
   readonly user = inject(UserService).user;
   readonly role = inject(RoleService).role;
@@ -50,19 +52,14 @@ export class VehicleStore {
   readonly isComplete = computed(
     () => !!this.loaded() && (!this.fleetService.hasOwnVehicles() || !!this.fleetService.vehicles()),
   );
-  /** Ids of vehicles that are being removed. */
-  private readonly leaving = signal<Marks>(new Set());
-
   readonly filter = signal(NO_FILTER);
   readonly columns = computed(() => vehicleColumns('vehicles', this.role()?.organizationDetails));
   readonly orders = signal<Orders>([]);
 
   private readonly lists = computed(() => {
-    const leaving = this.leaving();
-    const remaining = (vehicles: readonly Vehicle[] | null = []) =>
-      vehicles?.filter(({ id = 0 }) => !leaving.has(id)) ?? [];
-    if (this.isOrganization()) return [{ employee: null, vehicles: remaining(this.fleetService.vehicles()) }];
-    return this.employees().map((employee) => ({ employee, vehicles: remaining(employee.vehicles) }));
+    const shown = (vehicles: readonly Vehicle[] | null = []) => this.changes.asShown(vehicles ?? []);
+    if (this.isOrganization()) return [{ employee: null, vehicles: shown(this.fleetService.vehicles()) }];
+    return this.employees().map((employee) => ({ employee, vehicles: shown(employee.vehicles) }));
   });
   readonly groups = computed<readonly VehicleGroup[]>(() => {
     const filter = this.filter();
@@ -105,12 +102,6 @@ export class VehicleStore {
 
   toggle(vehicle: Vehicle): void {
     this.mark([vehicle], !this.isMarked(vehicle));
-  }
-
-  /** Hides vehicles while they are being removed. Those that could not be removed appear again. */
-  async whileLeaving<T>(vehicles: readonly Vehicle[], removal: Promise<T>): Promise<T> {
-    this.leaving.update((leaving) => withMarks(leaving, vehicles, true));
-    return removal.finally(() => this.leaving.update((leaving) => withMarks(leaving, vehicles, false)));
   }
 
   private isMarked({ id = 0 }: Vehicle): boolean {

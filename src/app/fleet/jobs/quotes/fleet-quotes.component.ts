@@ -15,10 +15,12 @@ import { Decision, Visits } from '../../../core/jobs/visits';
 import type { JobRequest } from '../../../core/records/job';
 import { askForEach } from '../../../core/requests/ask-for-each';
 import { codeOf, Outcome, reasonFor } from '../../../core/requests/outcome';
+import { AuthService } from '../../../core/session/auth.service';
 import { RoleService } from '../../../core/session/role.service';
 import { notesOfPage, noteWithPage } from '../../../core/utilities/history-notes';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
 import { openBooker, prepareBooker } from '../../../quotes/booker-dialog';
+import { openErrorDialog } from '../../../shared/dialogs/error-dialog';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
 import { ErrorComponent } from '../../../shared/errors/error.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
@@ -124,6 +126,7 @@ interface Notes {
 })
 export class FleetQuotesComponent {
   private readonly visits = inject(Visits);
+  private readonly authService = inject(AuthService);
   private readonly modal = inject(VidadiModalService);
   private readonly snackBar = inject(SnackBarService);
   private readonly router = inject(Router);
@@ -228,22 +231,28 @@ export class FleetQuotesComponent {
 
     this.errorInfo.set(null);
     this.spinnerMessage.set('Updating Quotes...');
+    const stillOpen = this.authService.watchSession();
     const outcomes = await askForEach(
+      stillOpen,
       inTime,
       (quote) => this.visits.decide(quote, decision),
       (done) => this.spinnerMessage.set(`Updating Quotes... ${done} of ${inTime.length}`),
     );
-    if (this.destroyRef.destroyed) return;
+    if (!stillOpen()) return;
     const left = inTime
       .map((quote, position): Decided => ({ quote, outcome: outcomes[position] }))
       .filter(({ outcome }) => outcome.is !== 'done');
+    const trouble = troubleOf(left) ?? (late.length > 0 ? startPassed(late, '.') : null);
+    if (this.destroyRef.destroyed) {
+      if (trouble) await openErrorDialog(this.modal, trouble, { primary: 'Back' });
+      return;
+    }
     // Quotes that could not be changed stay selected, for another attempt.
     this.store.selectedIds.set(new Set([...late, ...left.map(({ quote }) => quote)].map(({ id }) => id)));
     if (left.length === 0) this.snackBar.show('One or more of your quotes have been updated.', 3);
     // Without a connection, loading the list again would only take time.
     if (outcomes.some(({ is }) => is === 'done' || is === 'outdated')) await this.loadPage();
     this.spinnerMessage.set('');
-    const trouble = troubleOf(left) ?? (late.length > 0 ? startPassed(late, '.') : null);
     if (trouble) this.errorInfo.set(trouble);
   }
 
