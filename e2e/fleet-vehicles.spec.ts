@@ -3,9 +3,11 @@ import { accounts } from '../sandbox/accounts.ts';
 import {
   answer,
   carryOutAndLose,
+  colleagueOf,
   collect,
   expect,
   expectAccessible,
+  holdReplies,
   sent,
   signIn,
   submitLogin,
@@ -87,6 +89,7 @@ test('a master renames a vehicle and corrects its mileage by keyboard', async ({
   await page.getByRole('textbox', { name: 'Mileage' }).fill('72,000');
   await page.keyboard.press('Enter');
   await expect(row(page, 'North')).toContainText('72,000');
+  await expect.poll(() => saves.length).toBe(2);
   expect(saves).toMatchObject([
     { label: 'North', mileage: 71350 },
     { label: 'North', mileage: 72000 },
@@ -190,6 +193,53 @@ test('a master reads why a removal was refused, and a lost reply changes nothing
   await expect(page.getByRole('dialog')).toContainText('Uh oh! It has an appointment.');
   await press(page, 'Back');
   await expect(row(page, 'Van 2')).toBeVisible();
+});
+
+test('a new label shows at once, and a vehicle that a colleague has removed leaves the list', async ({
+  page,
+}) => {
+  await page.setViewportSize(wide);
+  await openVehicles(page, 'fleetMaster');
+  const rename = async (name: string, label: string) => {
+    await press(page, `Edit label of ${name}`);
+    await page.getByRole('textbox', { name: 'Label' }).fill(label);
+    await page.keyboard.press('Enter');
+  };
+  const release = await holdReplies(page, '/user/updatevehicle');
+  await rename('Truck', 'North');
+  await expect(row(page, 'North')).toBeVisible();
+  await expect(page.getByText('Vehicle data has been updated successfully.')).toBeHidden();
+  release();
+  await expect(page.getByText('Vehicle data has been updated successfully.')).toBeVisible();
+
+  const colleague = await colleagueOf(page);
+  await colleague('/user/removevehicle', { vehicleId: 13 });
+  await rename('North', 'South');
+  await expect(page.getByRole('dialog')).toContainText('This vehicle has been removed');
+  await press(page, 'Back');
+  await expect(row(page, 'South')).toBeHidden();
+  await expect(row(page, 'North')).toBeHidden();
+});
+
+test('a master who has left the list reads that a removal was refused', async ({ page }) => {
+  await page.setViewportSize(wide);
+  await openVehicles(page, 'fleetMaster');
+  const { promise: isWanted, resolve: reply } = Promise.withResolvers();
+  await page.route('**/user/removevehicle', async (route) => {
+    await isWanted;
+    await route.fulfill({ json: { responseCode: 307, message: 'It has an appointment.' } });
+  });
+  await mark(page, 'Truck').check();
+  await press(page, 'Remove');
+  await press(page, 'Confirm');
+  await page.getByRole('tab', { name: 'Employees' }).click();
+  await page.getByRole('tab', { name: 'Vehicles' }).click();
+  await expect(row(page, 'Van 2')).toBeVisible();
+  await expect(row(page, 'Truck')).toBeHidden();
+  await page.getByRole('link', { name: 'Home', exact: true }).click();
+  await expect(page).toHaveURL('/fleet/dashboard');
+  reply(true);
+  await expect(page.getByRole('dialog')).toContainText('Uh oh! It has an appointment.');
 });
 
 test('a fleet manager changes a vehicle while health reports are missing, and asks for them again', async ({

@@ -32,6 +32,7 @@ import { isEmpty, isNotEmpty } from '../utilities/emptiness';
 import { consoleLog } from '../../platform/log';
 import { sharedTask } from '../../platform/patience';
 import { withRecord } from '../utilities/records';
+import { presentVehicle } from './present-vehicle';
 import { UserRequests } from './user-requests';
 
 const PREVALO_MEMBERSHIPS = [1002, 1003];
@@ -302,10 +303,11 @@ export class UserService extends UserRequests {
     const exchange = {
       what: 'your change',
       record: `vehicle ${vehicleId}`,
-      load: async (): Promise<Vehicle | null> => {
-        const { responseCode, vehicle } = await replyOf(this.fetchVehicle({ vehicleId }));
-        return responseCode ? { ...known, ...vehicle, extraInfo } : null;
+      load: async () => {
+        const now = presentVehicle(known, await replyOf(this.fetchVehicle({ vehicleId })));
+        return now && { ...now, extraInfo };
       },
+      isRemoved: ({ inactive }: Vehicle) => !!inactive && !known.inactive,
       send: ({ extraInfo: _, ...vehicle }: Vehicle) => this.updateVehicle(vehicle, component),
     };
     const outcome = await saveChanges(this.askOnce, exchange, changes);

@@ -12,6 +12,7 @@ import { done, failed, Outcome } from '../../core/requests/outcome';
 import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { saveChanges } from '../../core/requests/save-changes';
 import { AuthService } from '../../core/session/auth.service';
+import { presentVehicle } from '../../core/user/present-vehicle';
 import { UserService } from '../../core/user/user.service';
 import { withPatience } from '../../platform/patience';
 import { BulkVehicleRow, enteredIn, vehicleOf } from './bulk-vehicle-row';
@@ -211,10 +212,7 @@ export class VehicleUploadService {
     const exchange = {
       ...UPLOAD,
       record: `vehicle ${vehicleId}`,
-      load: async (): Promise<Vehicle | null> => {
-        const { responseCode, vehicle } = await replyOf(this.userService.fetchVehicle({ vehicleId }));
-        return responseCode ? { ...known, ...vehicle } : null;
-      },
+      load: async () => presentVehicle(known, await replyOf(this.userService.fetchVehicle({ vehicleId }))),
       isRemoved: ({ inactive }: Vehicle) => !!inactive && !wasRemoved,
       send: (vehicle: Vehicle) =>
         withRefusals(this.userService.updateVehicle(vehicle, 'bulk-vehicle')).map((reply) => {

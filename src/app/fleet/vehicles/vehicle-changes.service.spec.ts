@@ -83,7 +83,10 @@ describe('VehicleChangesService', () => {
         calls.push(...backend.match(({ url }) => url.endsWith(path)));
         expect(calls).toHaveLength(2);
       });
-      for (const call of calls) call.flush({ responseCode: 100 });
+      for (const call of calls) {
+        const { vehicleId } = call.request.body as { vehicleId?: number };
+        call.flush({ responseCode: 100, vehicle: [van, truck].find(({ id }) => id === vehicleId) });
+      }
     }
     await saved;
     expect(shown).toEqual([

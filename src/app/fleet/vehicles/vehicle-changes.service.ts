@@ -46,17 +46,31 @@ export class VehicleChangesService {
   readonly progress = signal<{ readonly removed: number; readonly all: number } | null>(null);
   /** The ids of vehicles that are being removed. Those that could not be removed appear again. */
   private readonly leaving = signal<Marks>(new Set());
+  /** Changes that are being saved. The lists show them at once, and the former values again if they are refused. */
+  private readonly unsaved = signal<readonly VehicleUpdate[]>([]);
 
-  /** Answers the vehicles as the lists show them: without what is being removed. */
+  /** Answers the vehicles as the lists show them: with what has just been changed, and without what is being removed. */
   asShown(vehicles: readonly Vehicle[]): readonly Vehicle[] {
     const leaving = this.leaving();
-    return leaving.size > 0 ? vehicles.filter(({ id = 0 }) => !leaving.has(id)) : vehicles;
+    const unsaved = this.unsaved();
+    const remaining = leaving.size > 0 ? vehicles.filter(({ id = 0 }) => !leaving.has(id)) : vehicles;
+    if (unsaved.length === 0) return remaining;
+    return remaining.map((one) =>
+      unsaved.reduce(
+        (shown, { vehicle, change }) => (vehicle.id === one.id ? { ...shown, ...change } : shown),
+        one,
+      ),
+    );
   }
 
   /** Answers the saved vehicle. */
   async save(vehicle: Vehicle, change: VehicleUpdate['change']): Promise<Outcome<Vehicle>> {
+    const update = { vehicle, change };
+    this.unsaved.update((all) => [...all, update]);
     const outcome = await this.userService.saveVehicle(vehicle, change, COMPONENT);
     if (outcome.is === 'done') this.fleetService.showVehicles([outcome.answer]);
+    if (outcome.is === 'outdated') this.fleetService.hideVehicles([vehicle]);
+    this.unsaved.update((all) => all.filter((one) => one !== update));
     return outcome;
   }
 

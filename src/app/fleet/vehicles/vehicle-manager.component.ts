@@ -44,6 +44,7 @@ import { VehicleStore } from './vehicle-store';
 /** The search begins when the user has typed nothing for this time, in milliseconds. */
 const SEARCH_PAUSE = 1_000;
 
+const REMOVED = 'This vehicle has been removed since you opened this page.';
 const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try again.';
 
 const noHealth: ErrorRecord = {
@@ -234,6 +235,8 @@ export class VehicleManagerComponent {
 
   private async save(vehicle: Vehicle, change: Pick<Vehicle, 'label' | 'mileage'>): Promise<void> {
     const outcome = await this.changes.save(vehicle, change);
+    if (outcome.is === 'outdated')
+      return this.showError({ header: 'Vehicle update failed', message: REMOVED });
     if (outcome.is !== 'done') return this.showNotUpdated(outcome);
     this.showConfirmation('Vehicle data has been updated successfully.');
   }
