@@ -39,8 +39,10 @@ const descriptionOf = (begun: Vehicle): Vehicle => (begun.year || begun.make || 
   selector: 'app-new-vehicle-step',
   imports: [NewVehicleV2Component],
   template: `
-    @if (link.isLookingUp()) {
-      <p class="notice" role="status">{{ link.lookingUp }}</p>
+    @if (beganEarly) {
+      <p class="notice" role="status" [style.visibility]="link.isLookingUp() ? null : 'hidden'">
+        {{ link.lookingUp }}
+      </p>
     }
     <app-new-vehicle-v2
       [data]="data()"
@@ -57,6 +59,8 @@ export class NewVehicleStepComponent extends BookingStep {
   private readonly bookedVehicle = inject(BookedVehicleService);
   private readonly cart = inject(JobRequestService);
   protected readonly link = inject(LinkVehicleService);
+  /** The message keeps its room afterwards, so that the buttons below it don't move. */
+  protected readonly beganEarly = this.link.isLookingUp();
   private readonly stepper = viewChild.required(NewVehicleV2Component);
   protected readonly flow = inject(BookingFlow);
   protected readonly answers = inject(BookingAnswers);

@@ -15,8 +15,10 @@ import { LinkVehicleService } from './link-vehicle.service';
   selector: 'app-vehicle-selector',
   imports: [VehicleSelectorSearchComponent],
   template: `
-    @if (link.isLookingUp()) {
-      <p class="notice" role="status">{{ link.lookingUp }}</p>
+    @if (beganEarly) {
+      <p class="notice" role="status" [style.visibility]="link.isLookingUp() ? null : 'hidden'">
+        {{ link.lookingUp }}
+      </p>
     }
     <app-vehicle-selector-search
       hideMileage
@@ -36,6 +38,8 @@ export class VehicleSelectorComponent extends BookingStep {
   private readonly search = viewChild.required(VehicleSelectorSearchComponent);
   private readonly user = inject(UserService).user;
   protected readonly link = inject(LinkVehicleService);
+  /** The message keeps its room afterwards, so that the buttons below it don't move. */
+  protected readonly beganEarly = this.link.isLookingUp();
 
   protected readonly vehicles = computed(() =>
     [...(this.user().vehicles ?? [])].sort((one, other) => dateOf(other).localeCompare(dateOf(one))),
