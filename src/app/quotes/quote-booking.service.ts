@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { USER_EVENT_TYPE } from '../core/constants/user-event-type';
-import { JobService } from '../core/jobs/job.service';
+import { JobService, UpdatedJobRequest } from '../core/jobs/job.service';
 import { SeenPrice, Visits } from '../core/jobs/visits';
 import type { JobRequest } from '../core/records/job';
 import type { Quote } from '../core/records/quote';
@@ -8,6 +8,7 @@ import { codeOf, reasonFor } from '../core/requests/outcome';
 import { EventTrackingService } from '../core/tracking/event-tracking.service';
 import { purchaseOf, Sale } from '../core/tracking/purchase';
 import { BookingRefusal, bookingRefusal } from '../shared/errors/booking-refusals';
+import { amountFrom, amountText, cents } from '../core/utilities/money';
 import { changedQuote } from '../shared/errors/changed-quote';
 import { SnackBarService } from '../shared/snack-bar/snack-bar.service';
 import { missingDetail } from './missing-detail';
@@ -15,6 +16,7 @@ import { QuoteChoices } from './quote-choices';
 
 const COMPONENT = 'location - confirm and book';
 
+const SCHEDULED = 'Your quote has been successfully scheduled.';
 const notScheduled = { header: 'Uh oh!', message: "We couldn't schedule your service. Please try again!" };
 
 /** Why a quote has not become an appointment. */
@@ -62,7 +64,10 @@ export class QuoteBookingService {
       const purchase = purchaseOf(outcome.answer.jobRequestId, sale);
       this.eventTrackingService.logConversion(false, false, purchase, sale.total ?? 0, component);
       this.eventTrackingService.trackSuccessEvent(component, 'success', ...logged);
-      this.snackBar.show('Your quote has been successfully scheduled.');
+      const isElsewhere = !!choice.locationId && choice.locationId !== quote.locationId;
+      const newTotal = isElsewhere && newTotalOf(outcome.answer, price?.quote ?? sale);
+      if (newTotal) this.snackBar.show(`${SCHEDULED} ${newTotal}`, 15);
+      else this.snackBar.show(SCHEDULED);
       return null;
     }
     this.eventTrackingService.trackErrorEvent(component, 'error', ...logged);
@@ -72,4 +77,11 @@ export class QuoteBookingService {
     if (refusal?.step === 'schedule') this.choices.store(quote.id, { takenTime: schedule?.startTime });
     return refusal ?? reasonFor(outcome, notScheduled);
   }
+}
+
+/** The price depends on the place, and the backend works it out only with the booking. */
+function newTotalOf({ jobRequest }: UpdatedJobRequest, shown: Pick<Quote, 'total'>): string | null {
+  const [seen, total] = [shown.total, jobRequest?.total].map(amountFrom);
+  if (!seen || !total || cents(seen) === cents(total)) return null;
+  return `At this place your total is $${amountText(total)}, not $${amountText(seen)}.`;
 }

@@ -160,9 +160,9 @@ export class ConfirmBookingComponent {
   private async getPaymentMethods(): Promise<void> {
     const reply = await answerOf(this.userService.getPaymentMethods(COMPONENT));
     if (!reply?.paymentMethods?.length) return;
-    this.selectedPaymentMethod.set(
-      defaultPaymentMethod(this.usablePaymentMethods.among(reply.paymentMethods)),
-    );
+    const methods = this.usablePaymentMethods.among(reply.paymentMethods);
+    const own = methods.find(({ id }) => id === this.jobRequest().paymentMethodId);
+    this.selectedPaymentMethod.set(own ?? defaultPaymentMethod(methods));
   }
 
   private async bookAppointment(): Promise<void> {
