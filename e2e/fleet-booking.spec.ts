@@ -154,6 +154,24 @@ test('a master reloads the page while quotes are requested, and they are sent on
   expect(requests).toHaveLength(1);
 });
 
+test('a master on a slow connection sees that quotes are being submitted until their page opens', async ({
+  page,
+}) => {
+  await openBulkQuote(page);
+  await press(page, 'Tire Rotation');
+  await press(page, 'Review & submit');
+  const { promise: isWanted, resolve: load } = Promise.withResolvers();
+  await page.route('**/*.js', (route) => isWanted.then(() => route.continue()));
+  const code = page.waitForRequest('**/*.js');
+  const reply = page.waitForResponse('**/job/addjobrequests');
+  await press(page, 'Submit service requests');
+  await Promise.all([code, reply]);
+  await expect(page).toHaveURL('/book/fleet#overview');
+  await expect(page.getByText('Submitting quotes...')).toBeVisible();
+  load(true);
+  await expect(page).toHaveURL('/fleet/quotes/schedule');
+});
+
 test('a master leaves the page early, and reads there that the quotes were requested', async ({ page }) => {
   await openBulkQuote(page);
   const requests = collect(page, '/job/addjobrequests');

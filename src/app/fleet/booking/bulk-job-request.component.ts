@@ -21,9 +21,11 @@ import { fromEvent } from 'rxjs';
 import { SentBookings, LastBooking, leaveWithCustomer, quotesOf } from '../../book/for-fleets';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import type { Vehicle } from '../../core/records/vehicle';
+import { REQUEST_TIMEOUT } from '../../core/requests/call';
 import { AuthService } from '../../core/session/auth.service';
 import type { Outcome } from '../../core/requests/outcome';
 import type { BulkResult } from '../../core/user/user-requests';
+import { withPatience } from '../../platform/patience';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
@@ -60,6 +62,10 @@ import { ServiceToApply } from './service-to-apply';
 const FAILED = 'Something went wrong submitting your quote requests. Please try again.';
 
 const ENTRIES_AT_ONCE = 100;
+
+/** Loads the code of the page that shows the quotes. If that fails, the attempt to open the page reports it. */
+const loadQuotesPage = () =>
+  Promise.all([import('../fleet.routes'), import('../jobs/quotes/fleet-quotes.component')]).catch(() => null);
 
 type Step = 'catalog' | 'overview' | 'small_screen';
 
@@ -246,7 +252,11 @@ export class BulkJobRequestComponent {
   ): Promise<void> {
     const stillOpen = this.authService.watchSession();
     this.isSubmitting.set(true);
+    const quotesPage = loadQuotesPage();
     const outcome = await submit(stillOpen);
+    // The way to the quotes leads past the list of vehicles. If people saw it for as long as code is loading, they would
+    // think that nothing had been sent.
+    if (outcome?.is === 'done') await withPatience(quotesPage, REQUEST_TIMEOUT);
     if (outcome && stillOpen()) await this.reportOutcome(outcome);
     this.isSubmitting.set(false);
   }
