@@ -1,4 +1,5 @@
 import type { Page, Route } from '@playwright/test';
+import { JOB_STATUS } from '../src/app/core/constants/jobs.ts';
 import {
   answer,
   askedTimes,
@@ -350,11 +351,16 @@ test('a customer follows the technician on the map until the arrival', async ({ 
   await expect(technician).toBeVisible();
   await expectAccessible(page);
 
-  for (let stop = 2; stop <= 10; stop++) {
+  // The page has asked for further positions by itself in the meantime, so the way that is left may be shorter.
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000));
+  let isOnTheWay = true;
+  while (isOnTheWay) {
     const trace = page.waitForResponse('**/job/getjobtrace');
     await page.clock.runFor(10_000);
-    await trace;
+    const { jobStatus } = (await (await trace).json()) as { jobStatus: number };
+    isOnTheWay = jobStatus === JOB_STATUS.ENROUTE;
   }
+  await page.clock.resume();
   await expect(page.getByText('Marcus has arrived')).toBeVisible();
   await expect(technician).toBeHidden();
   await expect(page.getByRole('img', { name: 'Service location' })).toBeVisible();
